@@ -1,0 +1,21 @@
+#pragma once
+
+#include "Platform/Image/Image.h"
+#include "Platform/Objects/RasterComponent.h"
+
+namespace Velmora::PageObjects {
+
+// The page from which objects are made, as every step sees it.
+struct CPage {
+    Vtl::CPtr<Image::IImage> BlackWhite;
+    Vtl::CPtr<Image::IImage> Gray; // darkness; null for a page that came in black and white
+    int LanguageGroup = -1;
+    double Slope = 0; // how many pixels a text line falls per pixel to the right
+
+    int Resolution() const { return BlackWhite->GetInfo().HorizontalResolution; }
+    double Point() const { return Resolution() / 72.; } // in pixels
+};
+
+using CComponents = Vtl::CArray<Vtl::CPtr<const CRasterComponent>>;
+
+}

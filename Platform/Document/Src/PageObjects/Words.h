@@ -1,0 +1,16 @@
+#pragma once
+
+#include "Platform/Document/Src/PageObjects/Page.h"
+#include "Platform/Objects/WordFragment.h"
+
+namespace Velmora::PageObjects {
+
+struct CFoundWords {
+    Vtl::CArray<Vtl::CPtr<CWordFragment>> Horizontal; // with marks, drawings and blots: every component but specks
+    Vtl::CArray<Vtl::CPtr<CWordFragment>> Vertical;   // words and marks of vertical text
+};
+
+// Joins ink of one polarity to word fragments with kernels and qualities. In no particular order.
+CFoundWords FindWords(const CPage& page, const CComponents& components);
+
+}
