@@ -68,5 +68,5 @@ endfunction()
 
 function(add_component_program program main sources libraries)
     add_executable(${program} ${sources})
-    target_link_libraries(${program} PRIVATE ${LIBRARY} ${main} ${libraries})
+    target_link_libraries(${program} PRIVATE ${LIBRARY} TestPages ${main} ${libraries})
 endfunction()

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "Platform/Objects/PageContent.h"
+
+#include <string>
+#include <vector>
+
+namespace Test {
+
+// A page as a test sees it: what was found on it, drawn as text.
+//
+//     DrawPage({"AAA BB   CCCC",      A cell is 10 x 10 pixels, at 100 dpi.
+//               "-------------",      A run of equal letters is a word, each cell one letter of it.
+//               "DDDD .  | ###",      - and | are black separators, 2 pixels thick, + belongs to both.
+//               "EE EEE  | ###"})     A dot is a mark, a block of # a picture.
+//
+// Word w's small letters reach from 3 pixels below its top to its bottom.
+Vtl::CPtr<Velmora::CPageContent> DrawPage(const std::vector<std::string>& rows);
+
+}
