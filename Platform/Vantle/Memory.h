@@ -7,40 +7,54 @@ namespace Vtl {
 
 using IMemoryManager = std::pmr::memory_resource;
 
-class CMemoryManagerSwitcher { // current on this thread until its own end
+// Makes a memory manager current on this thread until the switcher's own end. Objects of CManagedObject classes come
+// from the current manager, so that a host gets its results from the manager it chose. All else (containers, texts,
+// plain records) lies on the C++ heap.
+class CMemoryManagerSwitcher {
 public:
     explicit CMemoryManagerSwitcher(IMemoryManager* manager); // null: the default manager
     ~CMemoryManagerSwitcher();                                // restores the previous one
     CMemoryManagerSwitcher(const CMemoryManagerSwitcher&) = delete;
     CMemoryManagerSwitcher& operator=(const CMemoryManagerSwitcher&) = delete;
+
     static IMemoryManager* CurrentManager(); // never null
-    static IMemoryManager* DefaultManager(); // std::pmr::new_delete_resource()
+    static IMemoryManager* DefaultManager(); // the C++ heap
+
 private:
-    IMemoryManager* previous;
+    IMemoryManager* const previous;
 };
 
-void* doAlloc(std::size_t size);   // from the current manager, aligned to 16 bytes
-void doFree(void* block) noexcept; // to the manager that made it; null: nothing
+// A block from the current manager, aligned to 16 bytes. It knows its manager: doFree gives it back there, whatever
+// manager is current by then, and does nothing for null.
+void* doAlloc(std::size_t size);
+void doFree(void* block) noexcept;
 
-class CHeapManager : public IMemoryManager { // the C++ heap under an identity of its own
+// The C++ heap under an identity of its own: current while the library works, it tells a host's call from a nested one.
+// Blocks may outlive it, and ending the heap frees nothing that is in use: owners alone release.
+class CHeapManager : public IMemoryManager {
 public:
     void Create(int) {}
-    void Destroy(bool) {} // what is still in use stays valid
+    void Destroy(bool) {}
+
 private:
     void* do_allocate(std::size_t size, std::size_t alignment) override;
     void do_deallocate(void* block, std::size_t size, std::size_t alignment) override;
-    bool do_is_equal(const IMemoryManager& other) const noexcept override; // itself and the default manager
+    bool do_is_equal(const IMemoryManager& other) const noexcept override;
 };
 
-class CStackManager : public std::pmr::monotonic_buffer_resource { // frees everything, but only at its own end
+// For many small objects that go together: frees nothing before its own end, and then everything. The objects must be
+// destroyed by then. Keep it current only around the `new` of such an object.
+class CStackManager : public std::pmr::monotonic_buffer_resource {
 public:
     explicit CStackManager(std::size_t blockSize)
-        : monotonic_buffer_resource(blockSize, CMemoryManagerSwitcher::DefaultManager())
+        : // in bytes
+          monotonic_buffer_resource(blockSize, CMemoryManagerSwitcher::DefaultManager())
     {
     }
 };
 
-class CManagedObject { // objects of derived classes lie in the current manager
+// Base of the classes whose objects lie in the manager that is current at their `new`.
+class CManagedObject {
 public:
     static void* operator new(std::size_t size) { return doAlloc(size); }
     static void* operator new(std::size_t, void* place) noexcept { return place; }

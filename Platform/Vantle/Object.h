@@ -4,6 +4,7 @@
 #include "Platform/Vantle/Memory.h"
 
 #include <atomic>
+#include <functional>
 #include <memory>
 #include <type_traits>
 #include <utility>
@@ -12,14 +13,20 @@ namespace Vtl {
 
 class CArchive;
 
-class IObject : public CManagedObject { // virtual base of every interface; atomic count
+// Virtual base of every interface that passes between a host and the library. Counts its references, from any thread:
+// a new object has none, the first CPtr makes it one, and the last one deletes the object.
+class IObject : public CManagedObject {
 public:
     IObject() = default;
-    IObject(const IObject&) {}                           // a copy starts with count 0
-    IObject& operator=(const IObject&) { return *this; } // the count stays
+    IObject(const IObject&) {} // counts and identity aren't copied
+    IObject& operator=(const IObject&) { return *this; }
     virtual ~IObject();
-    virtual void Serialize(CArchive& archive);   // both ways; default: internal error
-    virtual void CopyFrom(const IObject& other); // for CopyObject; default: internal error
+
+    // Reads or writes the object, as the archive says. A class without an own version can't: internal error.
+    virtual void Serialize(CArchive& archive);
+    // Takes over the contents of an object of the same class. A class without an own version can't: internal error.
+    virtual void CopyFrom(const IObject& other);
+
     void AddRef() const { ++refCount; }
     void Release() const
     {
@@ -32,14 +39,18 @@ private:
     friend bool CallInterlockedWeakIncrement(const IObject&);
     mutable std::atomic<int> refCount = 0;
 };
-bool CallInterlockedWeakIncrement(const IObject& object); // adds 1 and answers true unless the count is 0
 
-class CFastObject : public CManagedObject { // plain count; also used as a virtual base
+// Adds a reference and answers true, unless there is none left: then the object is already being deleted.
+bool CallInterlockedWeakIncrement(const IObject& object);
+
+// Base of objects that stay within the analysis of one thread: the same with a plain count. A class has one of the two.
+class CFastObject : public CManagedObject {
 public:
     CFastObject() = default;
     CFastObject(const CFastObject&) {}
     CFastObject& operator=(const CFastObject&) { return *this; }
     virtual ~CFastObject() = default;
+
     void AddRef() const { ++refCount; }
     void Release() const
     {
@@ -52,8 +63,10 @@ private:
     mutable int refCount = 0;
 };
 
+// Holds one reference to a counted object, or none. Converts to a plain pointer: for tests, comparison by address and
+// functions that only borrow the object. To use a null pointer is an internal error.
 template<class T>
-class CPtr { // holds one reference; may be null
+class CPtr {
 public:
     CPtr(T* object = nullptr) : object(object)
     {
@@ -74,7 +87,8 @@ public:
         std::swap(object, other.object);
         return *this;
     }
-    operator T*() const { return object; } // gives tests and comparison by address, too
+
+    operator T*() const { return object; }
     T* operator->() const { return &**this; }
     T& operator*() const
     {
@@ -84,13 +98,15 @@ public:
 
 private:
     T* object;
-}; // std::hash<CPtr<T>> hashes the address
+};
 
+// A std::unique_ptr that converts to a plain pointer and checks its use in the same way.
 template<class T>
-class CPtrOwner : public std::unique_ptr<T> { // unique_ptr with checked access
+class CPtrOwner : public std::unique_ptr<T> {
 public:
     using std::unique_ptr<T>::unique_ptr;
     CPtrOwner(std::unique_ptr<T>&& other) noexcept : std::unique_ptr<T>(std::move(other)) {}
+
     operator T*() const { return this->get(); }
     T* operator->() const { return &**this; }
     T& operator*() const
@@ -100,11 +116,13 @@ public:
     }
 };
 
+// The object as a T, or as a const T if it is const. Null or an object of another class is an internal error; where
+// that may happen, use dynamic_cast.
 template<class T, class S>
-auto CheckedCast(S* object) // T*, const T* from a const object
+auto CheckedCast(S* object)
 {
     const auto result = dynamic_cast<std::conditional_t<std::is_const_v<S>, const T, T>*>(object);
-    CheckInternal(result != nullptr); // null, or an object of another class
+    CheckInternal(result != nullptr);
     return result;
 }
 template<class T, class S>
@@ -113,7 +131,15 @@ auto CheckedCast(const CPtr<S>& object)
     return CheckedCast<T>(static_cast<S*>(object));
 }
 
-void CopyObject(const IObject& from, IObject& to); // calls to.CopyFrom(from); another class: internal error
-bool IsEqualBySerialization(const IObject& a, const IObject& b); // both write the same bytes
+// Objects of different classes: internal error.
+void CopyObject(const IObject& from, IObject& to);
+
+// True if both write the same bytes into an archive.
+bool IsEqualBySerialization(const IObject& a, const IObject& b);
 
 }
+
+template<class T>
+struct std::hash<Vtl::CPtr<T>> {
+    std::size_t operator()(const Vtl::CPtr<T>& object) const noexcept { return std::hash<T*>()(object); }
+};
