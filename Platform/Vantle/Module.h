@@ -4,13 +4,29 @@
 
 #include <filesystem>
 
+// Modules are shared libraries that a host loads at run time. Loading runs the constructors of a module's static
+// objects, which enter its classes into the registry (Registry.h); unloading runs their destructors, which take them out:
+//     void* module = Vtl::LoadModule("libSegmentation.so"); // a plain dlopen does as well
+//     ...                                                   // release every object, delete every exception
+//     dlclose(module);
+
 namespace Vtl {
 
-int GetVantlesVersion();                                       // 12014
-void KeepStaticPartError(const CUnicodeString& text) noexcept; // the first one stays
+// Modules made for another version of this library must not be loaded.
+int GetVantlesVersion();
+
+// No exception may leave the constructor of a static object. One that fails keeps its error here instead: LoadModule
+// then refuses the module, and after a plain dlopen the host can ask. The first error stays until the next LoadModule.
+void KeepStaticPartError(const CUnicodeString& text) noexcept;
 bool HasStaticPartError();
-void* LoadModule(const std::filesystem::path& path); // the handle, for dlclose
+
+// The handle for dlclose. A module that can't be loaded or has a static-part error: ERR_MODULE.
+void* LoadModule(const std::filesystem::path& path);
+
+// The module is loaded when an object of the class is first asked for, and stays.
 void RegisterDelayLoadedObjectModule(const CUnicodeString& className, const std::filesystem::path& path);
-std::filesystem::path GetModuleFileName(const void* address); // the module in which the address lies
+
+// The file of the module in which a function or static object lies.
+std::filesystem::path GetModuleFileName(const void* address);
 
 }
