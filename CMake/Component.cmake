@@ -1,5 +1,6 @@
 # add_component(NAME
-#     USES folders...         the folders whose headers this one may include, or ALL_BELOW: all added before it
+#     USES folders...         the folders whose headers this one may include, or ALL_BELOW: all added before it.
+#                             Components of Segmentation/ may always include Platform/ and Toolset/.
 #     SOURCES files...        one a line, sorted
 #     TESTS files...          make the program NAMETest, run by ctest
 #     BENCHMARKS files...     make the program NAMEBenchmark, run by hand
@@ -28,6 +29,10 @@ function(add_component name)
     get_property(below GLOBAL PROPERTY componentFolders)
     if(arg_USES STREQUAL "ALL_BELOW")
         set(arg_USES ${below})
+    elseif(LIBRARY STREQUAL Segmentation)
+        set(ground ${below})
+        list(FILTER ground INCLUDE REGEX "^(Platform|Toolset)/")
+        list(APPEND arg_USES ${ground})
     endif()
     foreach(used ${arg_USES})
         if(NOT used IN_LIST below)

@@ -53,12 +53,25 @@ CCanvas::CCanvas(double width, double height, int resolution)
 
 void CCanvas::Fill(double left, double top, double right, double bottom, int value)
 {
-    const auto toPixels = [this](double points, int limit) {
+    Paint(left, top, right, bottom, [value](double, double) { return value; });
+}
+
+void CCanvas::Paint(
+    double left, double top, double right, double bottom, const std::function<int(double, double)>& tone)
+{
+    const Vtl::CRect rect = toPixels(left, top, right, bottom);
+    for (int y = rect.top; y < rect.bottom; ++y)
+        for (int x = rect.left; x < rect.right; ++x)
+            at(x, y) = static_cast<unsigned char>(
+                tone((x - rect.left + 0.5) / rect.Width(), (y - rect.top + 0.5) / rect.Height()));
+}
+
+Vtl::CRect CCanvas::toPixels(double left, double top, double right, double bottom) const
+{
+    const auto convert = [this](double points, int limit) {
         return std::clamp(static_cast<int>(std::lround(points * resolution / 72)), 0, limit);
     };
-    for (int y = toPixels(top, height); y < toPixels(bottom, height); ++y)
-        for (int x = toPixels(left, width); x < toPixels(right, width); ++x)
-            at(x, y) = static_cast<unsigned char>(value);
+    return {convert(left, width), convert(top, height), convert(right, width), convert(bottom, height)};
 }
 
 void CCanvas::DrawText(double x, double baseLine, const std::string& text, const CTextStyle& style)

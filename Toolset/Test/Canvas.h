@@ -1,7 +1,9 @@
 #pragma once
 
 #include "Platform/Image/Image.h"
+#include "Platform/Vantle/Rect.h"
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -20,6 +22,8 @@ public:
     CCanvas(double width, double height, int resolution);
 
     void Fill(double left, double top, double right, double bottom, int darkness = 255);
+    // A picture: tone gives the darkness at a place, both coordinates from 0 to 1.
+    void Paint(double left, double top, double right, double bottom, const std::function<int(double, double)>& tone);
     void DrawText(double x, double baseLine, const std::string& text, const CTextStyle& style = {});
     double MeasureText(const std::string& text, const CTextStyle& style = {}) const; // width in points
     // A justified column of so many lines of running text, the first one on the given base line.
@@ -34,6 +38,7 @@ public:
     Vtl::CPtr<Image::IImage> GetImage(Image::TImageType type) const; // black-and-white or gray
 
 private:
+    Vtl::CRect toPixels(double left, double top, double right, double bottom) const; // clipped to the page
     unsigned char& at(int x, int y) { return darkness[static_cast<size_t>(y) * width + x]; }
     unsigned char at(int x, int y) const { return darkness[static_cast<size_t>(y) * width + x]; }
 

@@ -1,0 +1,145 @@
+// A layout for people (an indented tree, a line a block) and for programs (JSON).
+
+#include "Host/LayoutText.h"
+
+#include <iomanip>
+
+using namespace Corvaine;
+
+namespace Host {
+
+static const char* const typeNames[] = {
+    "container", "text", "table", "picture", "vector picture", "separator", "separators box"};
+static const char* const pictureKinds[] = {"picture", "screenshot", "chart"};
+static const char* const textKinds[] = {"text", "text", "table of contents", "running title", "caption", "region"};
+static const int degrees[] = {0, 90, 270, 180}; // clockwise, by rotation code
+
+const char* GetTypeName(const IBlock& block)
+{
+    return typeNames[block.GetType()];
+}
+
+// Separator boxes keep their separators in a list of their own.
+static Vtl::CArray<Vtl::CPtr<IBlock>> getInnerBlocks(IBlock& block)
+{
+    if (const auto* blocks = block.GetBlocks())
+        return *blocks;
+    Vtl::CArray<Vtl::CPtr<IBlock>> inner;
+    if (const auto* box = dynamic_cast<const ISeparatorsBoxBlock*>(&block)) {
+        for (const Vtl::CPtr<ISeparatorBlock>& separator : box->Separators)
+            inner.Add(separator);
+    }
+    return inner;
+}
+
+static void printBlock(IBlock& block, int depth, std::ostream& output)
+{
+    output << std::string(2 * depth, ' ') << GetTypeName(block);
+    if (const auto* table = dynamic_cast<const ITableBlock*>(&block))
+        output << ", " << table->HorizontalSeparators.Size() + 1 << " rows, " << table->VerticalSeparators.Size() + 1
+               << " columns";
+    if (const auto* picture = dynamic_cast<const IRasterPictureBlock*>(&block); picture && picture->PictureKind != 0)
+        output << " (" << pictureKinds[picture->PictureKind] << ")";
+    if (block.Region) {
+        const Vtl::CRect rect = block.Region->GetBoundingRect();
+        output << " at " << rect.left << ", " << rect.top << ", " << rect.Width() << " x " << rect.Height();
+    }
+    output << "\n";
+    for (const auto& inner : getInnerBlocks(block))
+        printBlock(*inner, depth + 1, output);
+}
+
+void PrintTree(const CAnalyzedPage& page, std::ostream& output)
+{
+    output << page.Path << ": " << page.Width << " x " << page.Height << " pixels at " << page.Resolution << " dpi, "
+           << page.Milliseconds << " ms\n";
+    const auto& blocks = *page.Layout->GetRoot()->GetBlocks();
+    for (const auto& block : blocks)
+        printBlock(*block, 1, output);
+    if (blocks.empty())
+        output << "  no blocks\n";
+}
+
+static void printString(const std::string& text, std::ostream& output)
+{
+    output << '"';
+    for (const char character : text) {
+        if (character == '"' || character == '\\')
+            output << '\\' << character;
+        else if (static_cast<unsigned char>(character) < 0x20)
+            output << "\\u" << std::hex << std::setw(4) << std::setfill('0') << static_cast<int>(character) << std::dec;
+        else
+            output << character;
+    }
+    output << '"';
+}
+
+// [element, element, ...]
+template<class TElements, class TPrint>
+static void printList(const TElements& elements, std::ostream& output, const TPrint& print)
+{
+    const char* before = "[";
+    for (const auto& element : elements) {
+        output << before;
+        print(element);
+        before = ", ";
+    }
+    output << (elements.empty() ? "[]" : "]");
+}
+
+static void printNumbers(const Vtl::CArray<int>& numbers, std::ostream& output)
+{
+    printList(numbers, output, [&](int number) { output << number; });
+}
+
+static void printJson(IBlock& block, std::ostream& output)
+{
+    output << "{\"type\": \"" << GetTypeName(block) << "\", \"rects\": ";
+    Vtl::CArray<Vtl::CRect> rects;
+    if (block.Region)
+        block.Region->GetRects(rects);
+    printList(rects, output, [&](const Vtl::CRect& rect) {
+        output << "[" << rect.left << ", " << rect.top << ", " << rect.right << ", " << rect.bottom << "]";
+    });
+    if (const auto* text = dynamic_cast<const ITextBlock*>(&block)) {
+        output << ", \"kind\": \"" << textKinds[text->TextKind] << "\", \"rotation\": ";
+        const int rotation = text->TextOrientation->Rotation;
+        output << (rotation < 0 ? "null" : std::to_string(degrees[rotation])) << ", \"inverted\": "
+               << (text->Inverted < 0  ? "null"
+                      : text->Inverted ? "true"
+                                       : "false");
+    } else if (const auto* table = dynamic_cast<const ITableBlock*>(&block)) {
+        output << ", \"rows\": ";
+        printNumbers(table->HorizontalSeparators, output);
+        output << ", \"columns\": ";
+        printNumbers(table->VerticalSeparators, output);
+        output << ", \"cells\": ";
+        printList(table->Cells, output, [&](const CTableCell& cell) {
+            output << "{\"column\": " << cell.Column << ", \"columns\": " << cell.ColumnCount
+                   << ", \"row\": " << cell.Row << ", \"rows\": " << cell.RowCount << "}";
+        });
+    } else if (const auto* picture = dynamic_cast<const IRasterPictureBlock*>(&block)) {
+        output << ", \"kind\": \"" << pictureKinds[picture->PictureKind] << "\"";
+    }
+    if (block.GetBlocks() || dynamic_cast<const ISeparatorsBoxBlock*>(&block)) {
+        output << ", \"blocks\": ";
+        printList(getInnerBlocks(block), output, [&](const auto& inner) { printJson(*inner, output); });
+    }
+    output << "}";
+}
+
+void PrintJson(const CAnalyzedPage& page, std::ostream& output)
+{
+    output << "{\"image\": ";
+    printString(page.Path, output);
+    output << ", \"width\": " << page.Width << ", \"height\": " << page.Height
+           << ", \"resolution\": " << page.Resolution << ", \"milliseconds\": " << page.Milliseconds
+           << ",\n\"blocks\": ";
+    printList(*page.Layout->GetRoot()->GetBlocks(), output, [&](const auto& block) {
+        output << "\n";
+        printJson(*block, output);
+    });
+    output << "}\n";
+}
+
+}

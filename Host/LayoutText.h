@@ -1,0 +1,22 @@
+#pragma once
+
+#include "Platform/Document/Layout.h"
+
+#include <ostream>
+#include <string>
+
+namespace Host {
+
+struct CAnalyzedPage {
+    std::string Path; // as the user gave it
+    int Width = 0, Height = 0, Resolution = 0;
+    int Milliseconds = 0; // from the file to the layout
+    Vtl::CPtr<Corvaine::ILayout> Layout;
+};
+
+const char* GetTypeName(const Corvaine::IBlock& block); // "text", "table" ...
+
+void PrintTree(const CAnalyzedPage& page, std::ostream& output);
+void PrintJson(const CAnalyzedPage& page, std::ostream& output);
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "Host/LayoutText.h"
+#include "Platform/Document/PageObjects.h"
+
+#include <filesystem>
+
+struct Pix;
+
+namespace Host {
+
+// One colour of a picture and what it stands for.
+struct CLegendEntry {
+    const char* Name;
+    int Red, Green, Blue;
+};
+
+// A page in pale, with what was found on it laid over it in colours, and a legend above it.
+class CPagePicture {
+public:
+    explicit CPagePicture(const Vtl::CPtr<Image::IImage>& page);
+    ~CPagePicture();
+    CPagePicture(const CPagePicture&) = delete;
+    CPagePicture& operator=(const CPagePicture&) = delete;
+
+    // Source coordinates. The entry must outlive the picture; the legend shows those that were painted.
+    void Paint(const Image::IRegion& region, const CLegendEntry& entry);
+    void Save(const std::filesystem::path& path) const; // PNG
+
+private:
+    void blend(const Vtl::CRect& rect, const CLegendEntry& entry, int percent);
+
+    Pix* pix;
+    Vtl::CArray<const CLegendEntry*> legend;
+};
+
+void PaintLayout(const Corvaine::ILayout& layout, CPagePicture& picture);
+void PaintObjects(const Corvaine::IPageObjects& page, CPagePicture& picture); // what the analysis is given
+
+}

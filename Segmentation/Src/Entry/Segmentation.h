@@ -1,0 +1,42 @@
+#pragma once
+
+#include "Platform/Document/Layout.h"
+#include "Platform/Document/PageObjects.h"
+#include "Platform/Document/Services.h"
+
+namespace Velmora {
+
+class IPageAnalysisParams;
+class ITableAnalysisParams;
+
+// One page under analysis; any number of its regions may be analysed, one call at a time.
+class ISegmentationSession : public virtual Vtl::IObject {
+public:
+    // Fills the layout with the blocks found in the region, in source coordinates. No region: the whole page. What the
+    // second region covers is left out; it may be null, and so may the callback. When the callback cancels, or anything
+    // fails, the layout stays as it was.
+    virtual void AnalyzeRegion(const Vtl::CPtr<Image::IRegion>& region, const Vtl::CPtr<Image::IRegion>& excludedRegion,
+        const Vtl::CPtr<Corvaine::ILayout>& layout, const Vtl::CPtr<Corvaine::IProgressCallback>& callback) = 0;
+};
+
+// The entry of the library: Vtl::CreateObject<ISegmentation>(u"Velmora.Segmentation"). One shared object a process.
+// A bad argument raises "ERR_VM__SEGMENTATION__BAD_PARAM_CALL" with the interface, the operation and its number.
+class ISegmentation : public virtual Vtl::IObject {
+public:
+    // None of the arguments may be null; an application that reads no text passes a plain Corvaine::IRecognizer.
+    // Equal arguments get the live session that was made from them.
+    virtual Vtl::CPtr<ISegmentationSession> CreateSegmentationSession(const Vtl::CPtr<Corvaine::IPageObjects>& page,
+        const Vtl::CPtr<Corvaine::IRecognizer>& recognizer, const Vtl::CPtr<IPageAnalysisParams>& pageParams,
+        const Vtl::CPtr<ITableAnalysisParams>& tableParams) = 0;
+
+    // Copies in which the process's settings have replaced what they decide.
+    virtual Vtl::CPtr<IPageAnalysisParams> ApplySettingsToPageAnalysisParams(
+        const Vtl::CPtr<IPageAnalysisParams>& params) = 0;
+    virtual Vtl::CPtr<ITableAnalysisParams> ApplySettingsToTableAnalysisParams(
+        const Vtl::CPtr<ITableAnalysisParams>& params) = 0;
+
+    virtual Vtl::CPtr<IPageAnalysisParams> CreatePageAnalysisParams() = 0;
+    virtual Vtl::CPtr<ITableAnalysisParams> CreateTableAnalysisParams() = 0;
+};
+
+}
