@@ -11,7 +11,7 @@ namespace Vtl {
 // stream error and the wrong direction are ERR_BAD_ARCHIVE with the archive's name.
 class CArchive {
 public:
-    // The stream is lent: a std::fstream opened as binary, or a std::stringstream.
+    // The stream is lent. A file must be opened as binary.
     CArchive(std::istream& stream, const CUnicodeString& name);
     CArchive(std::ostream& stream, const CUnicodeString& name);
 
