@@ -17,6 +17,13 @@ public:
     // fails, the layout stays as it was.
     virtual void AnalyzeRegion(const Vtl::CPtr<Image::IRegion>& region, const Vtl::CPtr<Image::IRegion>& excludedRegion,
         const Vtl::CPtr<Corvaine::ILayout>& layout, const Vtl::CPtr<Corvaine::IProgressCallback>& callback) = 0;
+
+    // Fills the block with the table found in its region. The callback may be null.
+    virtual void AnalyzeTable(
+        const Vtl::CPtr<Corvaine::ITableBlock>& table, const Vtl::CPtr<Corvaine::IProgressCallback>& callback) = 0;
+
+    // Finds dark borders and traces of the next page; the receiver's region is null when there are none.
+    virtual void FindShadows(const Vtl::CPtr<Corvaine::IShadowReceiver>& receiver) = 0;
 };
 
 // The entry of the library: Vtl::CreateObject<ISegmentation>(u"Velmora.Segmentation"). One shared object a process.

@@ -1,0 +1,93 @@
+#include "Entry/SegmentationSession.h"
+
+#include "Context/EntryGuard.h"
+#include "Context/Settings.h"
+#include "Context/Validation.h"
+#include "Platform/Vantle/Module.h"
+#include "Platform/Vantle/Registry.h"
+
+#include <algorithm>
+
+namespace Velmora {
+
+static const Vtl::CSharedInstanceClassRegistrar<CSegmentation> registrar(u"Velmora.Segmentation");
+
+CSegmentation* CSegmentation::instance = nullptr;
+
+CSegmentation::CSegmentation()
+{
+    Vtl::CheckInternal(!instance);
+    instance = this;
+}
+
+CSegmentation::~CSegmentation()
+{
+    instance = nullptr;
+}
+
+Vtl::CPtr<ISegmentationSession> CSegmentation::CreateSegmentationSession(const Vtl::CPtr<Corvaine::IPageObjects>& page,
+    const Vtl::CPtr<Corvaine::IRecognizer>& recognizer, const Vtl::CPtr<IPageAnalysisParams>& pageParams,
+    const Vtl::CPtr<ITableAnalysisParams>& tableParams)
+{
+    const LibraryEntryGuard guard;
+    const bool isGood[] = {page != nullptr, recognizer != nullptr, pageParams && IsPageAnalysisParamsValid(*pageParams),
+        tableParams && IsTableAnalysisParamsValid(*tableParams)};
+    const auto bad = std::ranges::find(isGood, false);
+    if (bad != std::end(isGood))
+        ReportBadParamCall(u"ISegmentation", u"CreateSegmentationSession", static_cast<int>(bad - isGood));
+
+    const Vtl::CMemoryManagerSwitcher hostManager(GetOuterMemoryManager());
+    for (CSegmentationSession* session : sessions) {
+        if (session->HasSameArguments(page, recognizer, *pageParams, *tableParams, GetOuterMemoryManager()))
+            return session;
+    }
+    return new CSegmentationSession(this, page, recognizer, pageParams, tableParams);
+}
+
+// A copy made for the host, with the settings applied.
+template<class TParams>
+static Vtl::CPtr<TParams> applySettings(const Vtl::CPtr<TParams>& params)
+{
+    const LibraryEntryGuard guard;
+    const Vtl::CMemoryManagerSwitcher hostManager(GetOuterMemoryManager());
+    const Vtl::CPtr<TParams> copy = params->Clone();
+    ApplySettings(*copy);
+    return copy;
+}
+
+Vtl::CPtr<IPageAnalysisParams> CSegmentation::ApplySettingsToPageAnalysisParams(
+    const Vtl::CPtr<IPageAnalysisParams>& params)
+{
+    return applySettings(params);
+}
+
+Vtl::CPtr<ITableAnalysisParams> CSegmentation::ApplySettingsToTableAnalysisParams(
+    const Vtl::CPtr<ITableAnalysisParams>& params)
+{
+    return applySettings(params);
+}
+
+// Made under the host's manager, which is current here.
+Vtl::CPtr<IPageAnalysisParams> CSegmentation::CreatePageAnalysisParams()
+{
+    return new CPageAnalysisParams;
+}
+Vtl::CPtr<ITableAnalysisParams> CSegmentation::CreateTableAnalysisParams()
+{
+    return new CTableAnalysisParams;
+}
+
+void CSegmentation::AddSession(CSegmentationSession* session)
+{
+    Vtl::CheckInternal(std::ranges::find(sessions, session) == sessions.end());
+    sessions.Add(session);
+}
+
+void CSegmentation::RemoveSession(CSegmentationSession* session)
+{
+    const auto place = std::ranges::find(sessions, session);
+    Vtl::CheckInternal(place != sessions.end());
+    sessions.erase(place);
+}
+
+}
