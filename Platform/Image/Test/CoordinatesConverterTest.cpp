@@ -1,6 +1,7 @@
 #include "Platform/Image/CoordinatesConverter.h"
 
 #include "Platform/Vantle/Registry.h"
+#include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
 
@@ -100,7 +101,13 @@ TEST(CoordinatesConverter, DeskewsByWholePixels)
         EXPECT_EQ(point, source);
     }
     EXPECT_EQ(Forward(*deskew, {0, 0, 11, 1}), (CRect{7, 0, 15, 8}));
-    EXPECT_THROW(GetCreator()->CreateDeskew(46, {11, 11}), Vtl::CException*);
+}
+
+TEST(CoordinatesConverter, RefusesUnknownTurns)
+{
+    const auto creator = GetCreator();
+    EXPECT_EQ(ThrownError([&] { creator->CreateTurn(4, false, {11, 11}); }), "InternalError");
+    EXPECT_EQ(ThrownError([&] { creator->CreateDeskew(-46, {11, 11}); }), "InternalError");
 }
 
 // A region goes where each of its pixels goes, in every converter and both ways.

@@ -256,3 +256,132 @@ TEST(Region, AnswersPixelByPixel)
         ASSERT_EQ(DrawAll(holes), background);
     }
 }
+
+TEST(Region, EmptyOperands)
+{
+    const CRect inverted{9, 9, 3, 3};
+    const auto empty = CreateRegion(inverted), square = CreateRegion({0, 0, 10, 10});
+    EXPECT_TRUE(empty->IsEmpty());
+    EXPECT_TRUE(empty->IsRectangle());
+    EXPECT_FALSE(empty->IsConnected());
+    EXPECT_TRUE(empty->IsEqualTo(*CreateRegion()));
+    EXPECT_EQ(empty->GetBoundingRect(), CRect());
+    EXPECT_TRUE(Image::IsEndOfRuns(*empty->GetRow(0)));
+    EXPECT_FALSE(square->Contains(*empty));
+    EXPECT_FALSE(square->ContainsRect(inverted));
+    EXPECT_FALSE(square->IntersectsRect(inverted));
+    EXPECT_FALSE(empty->Contains(*empty));
+    EXPECT_FALSE(empty->ContainsRect({}));
+
+    square->UniteWithRect(inverted);
+    square->SubtractRect(inverted);
+    EXPECT_TRUE(square->IsEqualTo(*CreateRegion({0, 0, 10, 10})));
+    square->IntersectWithRect(inverted);
+    EXPECT_TRUE(square->IsEmpty());
+    empty->Inflate(3, 3);
+    EXPECT_TRUE(empty->IsEmpty());
+}
+
+TEST(Region, RowHulls)
+{
+    const auto region = CreateRegion(
+        {
+            "##...####",
+            "#########",
+            ".........",
+            "#########",
+            ".##...#..",
+        },
+        {0, 0});
+    Vtl::CArray<CRect> hulls;
+    region->GetRowHullRects(hulls);
+    EXPECT_EQ(hulls, (Vtl::CArray<CRect>{{0, 0, 9, 2}, {0, 3, 9, 4}, {1, 4, 7, 5}}));
+}
+
+// A pixel belongs to what its centre lies in, and on a side, to what is right of it.
+TEST(Region, Polygons)
+{
+    const struct {
+        const char* what;
+        std::vector<Vtl::CPoint> corners;
+        CDrawing pixels;
+    } cases[] = {
+        {
+            "a rectangle",
+            {{0, 0}, {3, 0}, {3, 2}, {0, 2}},
+            {
+                "###",
+                "###",
+            },
+        },
+        {
+            "a triangle",
+            {{0, 0}, {8, 0}, {4, 4}},
+            {
+                "#######.",
+                ".#####..",
+                "..###...",
+                "...#....",
+            },
+        },
+        {
+            "an hourglass",
+            {{0, 0}, {6, 0}, {0, 6}, {6, 6}},
+            {
+                "#####.",
+                ".###..",
+                "..#...",
+                "..#...",
+                ".###..",
+                "#####.",
+            },
+        },
+        {
+            "twice around is outside",
+            {{0, 0}, {5, 0}, {5, 3}, {0, 3}, {0, 0}, {2, 0}, {2, 3}, {0, 3}},
+            {
+                "..###",
+                "..###",
+                "..###",
+            },
+        },
+        {"a line", {{0, 0}, {5, 5}}, {}},
+        {"a point", {{1, 1}}, {}},
+        {"nothing", {}, {}},
+    };
+    for (const auto& [what, corners, pixels] : cases) {
+        const auto region = CreateRegion();
+        region->UniteWithPolygon(corners.data(), static_cast<int>(corners.size()));
+        EXPECT_EQ(Draw(*region), Draw(*CreateRegion(pixels, {0, 0}))) << what;
+    }
+}
+
+// Pixels lie from -32768 to 32766 in both directions.
+TEST(Region, CutsAtTheLimits)
+{
+    const CRect limits{-32768, -32768, 32767, 32767};
+    const int far = 1'000'000'000;
+    const auto everything = CreateRegion({-far, -far, far, far});
+    EXPECT_EQ(everything->GetBoundingRect(), limits);
+    EXPECT_EQ(everything->GetArea(), 65535LL * 65535);
+    EXPECT_FALSE(everything->ContainsRect({0, 0, 32768, 1}));
+    EXPECT_TRUE(everything->IntersectsRect({32766, 32766, far, far}));
+
+    const auto corner = CreateRegion({32760, -32760, 32767, -32750});
+    corner->Inflate(far, 9);
+    EXPECT_EQ(corner->GetBoundingRect(), (CRect{-32768, -32768, 32767, -32741}));
+    corner->Inflate(-1, -1);
+    EXPECT_EQ(corner->GetBoundingRect(), (CRect{-32767, -32767, 32766, -32742})) << "must shrink from the limits, too";
+    corner->Transpose();
+    EXPECT_EQ(corner->GetBoundingRect(), (CRect{-32767, -32767, -32742, 32766}));
+
+    const CSInterval rows[] = {{0, 10}, Image::EndOfRuns, {5, 32767}, Image::EndOfRuns};
+    corner->SetRows(rows, 2, {32760, 32765});
+    Vtl::CArray<CRect> rects;
+    corner->GetRects(rects);
+    EXPECT_EQ(rects, (Vtl::CArray<CRect>{{32760, 32765, 32767, 32766}, {32765, 32766, 32767, 32767}}));
+
+    const Vtl::CPoint diamond[] = {{0, -far}, {far, 0}, {0, far}, {-far, 0}};
+    corner->UniteWithPolygon(diamond, 4);
+    EXPECT_TRUE(corner->IsEqualTo(*everything));
+}
