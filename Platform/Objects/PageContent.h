@@ -7,33 +7,50 @@
 
 namespace Velmora {
 
-class CPageContent : public virtual Vtl::IObject { // never null
+// Everything that was found on a page: what a layout analysis reads. The collections are filled while the page is being
+// prepared, and never change afterwards. Their objects are ordered by top, then left; none has an empty rectangle, and all
+// lie inside the page. Of two collections the first is horizontal, the second vertical.
+class CPageContent : public virtual Vtl::IObject {
 public:
-    CPageContent(const CSRect& pageRect, int resolution); // empty collections, null images
-    int GetResolution() const;                            // dots per inch, both axes
-    const CSRect& GetPageRect() const;                    // starts at (0, 0)
+    // Empty collections, no images. The page starts at (0, 0); a resolution below 72 is an internal error.
+    CPageContent(const CSRect& pageRect, int resolution);
 
-    // horizontal, vertical: the Parts' first and second set
-    Vtl::CPtr<CBlackSeparators> BlackSeparators[2];
-    Vtl::CPtr<CDottedSeparators> DottedSeparators[2];
-    Vtl::CPtr<CGradientSeparators> GradientSeparators[2];
+    int GetResolution() const { return resolution; } // dots per inch, both axes
+    const CSRect& GetPageRect() const { return pageRect; }
+
+    Vtl::CPtr<CBlackSeparators> BlackSeparators[2];       // drawn rules, dashed ones too
+    Vtl::CPtr<CDottedSeparators> DottedSeparators[2];     // rows of dots
+    Vtl::CPtr<CGradientSeparators> GradientSeparators[2]; // edges between two tones
+    // Gaps between the columns of horizontal text are vertical. Horizontal ones come from vertical text, and only on pages
+    // whose language is written so.
     Vtl::CPtr<CWhiteSeparators> WhiteSeparators[2];
     Vtl::CPtr<CInvertedZones> InvertedZones;
     Vtl::CPtr<CTextureAreas> TextureAreas;
-    Vtl::CPtr<CWordFragments> WordFragments;
-    Vtl::CPtr<CWordFragments> VertWordFragments;
-    Vtl::CPtr<CWordFragments> PictureFragments;
-    Vtl::CPtr<CWordFragments> TextLayerFragments[2];
-    Vtl::CPtr<CRasterComponents> RasterComponents;
-    Vtl::CPtr<CRasterComponents> NonTextComponents;
-    Vtl::CPtr<CVectorDrawings> VectorDrawings;
 
-    Vtl::CPtr<const CExtendedRleImage> ExtendedImage, InvertedExtendedImage;
-    Vtl::CPtr<Image::IImage> TransposedImage;
+    Vtl::CPtr<CWordFragments> WordFragments;     // words, marks, drawings and pictures, all but vertical text
+    Vtl::CPtr<CWordFragments> VertWordFragments; // words of vertical text, in any language
+
+    // From the source document; empty on scans.
+    Vtl::CPtr<CWordFragments> PictureFragments;      // its pictures: the same objects as in WordFragments
+    Vtl::CPtr<CWordFragments> TextLayerFragments[2]; // its words
+    Vtl::CPtr<CVectorDrawings> VectorDrawings;       // its drawn paths
+
+    Vtl::CPtr<CRasterComponents> RasterComponents;  // all ink, light and dark
+    Vtl::CPtr<CRasterComponents> NonTextComponents; // those that belong to no likely word: frames, pictures, specks
+
+    Vtl::CPtr<const CExtendedRleImage> ExtendedImage;         // the page in black and white; never null on a whole page
+    Vtl::CPtr<const CExtendedRleImage> InvertedExtendedImage; // the light ink of the inverted zones; null without zones
+    Vtl::CPtr<Image::IImage> TransposedImage;                 // the page with x and y exchanged; never null, likewise
+    // Where the darkness jumps from left to right, and from top to bottom. Both null when the page came in black and white.
     Vtl::CPtr<const CGradientRleImage> GradientImages[2];
-    Vtl::CPtr<const CProbabilityImage> ProbabilityImages[3]; // text, pictures, tables
+    Vtl::CPtr<const CProbabilityImage> ProbabilityImages[3]; // of text, pictures, tables; never null, likewise
 
-    Vtl::CPtr<CWordFragments> GetVertWordFragments(const Image::IRegion& region) const; // never null
+    // The vertical words whose rectangles the region (page coordinates) touches. Never null.
+    Vtl::CPtr<CWordFragments> GetVertWordFragments(const Image::IRegion& region) const;
+
+private:
+    const CSRect pageRect;
+    const int resolution;
 };
 
 }

@@ -7,6 +7,8 @@
 
 namespace Velmora {
 
+// Something straight that divides a page: a drawn line, a row of dots, an edge between two tones, a white gap. Its
+// thickness lies across it.
 class CSeparator : public CShapedObject {
 public:
     CSeparator() = default;
@@ -14,38 +16,51 @@ public:
         : CShapedObject(rect), IsVertical(isVertical), Quality(quality)
     {
     }
-    bool IsVertical = false; // the text: bit 1 (black, dotted) or bit 0 (gradient, white)
-    CQuality Quality;
-    Vtl::CPtr<const CXObjectInfo> XInfo; // the "link"; null on separators made by the analysis
+
+    bool IsVertical = false;
+    CQuality Quality;                    // how surely it is a line, or a gap
+    Vtl::CPtr<const CXObjectInfo> XInfo; // null: not from a source document
 };
 
+// A drawn rule. A dashed one has several components.
 class CBlackSeparator : public CSeparator {
 public:
     using CSeparator::CSeparator;
-    bool IsInverted = false;                       // flags bit 0, passed on to the host
+    bool IsInverted = false;                       // light on dark ground
     Vtl::CPtr<const CRasterObjectInfo> RasterInfo; // may be null
-    Vtl::rational EstimateThickness() const;       // pixels
+
+    // The mean thickness of its ink in pixels, or of its rectangle when the ink is unknown.
+    Vtl::rational EstimateThickness() const;
 };
+
+// A row of dots.
 class CDottedSeparator : public CSeparator {
 public:
     using CSeparator::CSeparator;
-    bool IsInverted = false;
-    Vtl::CPtr<const CRasterComponents> Dots; // null or not empty
-    mutable int Mark = 0;                    // free for the running phase
+    bool IsInverted = false;                 // light on dark ground
+    Vtl::CPtr<const CRasterComponents> Dots; // in any order; null or not empty
+    mutable int Mark = 0;                    // free for the running phase of an analysis
+
+    // Medians over the dots, in pixels. Without dots the thickness is that of the rectangle.
     Vtl::rational EstimateThickness() const;
-    int CalculateDotPeriod() const; // pixels, -1: cannot tell
-    int CalculateDotLength() const; // pixels, -1: no dots
+    int CalculateDotPeriod() const; // from one start to the next; -1: fewer than 3 dots
+    int CalculateDotLength() const; // -1: no dots
 };
+
+// A straight edge between two tones.
 class CGradientSeparator : public CSeparator {
 public:
     using CSeparator::CSeparator;
     int Strength = -1; // difference of darkness across it, 0 to 255; -1: not measured
 };
+
+// A white gap that runs through text.
 class CWhiteSeparator : public CSeparator {
 public:
     using CSeparator::CSeparator;
-    bool IsWeak = false; // flags bit 1: no obstacle; no maker here sets it
+    bool IsWeak = false; // no obstacle for anything
 };
+
 class CBlackSeparators : public CRectangularObjectsContainer<CBlackSeparator> {};
 class CDottedSeparators : public CRectangularObjectsContainer<CDottedSeparator> {};
 class CGradientSeparators : public CRectangularObjectsContainer<CGradientSeparator> {};

@@ -58,7 +58,8 @@ private:
     // All lists one after another, those of the cells row by row, then that of the large objects.
     std::vector<CEntry> entries;
     std::vector<int> listStarts;
-    std::vector<std::uint64_t> marks; // a bit an object; all clear between queries
+    std::vector<std::uint64_t> marks;           // a bit an object; all clear between queries
+    int firstMarked = INT_MAX, lastMarked = -1; // words of marks
 };
 
 CRectangularAreasMapBody::CGrid::CGrid(const Vtl::CArray<const CRectangularArea*>& objects, const CSRect& objectsRect)
@@ -90,9 +91,11 @@ void CRectangularAreasMapBody::CGrid::Find(const Vtl::CRect& query, Vtl::CArray<
         markOverlapping(query, row * columns + cells.Left, row * columns + cells.Right);
     markOverlapping(query, rows * columns, rows * columns);
 
-    for (std::size_t i = 0; i < marks.size(); ++i)
-        for (std::uint64_t& word = marks[i]; word != 0; word &= word - 1)
-            found.push_back(static_cast<int>(i * 64) + std::countr_zero(word));
+    for (; firstMarked <= lastMarked; ++firstMarked)
+        for (std::uint64_t& word = marks[firstMarked]; word != 0; word &= word - 1)
+            found.push_back(firstMarked * 64 + std::countr_zero(word));
+    firstMarked = INT_MAX;
+    lastMarked = -1;
 }
 
 // Places outside the bounds belong to the cells at the edge. Sides of inverted rectangles are exchanged, and right and
@@ -123,8 +126,12 @@ void CRectangularAreasMapBody::CGrid::forEachList(const CSRect& rect, const TVis
 void CRectangularAreasMapBody::CGrid::markOverlapping(const Vtl::CRect& query, int firstList, int lastList)
 {
     for (int i = listStarts[firstList]; i < listStarts[lastList + 1]; ++i)
-        if (overlap(entries[i].Rect, query))
-            marks[entries[i].Index / 64] |= std::uint64_t(1) << entries[i].Index % 64;
+        if (overlap(entries[i].Rect, query)) {
+            const int word = entries[i].Index / 64;
+            marks[word] |= std::uint64_t(1) << entries[i].Index % 64;
+            firstMarked = std::min(firstMarked, word);
+            lastMarked = std::max(lastMarked, word);
+        }
 }
 
 CRectangularAreasMapBody::CRectangularAreasMapBody() = default;

@@ -63,17 +63,18 @@ void FindInVertStrip(benchmark::State& state)
 }
 BENCHMARK(FindInVertStrip)->RangeMultiplier(8)->Range(8, 8192);
 
-// Each word is taken out, put back and looked for.
+// A new map whose words are looked for, taken out and put back, one after another. The time is that of the whole page.
 void ChangeAndFind(benchmark::State& state)
 {
-    CPage page(static_cast<int>(state.range(0)));
     for (auto _ : state) {
-        const CRectangularArea* area = &page.areas[page.next];
-        page.body.RemoveObject(area);
-        page.body.AddObject(area);
-        benchmark::DoNotOptimize(page.body.FindOverlapping(page.NextRect()).data());
+        CPage page(static_cast<int>(state.range(0)));
+        for (const CRectangularArea& area : page.areas) {
+            benchmark::DoNotOptimize(page.body.FindOverlapping(area.GetRect()).data());
+            page.body.RemoveObject(&area);
+            page.body.AddObject(&area);
+        }
     }
 }
-BENCHMARK(ChangeAndFind)->RangeMultiplier(8)->Range(8, 8192)->Iterations(10000);
+BENCHMARK(ChangeAndFind)->RangeMultiplier(8)->Range(8, 8192);
 
 }

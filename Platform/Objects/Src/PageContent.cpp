@@ -1,0 +1,38 @@
+#include "Platform/Objects/PageContent.h"
+
+namespace Velmora {
+
+namespace {
+
+template<class... TCollections>
+void createEach(Vtl::CPtr<TCollections>&... collections)
+{
+    ((collections = new TCollections), ...);
+}
+
+}
+
+CPageContent::CPageContent(const CSRect& pageRect, int resolution) : pageRect(pageRect), resolution(resolution)
+{
+    // Sides that didn't fit into 16 bits have become negative.
+    Vtl::CheckInternal(pageRect.left == 0 && pageRect.top == 0 && pageRect.right >= 0 && pageRect.bottom >= 0);
+    Vtl::CheckInternal(resolution >= 72);
+    for (const int direction : {0, 1})
+        createEach(BlackSeparators[direction], DottedSeparators[direction], GradientSeparators[direction],
+            WhiteSeparators[direction], TextLayerFragments[direction]);
+    createEach(InvertedZones, TextureAreas, WordFragments, VertWordFragments, PictureFragments, RasterComponents,
+        NonTextComponents, VectorDrawings);
+}
+
+Vtl::CPtr<CWordFragments> CPageContent::GetVertWordFragments(const Image::IRegion& region) const
+{
+    const Vtl::CPtr<CWordFragments> fragments = new CWordFragments;
+    Vtl::CArray<const CWordFragment*> candidates;
+    VertWordFragments->GetMap().GetObjectsInRect(CSRect(region.GetBoundingRect()), candidates);
+    for (const CWordFragment* fragment : candidates)
+        if (region.IntersectsRect(fragment->GetRect()))
+            fragments->Add(fragment);
+    return fragments;
+}
+
+}

@@ -1,0 +1,65 @@
+#include "Platform/Objects/Separators.h"
+
+#include "Platform/Objects/Src/Axes.h"
+
+#include <algorithm>
+
+namespace Velmora {
+
+namespace {
+
+// Of an even number the higher one. There must be any.
+int findMedian(Vtl::CArray<int> values)
+{
+    const auto middle = values.begin() + values.Size() / 2;
+    std::nth_element(values.begin(), middle, values.end());
+    return *middle;
+}
+
+template<class TMeasure>
+Vtl::CArray<int> measureDots(const Vtl::CPtr<const CRasterComponents>& dots, const TMeasure& measure)
+{
+    Vtl::CArray<int> values;
+    if (dots)
+        for (const auto& dot : *dots)
+            values.Add(measure(dot->GetRect()));
+    return values;
+}
+
+}
+
+Vtl::rational CBlackSeparator::EstimateThickness() const
+{
+    // A run along x is one row of a horizontal rule: the runs of the other direction give its length.
+    const int length = !RasterInfo ? 0 : IsVertical ? RasterInfo->HorzRuns : RasterInfo->VertRuns;
+    if (length == 0)
+        return GetAcross(GetRect(), IsVertical).Length();
+    return {RasterInfo->BlackPixels, length};
+}
+
+Vtl::rational CDottedSeparator::EstimateThickness() const
+{
+    const auto thicknesses =
+        measureDots(Dots, [this](const CSRect& dot) { return GetAcross(dot, IsVertical).Length(); });
+    return thicknesses.empty() ? GetAcross(GetRect(), IsVertical).Length() : findMedian(thicknesses);
+}
+
+int CDottedSeparator::CalculateDotPeriod() const
+{
+    auto starts = measureDots(Dots, [this](const CSRect& dot) { return GetAlong(dot, IsVertical).start; });
+    if (starts.Size() < 3)
+        return -1;
+    std::ranges::sort(starts);
+    Vtl::CArray<int> periods;
+    for (int i = 1; i < starts.Size(); ++i)
+        periods.Add(starts[i] - starts[i - 1]);
+    return findMedian(periods);
+}
+
+int CDottedSeparator::CalculateDotLength() const
+{
+    const auto lengths = measureDots(Dots, [this](const CSRect& dot) { return GetAlong(dot, IsVertical).Length(); });
+    return lengths.empty() ? -1 : findMedian(lengths);
+}
+
+}
