@@ -55,6 +55,11 @@ public:
         characters |= other.characters;
         return *this;
     }
+    CUnicodeSet& operator&=(const CUnicodeSet& other)
+    {
+        characters &= other.characters;
+        return *this;
+    }
 
 private:
     std::bitset<65536> characters;
