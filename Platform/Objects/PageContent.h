@@ -38,12 +38,15 @@ public:
     Vtl::CPtr<CRasterComponents> RasterComponents;  // all ink, light and dark
     Vtl::CPtr<CRasterComponents> NonTextComponents; // those that belong to no likely word: frames, pictures, specks
 
-    Vtl::CPtr<const CExtendedRleImage> ExtendedImage;         // the page in black and white; never null on a whole page
-    Vtl::CPtr<const CExtendedRleImage> InvertedExtendedImage; // the light ink of the inverted zones; null without zones
-    Vtl::CPtr<Image::IImage> TransposedImage;                 // the page with x and y exchanged; never null, likewise
-    // Where the darkness jumps from left to right, and from top to bottom. Both null when the page came in black and white.
+    // Never null once the page is complete.
+    Vtl::CPtr<const CExtendedRleImage> ExtendedImage;        // the page in black and white
+    Vtl::CPtr<Image::IImage> TransposedImage;                // the same with x and y exchanged
+    Vtl::CPtr<const CProbabilityImage> ProbabilityImages[3]; // of text, pictures, tables
+
+    // The light ink of the inverted zones as black; null without zones.
+    Vtl::CPtr<const CExtendedRleImage> InvertedExtendedImage;
+    // Where the darkness jumps from left to right, and from top to bottom; null when the page came in black and white.
     Vtl::CPtr<const CGradientRleImage> GradientImages[2];
-    Vtl::CPtr<const CProbabilityImage> ProbabilityImages[3]; // of text, pictures, tables; never null, likewise
 
     // The vertical words whose rectangles the region (page coordinates) touches. Never null.
     Vtl::CPtr<CWordFragments> GetVertWordFragments(const Image::IRegion& region) const;

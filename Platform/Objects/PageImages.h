@@ -55,7 +55,7 @@ public:
     // Raises the cells that the rectangle touches to the value; higher ones stay.
     void SetValue(const CSRect& rect, int value);
 
-    // The region as the other questions want it: as it is, since they take page coordinates. A new one.
+    // The region as the questions below want it: a clone, since they take page coordinates.
     Vtl::CPtr<Image::IRegion> ConvertFromExtractedObjectsToProbImage(const Image::IRegion& region, bool) const;
 
     // The mean over the region's pixels, from 0 to 1; 0 for an empty region.

@@ -48,10 +48,18 @@ struct CQualityPerPiece {
 };
 
 // Both hold: the product, rounded down after each factor. An undefined result is an internal error.
-CQuality operator*(CQuality a, CQuality b);
+inline CQuality operator*(CQuality a, CQuality b)
+{
+    const CQuality product(static_cast<int>(static_cast<long long>(a.Value()) * b.Value() >> 10));
+    Vtl::CheckInternal(!product.IsUndefined());
+    return product;
+}
 
 // At least one holds: a + b - a * b.
-CQuality operator|(CQuality a, CQuality b);
+inline CQuality operator|(CQuality a, CQuality b)
+{
+    return CQuality(a.Value() + b.Value() - static_cast<int>(static_cast<long long>(a.Value()) * b.Value() >> 10));
+}
 
 // The share numerator / denominator, rounded down. Anything but 0 <= numerator <= denominator, denominator > 0 is an
 // internal error.

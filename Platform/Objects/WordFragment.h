@@ -19,11 +19,10 @@ class CWordFragment : public CShapedObject {
 public:
     using CShapedObject::CShapedObject;
 
-    bool IsInverted = false; // light on dark ground
-    bool IsVertical = false; // of vertical text
-    CQuality TextQuality;    // how surely it is a word of letters or digits
-    CQuality
-        PunctuationQuality; // how surely it is a mark that belongs to text: dot, comma, dash, quote, bullet, leader
+    bool IsInverted = false;     // light on dark ground
+    bool IsVertical = false;     // of vertical text
+    CQuality TextQuality;        // how surely it is a word of letters or digits
+    CQuality PunctuationQuality; // how surely it is a mark of text: dot, comma, dash, quote, bullet, leader
 
     // The band of the small letters across the text: of horizontal text from their top to the base line. -1: no kernel.
     short KernelStart = -1, KernelEnd = -1;

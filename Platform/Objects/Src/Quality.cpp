@@ -80,18 +80,6 @@ CQuality CQuality::CombineGeometricQualities(CQuality q1, int w1, CQuality q2, i
     return geometricMean(pieces, 2);
 }
 
-CQuality operator*(CQuality a, CQuality b)
-{
-    const CQuality product(static_cast<int>(static_cast<long long>(a.Value()) * b.Value() >> 10));
-    Vtl::CheckInternal(!product.IsUndefined());
-    return product;
-}
-
-CQuality operator|(CQuality a, CQuality b)
-{
-    return CQuality(a.Value() + b.Value() - static_cast<int>(static_cast<long long>(a.Value()) * b.Value() >> 10));
-}
-
 CQuality QualityOfRatio(long long numerator, long long denominator)
 {
     Vtl::CheckInternal(denominator > 0 && 0 <= numerator && numerator <= denominator);

@@ -21,7 +21,7 @@ TEST(Quality, Combine)
         {"without weight among others", {{CQuality(600), 1}, {CQuality(0), 0}, {CQuality(0), -3}}, 600, 600},
         {"all without weight", {{CQuality(1024), 0}, {CQuality(256), -1}}, 640, 512},
         {"all known ones without weight", {{CQuality(1024), 0}, {CQuality(256), 0}, {unknown, 9}}, 640, 512},
-        {"rounded down and to nearest", {{CQuality(1000), 1}, {CQuality(1001), 1}}, 1000, 1000}, // 1000.4999
+        {"rounded down and to nearest", {{CQuality(1000), 1}, {CQuality(1001), 3}}, 1000, 1001}, // both 1000.75
         {"a worst one", {{CQuality(1024), 99}, {CQuality(0), 1}}, 1013, 0},
         {"more than 32 bits", {{CQuality(1000), 1'000'000'000}, {CQuality(1000), 1'200'000'000}}, 1000, 1000},
     };
