@@ -1,0 +1,134 @@
+#include "Platform/Image/Src/ImageFile.h"
+
+#include "Platform/Image/ImageServices.h"
+#include "Platform/Image/Src/FileFaults.h"
+#include "Platform/Image/Src/Images.h"
+#include "Platform/Image/Src/PackRuns.h"
+#include "Platform/Image/Src/Stretch.h"
+#include "Platform/Vantle/Rational.h"
+
+#include <fstream>
+#include <leptonica/allheaders.h>
+
+namespace Image {
+
+const Vtl::CError ERR_BAD_IMAGE{u"ERR_BAD_IMAGE"};
+
+namespace {
+
+struct CPixDeleter {
+    void operator()(PIX* pix) const { pixDestroy(&pix); }
+};
+using CPix = std::unique_ptr<PIX, CPixDeleter>;
+
+// What went wrong is told once, by an exception.
+void silenceLeptonica()
+{
+    setMsgSeverity(L_SEVERITY_NONE);
+    leptSetStderrHandler([](const char*) {});
+}
+
+// Returns the reason why the file can't be read, or null. Stops at the first bytes of what isn't an image.
+const char16_t* readFile(const std::filesystem::path& path, std::vector<unsigned char>& bytes, int& format)
+{
+    std::error_code error;
+    const auto type = std::filesystem::status(path, error).type();
+    if (type == std::filesystem::file_type::not_found)
+        return u"There is no such file.";
+    if (type == std::filesystem::file_type::directory)
+        return u"This is a directory, not a file.";
+
+    std::ifstream file(path, std::ios::binary);
+    format = IFF_UNKNOWN;
+    for (std::size_t size = 0; file; bytes.resize(size)) {
+        bytes.resize(std::max<std::size_t>(4096, 2 * size));
+        file.read(reinterpret_cast<char*>(&bytes[size]), bytes.size() - size);
+        size += file.gcount();
+        if (format == IFF_UNKNOWN && size > 0) {
+            findFileFormatBuffer(bytes.data(), &format);
+            if (format == IFF_UNKNOWN || format == IFF_PS || format == IFF_LPDF)
+                return u"The file is not an image, or of an unknown format.";
+        }
+    }
+    if (!file.eof())
+        return u"The file can't be read.";
+    return bytes.empty() ? u"The file is empty." : nullptr;
+}
+
+// Leaves 1, 8 or 32 bits a pixel: black-and-white, gray or colour.
+CPix simplify(CPix pix)
+{
+    if (pix && pixGetColormap(pix.get()))
+        pix.reset(pixRemoveColormap(pix.get(), REMOVE_CMAP_BASED_ON_SRC));
+    if (pix && pixGetSpp(pix.get()) == 4)
+        pix.reset(pixRemoveAlpha(pix.get())); // lays it on white
+    if (pix && pixGetDepth(pix.get()) != 1 && pixGetDepth(pix.get()) <= 16)
+        pix.reset(pixConvertTo8(pix.get(), false));
+    return pix;
+}
+
+// Leptonica keeps the pixels of a row in 32-bit words, the left one highest.
+Vtl::CPtr<IImage> createImage(PIX* pix, const CImageInfo& info)
+{
+    const auto getRow = [pix](int y) { return pixGetData(pix) + std::size_t(y) * pixGetWpl(pix); };
+    if (pixGetDepth(pix) == 1)
+        return CreateBWImage(info, [&](int y, CSInterval* output) {
+            return PackBits(
+                info.Width, [row = getRow(y)](int i) { return row[i]; }, output);
+        });
+    const bool isGray = pixGetDepth(pix) == 8;
+    const auto image = BytesOf(CreateImage(isGray ? IT_Gray : IT_Color, info));
+    for (int y = 0; y < info.Height; ++y) {
+        const l_uint32* source = getRow(y);
+        unsigned char* row = image->Row(y);
+        if (isGray) {
+            for (int x = 0; x < info.Width; ++x)
+                row[x] = 255 - GET_DATA_BYTE(source, x);
+        } else {
+            for (int x = 0; x < info.Width; ++x, row += 3) {
+                row[0] = source[x] >> L_BLUE_SHIFT;
+                row[1] = source[x] >> L_GREEN_SHIFT;
+                row[2] = source[x] >> L_RED_SHIFT;
+            }
+        }
+    }
+    return image;
+}
+
+// The resolution of one axis: when it makes no sense, that of the other one, or else the usual one of scanners.
+int chooseResolution(int own, int other)
+{
+    constexpr int least = 72, usual = 300;
+    return own >= least ? own : other >= least ? other : usual;
+}
+
+}
+
+Vtl::CPtr<IImage> LoadImageFile(const std::filesystem::path& path, int resolution)
+{
+    const auto refuseFor = [&path](const char16_t* fault) {
+        if (fault)
+            Vtl::GenerateCheck(ERR_BAD_IMAGE, Vtl::FromUtf8(path.native()), fault);
+    };
+    silenceLeptonica();
+    std::vector<unsigned char> file;
+    int format;
+    refuseFor(readFile(path, file, format));
+    refuseFor(FindFileFault(file, format));
+    const CPix pix = simplify(CPix(pixReadMem(file.data(), file.size())));
+    refuseFor(pix ? FindSidesFault(pixGetWidth(pix.get()), pixGetHeight(pix.get())) : DamagedImage);
+
+    const int x = resolution > 0 ? resolution : pixGetXRes(pix.get());
+    const int y = resolution > 0 ? resolution : pixGetYRes(pix.get());
+    const CImageInfo info{
+        pixGetWidth(pix.get()), pixGetHeight(pix.get()), chooseResolution(x, y), chooseResolution(y, x)};
+    const Vtl::CPtr<IImage> image = createImage(pix.get(), info);
+
+    // Fax machines scan fewer rows than columns to the inch.
+    const int finer = std::max(info.HorizontalResolution, info.VerticalResolution);
+    const CImageInfo square{int(Vtl::RoundDiv(1LL * info.Width * finer, info.HorizontalResolution)),
+        int(Vtl::RoundDiv(1LL * info.Height * finer, info.VerticalResolution)), finer, finer};
+    refuseFor(FindSidesFault(square.Width, square.Height));
+    return info.HorizontalResolution == info.VerticalResolution ? image : StretchImage(image, square);
+}
+}

@@ -1,0 +1,99 @@
+#include "Platform/Image/Src/Images.h"
+
+#include "Platform/Image/RunList.h"
+
+namespace Image {
+
+CImageBase::CImageBase(TImageType type, const CImageInfo& info) : info(info), type(type)
+{
+    Vtl::CheckInternal(0 <= info.Width && info.Width <= INT16_MAX && 0 <= info.Height && info.Height <= INT16_MAX);
+}
+
+bool CImageBase::FindAttribute(const char* name, long long& value) const
+{
+    const auto found = attributes.find(name);
+    if (found == attributes.end())
+        return false;
+    value = found->second;
+    return true;
+}
+
+CByteImage::CByteImage(TImageType type, const CImageInfo& info)
+    : CImageBase(type, info),
+      pixelSize(type == IT_Gray ? 1 : 3),
+      bytes(static_cast<std::size_t>(RowSize()) * info.Height, type == IT_Gray ? 0 : 0xFF)
+{
+}
+
+namespace {
+
+// Run lists lie one after another in one buffer, which grows as rows are closed.
+class CBWImage final : public CImageBase, public IRLEImageReader, public IRLEImageWriter {
+public:
+    explicit CBWImage(const CImageInfo& info) : CImageBase(IT_BlackWhite, info) { rowStarts.reserve(info.Height); }
+
+    const CSInterval* GetRow(int y) override { return 0 <= y && y < closedRows() ? &cells[rowStarts[y]] : &EndOfRuns; }
+    void ReleaseRow(int) override {}
+
+    CSInterval* GetRowBuffer() override { return GetRowBuffer((GetWidth() + 1) / 2); }
+    CSInterval* GetRowBuffer(int runs) override
+    {
+        Vtl::CheckInternal(runs >= 0 && closedRows() < GetHeight());
+        const std::size_t needed = rowStart + runs + 1;
+        if (cells.size() < needed)
+            cells.resize(std::max(needed, 2 * cells.size()));
+        rowEnd = rowStart;
+        return &cells[rowStart];
+    }
+    void SetRowEnd(const CSInterval* end) override
+    {
+        rowEnd = end - cells.data();
+        Vtl::CheckInternal(rowStart < rowEnd && rowEnd <= cells.size() && IsEndOfRuns(end[-1]));
+    }
+    void CloseRow() override
+    {
+        Vtl::CheckInternal(rowStart < rowEnd);
+        rowStarts.push_back(rowStart);
+        rowStart = rowEnd;
+    }
+
+private:
+    int closedRows() const { return static_cast<int>(rowStarts.size()); }
+
+    std::vector<CSInterval> cells;
+    std::vector<std::size_t> rowStarts;   // of closed rows
+    std::size_t rowStart = 0, rowEnd = 0; // of the row being written; equal until its end is set
+};
+
+class CGrayImage final : public CByteImage, public IGrayImageReader, public IGrayImageWriter {
+public:
+    explicit CGrayImage(const CImageInfo& info) : CByteImage(IT_Gray, info) {}
+    const unsigned char* GetRow(int y) override { return Row(y); }
+    unsigned char* GetWritableRow(int y) override { return Row(y); }
+    void ReleaseRow(int) override {}
+};
+
+class CColorImage final : public CByteImage, public IRGBImageReader, public IRGBImageWriter {
+public:
+    explicit CColorImage(const CImageInfo& info) : CByteImage(IT_Color, info) {}
+    const unsigned char* GetRow(int y) override { return Row(y); }
+    unsigned char* GetWritableRow(int y) override { return Row(y); }
+    void ReleaseRow(int) override {}
+};
+
+}
+
+Vtl::CPtr<IImage> CreateImage(TImageType type, const CImageInfo& info)
+{
+    switch (type) {
+    case IT_BlackWhite:
+        return new CBWImage(info);
+    case IT_Gray:
+        return new CGrayImage(info);
+    case IT_Color:
+        return new CColorImage(info);
+    }
+    Vtl::GenerateInternalError(__FILE__, __LINE__);
+}
+
+}

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "Platform/Image/Image.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+namespace Image {
+
+// A new white image of any type.
+Vtl::CPtr<IImage> CreateImage(TImageType type, const CImageInfo& info);
+
+// What images of all types share. Each is its own reader and writer, so handing back a row has nothing to do.
+class CImageBase : public IImage {
+public:
+    CImageBase(TImageType type, const CImageInfo& info);
+
+    const CImageInfo& GetInfo() const override { return info; }
+    int GetWidth() const override { return info.Width; }
+    int GetHeight() const override { return info.Height; }
+    TImageType GetType() const override { return type; }
+    Vtl::CPtr<Vtl::IObject> GetReader() override { return this; }
+    Vtl::CPtr<Vtl::IObject> GetWriter() override { return this; }
+    bool FindAttribute(const char* name, long long& value) const override;
+    void SetAttribute(const char* name, long long value) override { attributes[name] = value; }
+
+private:
+    const CImageInfo info;
+    const TImageType type;
+    std::map<std::string, long long> attributes;
+};
+
+// A gray or colour image, for whoever treats both alike: pixels of one or three bytes.
+class CByteImage : public CImageBase {
+public:
+    CByteImage(TImageType type, const CImageInfo& info);
+
+    int PixelSize() const { return pixelSize; }
+    int RowSize() const { return pixelSize * GetWidth(); }
+    unsigned char* Row(int y)
+    {
+        Vtl::CheckInternal(0 <= y && y < GetHeight());
+        return bytes.data() + static_cast<std::size_t>(y) * RowSize();
+    }
+
+private:
+    const int pixelSize;
+    std::vector<unsigned char> bytes;
+};
+
+// The access to the rows of an image whose type the caller knows; for another type an internal error.
+inline Vtl::CPtr<CByteImage> BytesOf(const Vtl::CPtr<IImage>& image)
+{
+    return Vtl::CheckedCast<CByteImage>(image);
+}
+inline Vtl::CPtr<IRLEImageReader> RunsOf(const Vtl::CPtr<IImage>& image)
+{
+    return Vtl::CheckedCast<IRLEImageReader>(image);
+}
+
+// Writes a whole black-and-white image. writeRow(y, output) writes the run list of row y and returns the position just
+// after its end marker.
+template<class TWriteRow>
+Vtl::CPtr<IImage> CreateBWImage(const CImageInfo& info, const TWriteRow& writeRow)
+{
+    const Vtl::CPtr<IImage> image = CreateImage(IT_BlackWhite, info);
+    const auto writer = Vtl::CheckedCast<IRLEImageWriter>(image);
+    for (int y = 0; y < info.Height; ++y) {
+        writer->SetRowEnd(writeRow(y, writer->GetRowBuffer()));
+        writer->CloseRow();
+    }
+    return image;
+}
+
+}

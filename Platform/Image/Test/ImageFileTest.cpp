@@ -1,0 +1,306 @@
+#include "Platform/Image/ImageServices.h"
+#include "Platform/Image/RunList.h"
+#include "Platform/Vantle/Registry.h"
+
+#include <fstream>
+#include <gtest/gtest.h>
+#include <leptonica/allheaders.h>
+#include <random>
+#include <sys/resource.h>
+
+namespace {
+
+using namespace Image;
+
+using CPix = std::unique_ptr<PIX, void (*)(PIX*)>;
+
+CPix Own(PIX* pix)
+{
+    return {pix, [](PIX* owned) { pixDestroy(&owned); }};
+}
+
+std::string Encode(const CPix& pix, int format)
+{
+    l_uint8* bytes = nullptr;
+    size_t size = 0;
+    EXPECT_EQ(pixWriteMem(&bytes, &size, pix.get(), format), 0);
+    const std::string file(reinterpret_cast<char*>(bytes), size);
+    lept_free(bytes);
+    return file;
+}
+
+// Page text would do as well; noise makes every format write many bytes.
+CPix CreateNoise(int width, int height, int depth)
+{
+    CPix pix = Own(pixCreate(width, height, depth));
+    std::mt19937 random(7);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x)
+            pixSetPixel(pix.get(), x, y, depth == 32 ? random() & 0xFFFFFF00 : random() & ((1u << depth) - 1));
+    return pix;
+}
+
+Vtl::CPtr<IImage> Load(const std::filesystem::path& path, int resolution = 0)
+{
+    return Vtl::CreateObject<IImageServices>(u"Image.ImageServices")->LoadImage(path, resolution);
+}
+
+Vtl::CPtr<IImage> LoadBytes(const std::string& bytes, int resolution = 0)
+{
+    const std::string path = testing::TempDir() + "ImageFileTest";
+    std::ofstream(path, std::ios::binary) << bytes;
+    return Load(path, resolution);
+}
+
+// Why a file is refused; empty when it isn't. Nothing may appear on standard error meanwhile.
+template<class TLoad>
+std::string WhyRefused(const TLoad& load)
+{
+    std::string reason;
+    testing::internal::CaptureStderr();
+    try {
+        load();
+    } catch (Vtl::CException* e) {
+        const std::unique_ptr<Vtl::CException> exception(e);
+        EXPECT_EQ(exception->Name, ERR_BAD_IMAGE.Name);
+        reason = Vtl::ToUtf8(exception->Texts[1]);
+    }
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
+    return reason;
+}
+
+// Darkness of black-and-white and gray pixels, red << 16 | green << 8 | blue of others.
+std::vector<int> GetPixels(const Vtl::CPtr<IImage>& image)
+{
+    std::vector<int> pixels;
+    for (int y = 0; y < image->GetHeight(); ++y)
+        for (int x = 0; x < image->GetWidth(); ++x) {
+            if (const auto runs = dynamic_cast<IRLEImageReader*>(&*image->GetReader())) {
+                const CSInterval* run = runs->GetRow(y);
+                while (run->end <= x && !IsEndOfRuns(*run))
+                    ++run;
+                pixels.push_back(run->start <= x ? 255 : 0);
+            } else if (const auto gray = dynamic_cast<IGrayImageReader*>(&*image->GetReader())) {
+                pixels.push_back(gray->GetRow(y)[x]);
+            } else {
+                const unsigned char* pixel = Vtl::CheckedCast<IRGBImageReader>(image->GetReader())->GetRow(y) + 3 * x;
+                pixels.push_back(pixel[2] << 16 | pixel[1] << 8 | pixel[0]);
+            }
+        }
+    return pixels;
+}
+
+TEST(LoadImage, PixelsOfAnyDepth)
+{
+    constexpr int opaque = 4; // samples
+    const struct {
+        const char* what;
+        int depth;
+        std::vector<l_uint32> palette, pixels;
+        int samples, format;
+        TImageType type;
+        std::vector<int> expected;
+    } cases[] = {
+        {"black-and-white", 1, {}, {0, 1}, 1, IFF_PNG, IT_BlackWhite, {0, 255}},
+        {"2 bits", 2, {}, {0, 1, 3}, 1, IFF_PNG, IT_Gray, {255, 170, 0}},
+        {"4 bits", 4, {}, {0, 5, 15}, 1, IFF_PNG, IT_Gray, {255, 170, 0}},
+        {"8 bits", 8, {}, {0, 100, 255}, 1, IFF_PNG, IT_Gray, {255, 155, 0}},
+        {"16 bits", 16, {}, {0, 0x6400, 0xFFFF}, 1, IFF_TIFF, IT_Gray, {255, 155, 0}},
+        {"colour", 32, {}, {0x11223300, 0xFFFFFF00}, 3, IFF_PNG, IT_Color, {0x112233, 0xFFFFFF}},
+        {"transparent black", 32, {}, {0x000000FF, 0x00000000}, opaque, IFF_PNG, IT_Color, {0x000000, 0xFFFFFF}},
+        {"palette of colours", 8, {0xFF000000, 0x00FF0000}, {0, 1}, 1, IFF_PNG, IT_Color, {0xFF0000, 0x00FF00}},
+        {"palette of grays", 4, {0x10101000, 0xF0F0F000, 0x40404000}, {0, 1, 2}, 1, IFF_PNG, IT_Gray, {239, 15, 191}},
+        {"palette, white first", 1, {0xFFFFFF00, 0x00000000}, {0, 1}, 1, IFF_PNG, IT_BlackWhite, {0, 255}},
+        {"palette, black first", 1, {0x00000000, 0xFFFFFF00}, {0, 1}, 1, IFF_PNG, IT_BlackWhite, {255, 0}},
+        {"palette of two colours", 1, {0xFFFFFF00, 0xFF000000}, {0, 1}, 1, IFF_PNG, IT_Color, {0xFFFFFF, 0xFF0000}},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        const CPix pix = Own(pixCreate(static_cast<int>(c.pixels.size()), 1, c.depth));
+        pixSetSpp(pix.get(), c.samples);
+        if (!c.palette.empty()) {
+            PIXCMAP* const palette = pixcmapCreate(c.depth);
+            for (const l_uint32 color : c.palette)
+                pixcmapAddColor(palette, color >> 24, color >> 16 & 255, color >> 8 & 255);
+            pixSetColormap(pix.get(), palette);
+        }
+        for (size_t x = 0; x < c.pixels.size(); ++x)
+            pixSetPixel(pix.get(), static_cast<int>(x), 0, c.pixels[x]);
+        const auto image = LoadBytes(Encode(pix, c.format));
+        EXPECT_EQ(image->GetType(), c.type);
+        EXPECT_EQ(GetPixels(image), c.expected);
+    }
+}
+
+TEST(LoadImage, BlackRunsOfAnyWidth)
+{
+    for (const int width : {1, 31, 32, 33, 64, 95}) {
+        SCOPED_TRACE(width);
+        const CPix pix = CreateNoise(width, 20, 1);
+        std::vector<int> expected;
+        for (int i = 0; i < width * 20; ++i) {
+            l_uint32 isBlack;
+            pixGetPixel(pix.get(), i % width, i / width, &isBlack);
+            expected.push_back(isBlack ? 255 : 0);
+        }
+        EXPECT_EQ(GetPixels(LoadBytes(Encode(pix, IFF_TIFF_G4))), expected);
+    }
+}
+
+TEST(LoadImage, PixelsBecomeSquare)
+{
+    const struct {
+        const char* what;
+        int x, y, argument;
+        Vtl::CSize size;
+        int resolution;
+    } cases[] = {
+        {"as the file says", 200, 200, 0, {20, 10}, 200},
+        {"as the caller says", 200, 100, 600, {20, 10}, 600},
+        {"none", 0, 0, 0, {20, 10}, 300},
+        {"that of a screen, not of a page", 71, 71, 0, {20, 10}, 300},
+        {"a caller who doesn't know either", 200, 200, 1, {20, 10}, 300},
+        {"one axis lacks", 200, 0, 0, {20, 10}, 200},
+        {"fax", 204, 98, 0, {20, 21}, 204}, // 10 * 204 / 98 = 20.8
+        {"more rows than columns", 100, 200, 0, {40, 10}, 200},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        const CPix pix = CreateNoise(20, 10, 1);
+        pixSetResolution(pix.get(), c.x, c.y);
+        const CImageInfo info = LoadBytes(Encode(pix, IFF_BMP), c.argument)->GetInfo();
+        EXPECT_EQ((Vtl::CSize{info.Width, info.Height}), c.size);
+        EXPECT_EQ(info.HorizontalResolution, c.resolution);
+        EXPECT_EQ(info.VerticalResolution, c.resolution);
+    }
+}
+
+const char* const damaged = "The image is damaged or cut off.";
+
+TEST(LoadImage, FilesCutOff)
+{
+    const struct {
+        int format;
+        std::vector<int> depths;
+    } cases[] = {
+        {IFF_PNG, {1, 8, 32}},
+        {IFF_JFIF_JPEG, {8, 32}},
+        {IFF_TIFF, {1, 8, 32}},
+        {IFF_TIFF_G4, {1}},
+        {IFF_TIFF_LZW, {8, 32}},
+        {IFF_TIFF_JPEG, {8, 32}},
+        {IFF_BMP, {1, 8, 32}},
+        {IFF_PNM, {1, 8, 32}},
+        {IFF_GIF, {8}},
+        {IFF_WEBP, {32}},
+        {IFF_JP2, {8, 32}},
+    };
+    for (const auto& [format, depths] : cases)
+        for (const int depth : depths) {
+            const std::string file = Encode(CreateNoise(100, 80, depth), format);
+            for (const int percent : {10, 50, 95, 100}) {
+                SCOPED_TRACE(
+                    testing::Message() << "format " << format << ", " << depth << " bits, " << percent << " %");
+                EXPECT_EQ(WhyRefused([&] { LoadBytes(file.substr(0, file.size() * percent / 100)); }),
+                    percent < 100 ? damaged : "");
+            }
+        }
+}
+
+// Numbers with the lowest byte first.
+std::string Bytes(std::initializer_list<int> numbers, int size)
+{
+    std::string bytes;
+    for (const int number : numbers)
+        for (int i = 0; i < size; ++i)
+            bytes += static_cast<char>(number >> 8 * i);
+    return bytes;
+}
+
+// 100 x 80 grays in four strips. Scanners write the directory first, so it survives when the pixels are cut off.
+std::string CreateTiffWithDirectoryFirst()
+{
+    constexpr int width = 100, height = 80, strips = 4, stripSize = width * height / strips, values = 122, pixels = 200;
+    std::string file = "II" + Bytes({42}, 2) + Bytes({8}, 4) + Bytes({9}, 2);
+    const int entries[][4] = {{256, 4, 1, width}, {257, 4, 1, height}, {258, 4, 1, 8}, {259, 4, 1, 1}, {262, 4, 1, 1},
+        {273, 4, strips, values}, {277, 4, 1, 1}, {278, 4, 1, height / strips}, {279, 4, strips, values + 4 * strips}};
+    for (const auto& [tag, type, count, value] : entries)
+        file += Bytes({tag, type}, 2) + Bytes({count, value}, 4);
+    file += Bytes({0}, 4);
+    for (int i = 0; i < strips; ++i)
+        file += Bytes({pixels + i * stripSize}, 4);
+    for (int i = 0; i < strips; ++i)
+        file += Bytes({stripSize}, 4);
+    file.resize(pixels + width * height);
+    return file;
+}
+
+TEST(LoadImage, UsableFiles)
+{
+    const std::string png = Encode(CreateNoise(10, 10, 8), IFF_PNG);
+    const std::string badGamma{"\0\0\0\4gAMA\0\0\0\0\x8B\x25\x60\x4D", 16};
+    const struct {
+        const char* what;
+        std::string file;
+    } cases[] = {
+        {"PNG", png},
+        {"directory first", CreateTiffWithDirectoryFirst()},
+        {"comments", "P2 # gray\n#\n 1 1 255 7"},
+        {"something behind the picture", png + "more"},
+        {"a part that libpng dislikes", png.substr(0, 33) + badGamma + png.substr(33)},
+    };
+    for (const auto& [what, file] : cases)
+        EXPECT_EQ(WhyRefused([&] { LoadBytes(file); }), "") << what;
+}
+
+TEST(LoadImage, UnusableFiles)
+{
+    const char* const noImage = "The file is not an image, or of an unknown format.";
+    const char* const noPixels = "The image has no pixels.";
+    const char* const tooLong = "A side of the image is longer than 32767 pixels.";
+    const std::string png = Encode(CreateNoise(10, 10, 8), IFF_PNG);
+    std::string flippedBit = png;
+    flippedBit[png.size() / 2] ^= 1;
+    const std::string tiff = CreateTiffWithDirectoryFirst();
+    const CPix fax = Own(pixCreate(10, 20000, 1));
+    pixSetResolution(fax.get(), 200, 100);
+    const struct {
+        const char* what;
+        std::string file, reason;
+    } cases[] = {
+        {"empty", "", "The file is empty."},
+        {"text", "Dear Sir or Madam,", noImage},
+        {"PDF", "%PDF-1.4 and so on", noImage},
+        {"signature only", png.substr(0, 8), damaged},
+        {"flipped bit", flippedBit, damaged},
+        {"half the strips", tiff.substr(0, tiff.size() / 2), damaged},
+        {"no columns", "P5 0 10 255 ", noPixels},
+        {"no rows", "P5\n# by hand\n10 0 255 ", noPixels},
+        {"wide", Encode(Own(pixCreate(32768, 1, 1)), IFF_PNG), tooLong},
+        {"high", Encode(Own(pixCreate(1, 32768, 8)), IFF_TIFF), tooLong},
+        {"wide BMP", Encode(Own(pixCreate(32768, 1, 1)), IFF_BMP), tooLong},
+        {"high once its pixels are square", Encode(fax, IFF_TIFF_G4), tooLong},
+    };
+    for (const auto& [what, file, reason] : cases)
+        EXPECT_EQ(WhyRefused([&] { LoadBytes(file); }), reason) << what;
+
+    EXPECT_EQ(WhyRefused([] { Load("/no/such/file.png"); }), "There is no such file.");
+    EXPECT_EQ(WhyRefused([] { Load("/tmp"); }), "This is a directory, not a file.");
+    EXPECT_EQ(WhyRefused([] { Load("/proc/self/mem"); }), "The file can't be read."); // opens, but can't be read
+}
+
+TEST(LoadImage, DamagedHeaderTakesNoMemory)
+{
+    const auto getPeakInMB = [] {
+        rusage usage;
+        getrusage(RUSAGE_SELF, &usage);
+        return usage.ru_maxrss / 1024;
+    };
+    const long before = getPeakInMB();
+    std::string file = "P6 20000 20000 255 ";
+    file.resize(1000);
+    EXPECT_EQ(WhyRefused([&] { LoadBytes(file); }), damaged);
+    EXPECT_LT(getPeakInMB(), before + 100);
+}
+
+}
