@@ -1,0 +1,217 @@
+// Words come from left to right, and each joins the line of the nearest word before it that fits. What stands before it
+// is known for every pixel row. Vertical words come transposed.
+
+#include "Platform/Document/ObjectsExtraction.h"
+#include "Platform/Document/Src/PageObjects/LastSeen.h"
+#include "Platform/Document/Src/PageObjects/Reading.h"
+
+#include <climits>
+#include <cmath>
+
+namespace Velmora {
+
+namespace {
+
+// A word as the search for lines sees it. The band is that of the small letters.
+struct CLineWord {
+    const CWordFragment* Fragment;
+    CSRect Rect;
+    int BandTop, BandBottom;
+    double LetterHeight;
+    bool IsMark;
+    int Line = -1;
+
+    double Middle() const { return (Rect.top + Rect.bottom) / 2.; }
+};
+
+struct CLine {
+    Vtl::CPtr<CLineFragment> Fragment;
+    int LastWord = 0; // the one that others may follow
+    int Right = 0;
+};
+
+// Finds the lines of words of one polarity and one direction.
+class CLinesFinder {
+public:
+    CLinesFinder(const CRectangularAreasMapBody& obstacles, const CLinesParams& params, bool isVertical)
+        : obstacles(obstacles), params(params), isVertical(isVertical)
+    {
+    }
+    void Find(const CWords& fragments, Vtl::CArray<Vtl::CPtr<const CLineFragment>>& found);
+
+private:
+    CLineWord createWord(const CWordFragment& fragment) const;
+    void joinLine(CLineWord& word, const PageObjects::CLastSeen& last);
+    bool canFollow(const CLineWord& word, const CLineWord& previous);
+    bool isObstacleBetween(const CLineWord& word, const CLineWord& previous);
+
+    const CRectangularAreasMapBody& obstacles;
+    const CLinesParams& params;
+    const bool isVertical;
+    Vtl::CArray<CLineWord> words;
+    Vtl::CArray<CLine> lines;
+    Vtl::CArray<const CRectangularArea*> nearObstacles; // here to keep its memory
+};
+
+}
+
+static bool isAtMost(double length, const Vtl::rational& ratio, double unit)
+{
+    return length * static_cast<double>(ratio.Denominator()) <= unit * static_cast<double>(ratio.Numerator());
+}
+
+void CLinesFinder::Find(const CWords& fragments, Vtl::CArray<Vtl::CPtr<const CLineFragment>>& found)
+{
+    int top = INT_MAX, bottom = 0;
+    for (const CWordFragment* const fragment : fragments) {
+        words.push_back(createWord(*fragment));
+        top = std::min<int>(top, words.back().Rect.top);
+        bottom = std::max<int>(bottom, words.back().Rect.bottom);
+    }
+    std::ranges::stable_sort(words, [](const CLineWord& a, const CLineWord& b) {
+        return a.Rect.left != b.Rect.left ? a.Rect.left < b.Rect.left : a.Rect.top < b.Rect.top;
+    });
+
+    PageObjects::CLastSeen last(top, bottom);
+    for (int i = 0; i < words.Size(); ++i) {
+        CLineWord& word = words[i];
+        joinLine(word, last);
+        if (word.Line < 0) {
+            word.Line = lines.Size();
+            lines.push_back({new CLineFragment(word.Fragment->IsInverted, isVertical), i, word.Rect.right});
+        }
+        CLine& line = lines[word.Line];
+        line.Fragment->AddWordFragment(word.Fragment);
+        line.Right = std::max<int>(line.Right, word.Rect.right);
+        // What follows a mark is compared with the word before it.
+        if (word.IsMark && !words[line.LastWord].IsMark)
+            continue;
+        line.LastWord = i;
+        // Marks may stand above or below the words that they belong to.
+        const int above = word.IsMark ? word.Rect.top - word.Rect.Height()
+                                      : static_cast<int>(std::floor(word.BandTop - word.LetterHeight));
+        const int below = word.IsMark ? word.Rect.bottom + word.Rect.Height()
+                                      : static_cast<int>(std::ceil(word.BandBottom + word.LetterHeight / 2));
+        last.Enter(
+            std::min<int>(above, word.Rect.top), std::max<int>(below, word.Rect.bottom), i, [](int) { return true; });
+    }
+    for (const CLine& line : lines)
+        found.push_back(line.Fragment);
+}
+
+CLineWord CLinesFinder::createWord(const CWordFragment& fragment) const
+{
+    const CSRect rect = PageObjects::ReadingRect(fragment);
+    const bool isMark = PageObjects::IsMark(fragment);
+    const int kernelHeight = fragment.GetKernelHeight();
+    if (kernelHeight < 0)
+        return {&fragment, rect, rect.top, rect.bottom, rect.Height() * 2 / 3., isMark};
+    return {&fragment, rect, fragment.KernelStart, fragment.KernelEnd, static_cast<double>(kernelHeight), isMark};
+}
+
+void CLinesFinder::joinLine(CLineWord& word, const PageObjects::CLastSeen& last)
+{
+    double least = HUGE_VAL;
+    const auto visit = [&](int index) {
+        const CLineWord& previous = words.data()[index];
+        const double distance = std::max(0, word.Rect.left - lines.data()[previous.Line].Right) +
+                                std::abs(word.BandBottom - previous.BandBottom);
+        if (distance < least && lines.data()[previous.Line].LastWord == index && canFollow(word, previous)) {
+            least = distance;
+            word.Line = previous.Line;
+        }
+    };
+    if (word.IsMark) {
+        const int middle = (word.Rect.top + word.Rect.bottom) / 2;
+        last.Visit(middle, middle + 1, visit);
+    } else {
+        last.Visit(word.Rect.top, word.Rect.bottom, visit);
+    }
+}
+
+static bool standsBeside(const CLineWord& mark, const CLineWord& word)
+{
+    return mark.Middle() >= word.BandTop - word.LetterHeight &&
+           mark.Middle() <= word.BandBottom + word.LetterHeight / 2;
+}
+
+bool CLinesFinder::canFollow(const CLineWord& word, const CLineWord& previous)
+{
+    const double smaller = std::min(word.LetterHeight, previous.LetterHeight);
+    const double larger = std::max(word.LetterHeight, previous.LetterHeight);
+    const double letterHeight = word.IsMark == previous.IsMark ? larger
+                                : word.IsMark                  ? previous.LetterHeight
+                                                               : word.LetterHeight;
+    const double textHeight = params.TextHeight == -1 ? 2 * letterHeight : params.TextHeight;
+    if (!isAtMost(word.Rect.left - lines[previous.Line].Right, params.MaxGap, textHeight))
+        return false;
+    if (word.IsMark && previous.IsMark) {
+        if (std::abs(word.Middle() - previous.Middle()) > std::max(word.Rect.Height(), previous.Rect.Height()))
+            return false;
+    } else if (word.IsMark || previous.IsMark) {
+        if (word.IsMark ? !standsBeside(word, previous) : !standsBeside(previous, word))
+            return false;
+    } else {
+        const int common = std::min(word.BandBottom, previous.BandBottom) - std::max(word.BandTop, previous.BandTop);
+        const int shorter = std::min(word.BandBottom - word.BandTop, previous.BandBottom - previous.BandTop);
+        const int shift = std::abs(word.BandBottom - previous.BandBottom);
+        if (2 * common < shorter || (params.MaxShift < 1 && !isAtMost(shift, params.MaxShift, textHeight)) ||
+            !isAtMost(larger - smaller, params.MaxGrowth, smaller))
+            return false;
+    }
+    return !isObstacleBetween(word, previous);
+}
+
+// An obstacle counts when it covers half of the height that both have in common; a mark's height doesn't matter.
+bool CLinesFinder::isObstacleBetween(const CLineWord& word, const CLineWord& previous)
+{
+    if (obstacles.GetObjectsCount() == 0)
+        return false;
+    const int top = previous.IsMark ? word.BandTop
+                    : word.IsMark   ? previous.BandTop
+                                    : std::max(word.BandTop, previous.BandTop);
+    const int bottom = previous.IsMark ? word.BandBottom
+                       : word.IsMark   ? previous.BandBottom
+                                       : std::min(word.BandBottom, previous.BandBottom);
+    const int from = previous.Rect.left + previous.Rect.right,
+              to = word.Rect.left + word.Rect.right; // twice the centres
+    const CSRect between(std::min(from, to) / 2, top, (std::max(from, to) + 1) / 2, bottom);
+    nearObstacles.clear();
+    CRectangularAreasMap<const CRectangularArea>(obstacles).GetObjectsInRect(
+        isVertical ? PageObjects::Transpose(between) : between, nearObstacles);
+    return std::ranges::any_of(nearObstacles, [&](const CRectangularArea* obstacle) {
+        const CSRect rect = isVertical ? PageObjects::Transpose(obstacle->GetRect()) : obstacle->GetRect();
+        const int centre = rect.left + rect.right;
+        const int covered = std::min<int>(rect.bottom, bottom) - std::max<int>(rect.top, top);
+        return centre > std::min(from, to) && centre < std::max(from, to) && 2 * covered >= bottom - top;
+    });
+}
+
+Vtl::CPtr<CLineFragments> IObjectsExtraction::BuildLines(
+    const CWords& words, const CObstacles& obstacles, const CLinesParams& params) const
+{
+    CRectangularAreasMapBody obstaclesMap;
+    obstaclesMap.SetEstimatedObjectsCount(obstacles.Size());
+    for (const CRectangularArea* const obstacle : obstacles)
+        obstaclesMap.AddObject(obstacle);
+
+    CWords alike[2][2]; // vertical, inverted
+    for (const CWordFragment* const word : words)
+        alike[word->IsVertical][word->IsInverted].push_back(word);
+    Vtl::CArray<Vtl::CPtr<const CLineFragment>> found;
+    for (const bool isVertical : {false, true})
+        for (const CWords& group : alike[isVertical])
+            CLinesFinder(obstaclesMap, params, isVertical).Find(group, found);
+
+    std::ranges::stable_sort(found, [](const auto& a, const auto& b) {
+        const CSRect &first = a->GetRect(), &second = b->GetRect();
+        return first.top != second.top ? first.top < second.top : first.left < second.left;
+    });
+    const Vtl::CPtr<CLineFragments> lines(new CLineFragments);
+    lines->Reserve(found.Size());
+    for (const auto& line : found)
+        lines->Add(line);
+    return lines;
+}
+
+}

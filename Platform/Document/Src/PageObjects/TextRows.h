@@ -1,0 +1,63 @@
+#pragma once
+
+#include "Platform/Vantle/Array.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace Velmora::PageObjects {
+
+// Ink that is never divided: a component, or in square scripts the components of a character. Parts of vertical text
+// come transposed, so that whoever reads them knows only rows that run from left to right.
+struct CPart {
+    int Left = 0, Top = 0, Right = 0, Bottom = 0;
+    int BlackPixels = 0, HorzRuns = 0, VertRuns = 0;
+    int Id = 0;            // the caller's
+    int Fall = 0;          // pixels by which a text line has fallen at the part's middle
+    int Row = -1;          // -1: in none
+    bool IsLetter = false; // else a mark
+
+    int Width() const { return Right - Left; }
+    int Height() const { return Bottom - Top; }
+    void Transpose()
+    {
+        std::swap(Left, Top);
+        std::swap(Right, Bottom);
+        std::swap(HorzRuns, VertRuns);
+    }
+};
+using CParts = Vtl::CArray<CPart>;
+
+// Letters that stand side by side, with the marks between and around them. The band reaches from the top of the small
+// letters to the base line. It is level: where a part stands, it has fallen by the part's Fall.
+struct CTextRow {
+    int FirstPart = 0, PartCount = 0; // from left to right
+    int LetterCount = 0;
+    int LetterHeight = 0; // median
+    int Width = 0;
+    int Top = 0, Base = 0;
+    bool IsUpsideDown = false; // both axes then point up: Top is still the smaller number
+
+    int Height() const { return Base - Top; }
+    // Sides of a letter, to be compared with the band.
+    int TopOf(const CPart& part) const { return IsUpsideDown ? part.Fall - part.Bottom : part.Top - part.Fall; }
+    int BaseOf(const CPart& part) const { return IsUpsideDown ? part.Fall - part.Top : part.Bottom - part.Fall; }
+    // Pixel rows of the band, widened by so much, where the text line has fallen so far. The end is exclusive.
+    std::pair<int, int> GetBand(int fall, int above = 0, int below = 0) const
+    {
+        return IsUpsideDown ? std::pair(fall - Base - below, fall - Top + above)
+                            : std::pair(fall + Top - above, fall + Base + below);
+    }
+};
+
+struct CTextRows {
+    CParts Parts; // row by row, at the end those in no row
+    Vtl::CArray<CTextRow> Rows;
+    int UsualHeight = 0; // of the band in which a letter of this page stands; 0: too few to tell
+};
+
+// point: 1/72 inch in pixels. slope: how many pixels a text line falls per pixel to the right. mayBeUpsideDown: for text
+// of a page that was turned either way.
+CTextRows FindTextRows(CParts parts, double point, double slope, bool mayBeUpsideDown);
+
+}

@@ -1,0 +1,221 @@
+// A row is cut into words where its gaps fall into two kinds. How surely a word is one of letters is the product of
+// ramps over what print has in common: the size, the thickness of strokes, the share of ink, letters that keep to the
+// row's band and have few strokes each, and enough of them.
+
+#include "Platform/Document/Src/PageObjects/TextWords.h"
+
+#include "Platform/Language/LanguageGroup.h"
+#include "Platform/Vantle/Rational.h"
+
+#include <cmath>
+
+namespace Velmora::PageObjects {
+
+// 0 up to start, 1 from end on.
+static double up(double value, double start, double end)
+{
+    return std::clamp((value - start) / (end - start), 0., 1.);
+}
+static double down(double value, double start, double end)
+{
+    return 1 - up(value, start, end);
+}
+
+double FindWidestGapInWords(std::vector<int>& gaps, int height)
+{
+    // Whatever the gaps are, letters stand nearer than 1/5 of their height and words further apart than 4/5.
+    const double least = 0.2 * height, most = 0.8 * height;
+    std::ranges::sort(gaps);
+    double widest = 0, previous = least, greatestQuotient = 0;
+    const auto compare = [&](double gap) {
+        gap = std::clamp(gap, least, most);
+        if (gap / previous > greatestQuotient) {
+            greatestQuotient = gap / previous;
+            widest = std::sqrt(gap * previous);
+        }
+        previous = gap;
+    };
+    std::ranges::for_each(gaps, compare);
+    compare(most);
+    return widest;
+}
+
+namespace {
+
+// How far the letters of a script keep to the band, and how many strokes they have.
+struct CScriptShape {
+    double Tolerance; // in heights of the band
+    double LongestTail;
+    double Strokes; // 1: as many as Latin letters
+};
+
+class CWordsFinder {
+public:
+    CWordsFinder(const CTextRows& text, double point, int languageGroup);
+    Vtl::CArray<CTextWord> Find();
+
+private:
+    void splitRow(const CTextRow& row);
+    void addWord(const CTextRow& row, const CPart* first, const CPart* last);
+    double rateRow(const CTextRow& row) const;
+    double rateInk(const CTextRow& row, const CPart* first, const CPart* last) const;
+    double rateLetters(const CTextRow& row, const CPart* first, const CPart* last) const;
+    bool isLetterLike(const CTextRow& row, const CPart& letter) const;
+
+    const CTextRows& text;
+    const double point;
+    const CScriptShape shape;
+    double rowQuality = 0; // of the row that is being split
+    std::vector<int> gaps;
+    Vtl::CArray<CTextWord> words;
+};
+
+}
+
+static CScriptShape getScriptShape(int languageGroup)
+{
+    if (Glossaro::IsHieroglyphicLanguageGroup(languageGroup))
+        return {0.3, 0.75, 2.5};
+    if (Glossaro::IsHardToReadLanguageGroup(languageGroup))
+        return {0.5, 1.2, 1};
+    return {0.17, 0.75, 1};
+}
+
+CWordsFinder::CWordsFinder(const CTextRows& text, double point, int languageGroup)
+    : text(text), point(point), shape(getScriptShape(languageGroup))
+{
+}
+
+Vtl::CArray<CTextWord> CWordsFinder::Find()
+{
+    for (const CTextRow& row : text.Rows)
+        if (row.PartCount > 0)
+            splitRow(row);
+    for (int i = 0; i < text.Parts.Size(); ++i)
+        if (text.Parts[i].Row < 0)
+            words.push_back({.FirstPart = i, .PartCount = 1});
+    return std::move(words);
+}
+
+void CWordsFinder::splitRow(const CTextRow& row)
+{
+    const CPart* first = text.Parts.data() + row.FirstPart;
+    const CPart* const last = first + row.PartCount;
+    gaps.clear();
+    int right = first->Right;
+    for (const CPart* part = first + 1; part < last; ++part) {
+        gaps.push_back(part->Left - right);
+        right = std::max(right, part->Right);
+    }
+    const double widestGap = FindWidestGapInWords(gaps, row.Height());
+
+    rowQuality = rateRow(row);
+    right = first->Right;
+    for (const CPart* part = first + 1; part < last; ++part) {
+        if (part->Left - right > widestGap) {
+            addWord(row, first, part);
+            first = part;
+        }
+        right = std::max(right, part->Right);
+    }
+    addWord(row, first, last);
+}
+
+void CWordsFinder::addWord(const CTextRow& row, const CPart* first, const CPart* last)
+{
+    CTextWord word;
+    word.Row = static_cast<int>(&row - text.Rows.data());
+    word.FirstPart = static_cast<int>(first - text.Parts.data());
+    word.PartCount = static_cast<int>(last - first);
+    int top = INT_MAX, bottom = 0, right = 0;
+    for (const CPart* part = first; part < last; ++part) {
+        word.LetterCount += part->IsLetter;
+        top = std::min(top, part->Top);
+        bottom = std::max(bottom, part->Bottom);
+        right = std::max(right, part->Right);
+    }
+    const double quality =
+        word.LetterCount == 0 ? 0 : rowQuality * rateInk(row, first, last) * rateLetters(row, first, last);
+    const bool isSmall = bottom - top <= 0.9 * row.Height() && right - first->Left <= 1.5 * row.Height();
+    if (quality >= 0.5) {
+        word.TextQuality = CQuality(quality >= 0.96 ? 1024 : Vtl::Round(1024 * quality));
+    } else if (word.LetterCount == 0 || (row.LetterCount >= 4 && isSmall)) {
+        word.TextQuality = CQuality(64);
+        word.PunctuationQuality = CQuality::BestQuality;
+    }
+    words.push_back(word);
+}
+
+// Its size, and whether there are enough letters to believe in text.
+double CWordsFinder::rateRow(const CTextRow& row) const
+{
+    const double height = row.Height(), points = height / point;
+    const double size = up(points, 1.6, 2.6) * down(points, 50, 90);
+
+    double estimate = 0; // letters may touch
+    const CPart* letter = nullptr;
+    for (int i = row.FirstPart; i < row.FirstPart + row.PartCount; ++i) {
+        const CPart& part = text.Parts.data()[i];
+        if (!part.IsLetter)
+            continue;
+        estimate += std::max(1., part.Width() / (0.8 * part.Height()));
+        letter = &part;
+    }
+    const int letters = Vtl::Round(estimate);
+    if (letters >= 4 || letters == 0)
+        return size;
+    const bool isUsual = 4 * height >= 3 * text.UsualHeight && 3 * height <= 5 * text.UsualHeight;
+    const double usual[] = {0.9, 1, 1}, unusual[] = {0, 0.6, 0.85};
+    const double evidence = (isUsual ? usual : unusual)[letters - 1];
+    const bool isBar = row.LetterCount == 1 && 4 * letter->BlackPixels >= 3 * letter->Width() * letter->Height() &&
+                       (letter->Height() > 3 * letter->Width() || letter->Width() > 2 * letter->Height());
+    return size * evidence * (isBar ? 0.6 : 1);
+}
+
+double CWordsFinder::rateInk(const CTextRow& row, const CPart* first, const CPart* last) const
+{
+    double blackPixels = 0;
+    int runs = 0, right = 0;
+    for (const CPart* part = first; part < last; ++part) {
+        blackPixels += part->BlackPixels;
+        runs += part->HorzRuns + part->VertRuns;
+        right = std::max(right, part->Right);
+    }
+    const double height = row.Height();
+    const double stroke = blackPixels / runs / height;
+    const double fill = blackPixels / ((right - first->Left) * height);
+    return up(stroke, 0.02, 0.05) * down(stroke, 0.42, 0.65) * up(fill, 0.04, 0.12) * down(fill, 0.75, 1);
+}
+
+double CWordsFinder::rateLetters(const CTextRow& row, const CPart* first, const CPart* last) const
+{
+    double all = 0, letterLike = 0;
+    for (const CPart* part = first; part < last; ++part) {
+        if (!part->IsLetter)
+            continue;
+        const int weight = std::min(part->Width(), 3 * part->Height());
+        all += weight;
+        letterLike += isLetterLike(row, *part) ? weight : 0;
+    }
+    return up(letterLike / all, 0.3, 0.8);
+}
+
+bool CWordsFinder::isLetterLike(const CTextRow& row, const CPart& letter) const
+{
+    const int height = row.Height(), top = row.TopOf(letter), base = row.BaseOf(letter);
+    const double tolerance = shape.Tolerance * height + 1;
+    const bool standsOnBase = std::abs(base - row.Base) <= tolerance;
+    const bool hasTail =
+        base > row.Base && base <= row.Base + shape.LongestTail * height && top >= row.Top - 0.9 * height;
+    const bool reachesTop = top <= row.Top + tolerance && top >= row.Top - height;
+    const double slimness = static_cast<double>(letter.Width()) / letter.Height();
+    return (standsOnBase || hasTail) && reachesTop && letter.VertRuns <= 4.2 * shape.Strokes * letter.Width() &&
+           letter.HorzRuns <= (2 + 2.2 * slimness) * shape.Strokes * letter.Height();
+}
+
+Vtl::CArray<CTextWord> FindTextWords(const CTextRows& text, double point, int languageGroup)
+{
+    return CWordsFinder(text, point, languageGroup).Find();
+}
+
+}

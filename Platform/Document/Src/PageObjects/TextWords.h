@@ -1,0 +1,22 @@
+#pragma once
+
+#include "Platform/Document/Src/PageObjects/TextRows.h"
+#include "Platform/Objects/Quality.h"
+
+namespace Velmora::PageObjects {
+
+// Neighbouring parts of a row: a word, marks, or a drawing that only looks like text.
+struct CTextWord {
+    int Row = -1; // -1: a part by itself, in no row
+    int FirstPart = 0, PartCount = 0;
+    int LetterCount = 0;
+    CQuality TextQuality = CQuality::WorstQuality, PunctuationQuality = CQuality::WorstQuality;
+};
+
+// Row by row, from left to right. Every part is in one word.
+Vtl::CArray<CTextWord> FindTextWords(const CTextRows& text, double point, int languageGroup);
+
+// The widest gap within a word of a row with these gaps (they get sorted) and with small letters of this height.
+double FindWidestGapInWords(std::vector<int>& gaps, int height);
+
+}

@@ -1,0 +1,179 @@
+// From top to bottom of the page: the gap between two lines that stand side by side opens a corridor or makes one
+// longer, and what stands in a corridor narrows it or ends it. Vertical text comes Transposed.
+
+#include "Platform/Document/Src/PageObjects/WhiteSeparators.h"
+
+#include "Platform/Document/Src/PageObjects/LastSeen.h"
+#include "Platform/Document/Src/PageObjects/Reading.h"
+
+namespace Velmora::PageObjects {
+
+namespace {
+
+// A line of text, or what no gap may run through.
+struct CItem {
+    CSRect Rect;
+    bool IsBlocker = false;
+    int Neighbour = -1; // the nearest line to the right of a line
+};
+
+struct CCorridor {
+    CSRect Rect;
+    int GapCount = 1;
+};
+
+class CCorridorsFinder {
+public:
+    CCorridorsFinder(
+        const CLines& lines, const CObstacles& blockers, int textHeight, double minHeight, bool isVertical);
+    Vtl::CArray<CSRect> Find();
+
+private:
+    void findNeighbours();
+    void cutCorridors(const CSRect& rect);
+    void extendCorridor(const CSRect& gap);
+    void narrow(CCorridor& corridor, int left, int right);
+    void close(const CCorridor& corridor);
+
+    const double minWidth, minHeight;
+    Vtl::CArray<CItem> items; // by top, then left
+    Vtl::CArray<CCorridor> corridors;
+    Vtl::CArray<CSRect> found;
+};
+
+}
+
+static bool isHigher(const CSRect& a, const CSRect& b)
+{
+    return a.top != b.top ? a.top < b.top : a.left < b.left;
+}
+
+CCorridorsFinder::CCorridorsFinder(
+    const CLines& lines, const CObstacles& blockers, int textHeight, double minHeight, bool isVertical)
+    : minWidth(0.8 * textHeight), minHeight(minHeight)
+{
+    const auto add = [&](const CRectangularArea& area, bool isBlocker) {
+        items.push_back({isVertical ? Transpose(area.GetRect()) : area.GetRect(), isBlocker});
+    };
+    for (const CLineFragment* const line : lines)
+        add(*line, false);
+    for (const CRectangularArea* const blocker : blockers)
+        add(*blocker, true);
+    std::ranges::stable_sort(items, isHigher, &CItem::Rect);
+}
+
+Vtl::CArray<CSRect> CCorridorsFinder::Find()
+{
+    findNeighbours();
+    std::vector<CSRect> reachingDown; // blockers seen so far that may stand in a gap
+    for (const CItem& item : items) {
+        cutCorridors(item.Rect);
+        std::erase_if(reachingDown, [&](const CSRect& blocker) { return blocker.bottom <= item.Rect.top; });
+        if (item.IsBlocker)
+            reachingDown.push_back(item.Rect);
+        if (item.Neighbour < 0)
+            continue;
+        const CSRect& neighbour = items[item.Neighbour].Rect;
+        const CSRect gap(item.Rect.right, std::min(item.Rect.top, neighbour.top), neighbour.left,
+            std::max(item.Rect.bottom, neighbour.bottom));
+        if (gap.Width() >= minWidth &&
+            std::ranges::none_of(reachingDown, [&](const CSRect& blocker) { return Intersects(blocker, gap); }))
+            extendCorridor(gap);
+    }
+    std::ranges::for_each(corridors, [this](const CCorridor& corridor) { close(corridor); });
+    return std::move(found);
+}
+
+void CCorridorsFinder::findNeighbours()
+{
+    std::vector<int> fromRight;
+    int bottom = 0;
+    for (int i = 0; i < items.Size(); ++i) {
+        if (items[i].IsBlocker)
+            continue;
+        fromRight.push_back(i);
+        bottom = std::max<int>(bottom, items[i].Rect.bottom);
+    }
+    std::ranges::stable_sort(fromRight, std::greater(), [&](int i) { return items[i].Rect.left; });
+    CLastSeen last(0, bottom);
+    for (const int i : fromRight) {
+        CItem& item = items[i];
+        int leastGap = INT16_MAX;
+        last.Visit(item.Rect.top, item.Rect.bottom, [&](int index) {
+            const CSRect& other = items[index].Rect;
+            const int common = std::min(item.Rect.bottom, other.bottom) - std::max(item.Rect.top, other.top);
+            const int gap = other.left - item.Rect.right;
+            if (gap >= 0 && gap < leastGap && 2 * common >= std::min(item.Rect.Height(), other.Height())) {
+                leastGap = gap;
+                item.Neighbour = index;
+            }
+        });
+        last.Enter(item.Rect.top, item.Rect.bottom, i, [](int) { return true; });
+    }
+}
+
+// The wider free side of a corridor remains.
+void CCorridorsFinder::cutCorridors(const CSRect& rect)
+{
+    for (CCorridor& corridor : corridors) {
+        const CSRect free = corridor.Rect;
+        if (rect.left >= free.right || rect.right <= free.left)
+            continue;
+        if (rect.left - free.left >= free.right - rect.right)
+            narrow(corridor, free.left, rect.left);
+        else
+            narrow(corridor, rect.right, free.right);
+    }
+    std::erase_if(corridors, [](const CCorridor& corridor) { return corridor.GapCount == 0; });
+}
+
+void CCorridorsFinder::extendCorridor(const CSRect& gap)
+{
+    for (CCorridor& corridor : corridors) {
+        const int left = std::max(corridor.Rect.left, gap.left), right = std::min(corridor.Rect.right, gap.right);
+        if (right - left < minWidth)
+            continue;
+        narrow(corridor, left, right);
+        corridor.Rect.bottom = std::max(corridor.Rect.bottom, gap.bottom);
+        ++corridor.GapCount;
+        return;
+    }
+    corridors.push_back({gap});
+}
+
+// A corridor that loses more than half of its width was one by itself so far. One that gets too narrow has no gaps left.
+void CCorridorsFinder::narrow(CCorridor& corridor, int left, int right)
+{
+    const bool isTooNarrow = right - left < minWidth;
+    if (isTooNarrow || 2 * (right - left) < corridor.Rect.Width())
+        close(corridor);
+    if (isTooNarrow)
+        corridor.GapCount = 0;
+    corridor.Rect = CSRect(left, corridor.Rect.top, right, corridor.Rect.bottom);
+}
+
+void CCorridorsFinder::close(const CCorridor& corridor)
+{
+    if (corridor.GapCount >= 3 && corridor.Rect.Height() >= minHeight)
+        found.push_back(corridor.Rect);
+}
+
+Vtl::CPtr<CWhiteSeparators> FindWhiteSeparators(
+    const CLines& lines, const CObstacles& blockers, int textHeight, const Vtl::rational& minHeight, bool isVertical)
+{
+    const Vtl::CPtr<CWhiteSeparators> separators(new CWhiteSeparators);
+    if (textHeight <= 0)
+        return separators;
+    const double leastHeight = textHeight * minHeight.ToDouble();
+    auto rects = CCorridorsFinder(lines, blockers, textHeight, leastHeight, isVertical).Find();
+    if (isVertical)
+        std::ranges::transform(rects, rects.begin(), Transpose);
+    std::ranges::stable_sort(rects, isHigher);
+    for (const CSRect& rect : rects) {
+        const int width = isVertical ? rect.Height() : rect.Width();
+        separators->Add(new CWhiteSeparator(rect, !isVertical, CQuality(std::min(1024, 1024 * width / textHeight))));
+    }
+    return separators;
+}
+
+}

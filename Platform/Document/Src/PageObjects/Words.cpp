@@ -1,0 +1,224 @@
+// Ink is read twice: as rows, and what made no clear words there once more as columns, transposed. Pages of square
+// characters that are written in columns are read the other way round.
+
+#include "Platform/Document/Src/PageObjects/Words.h"
+
+#include "Platform/Document/Src/PageObjects/Characters.h"
+#include "Platform/Document/Src/PageObjects/TextWords.h"
+#include "Platform/Language/LanguageGroup.h"
+#include "Platform/Vantle/Rational.h"
+
+#include <optional>
+#include <span>
+
+namespace Velmora::PageObjects {
+
+namespace {
+
+// Text as it was read in one direction. What is in no row stands alone in words of no quality.
+struct CReading {
+    CTextRows Text;
+    Vtl::CArray<CTextWord> Words;
+    bool IsVertical = false;
+
+    std::span<const CPart> PartsOf(const CTextWord& word) const
+    {
+        return {Text.Parts.data() + word.FirstPart, static_cast<size_t>(word.PartCount)};
+    }
+};
+
+class CWordsBuilder {
+public:
+    CWordsBuilder(const CPage& page, const CComponents& components);
+    CFoundWords Build();
+
+private:
+    CParts collectInk() const;
+    CReading read(CParts parts, bool isVertical) const;
+    void takeColumns(const CReading& reading);
+    void takeRest(const CReading& reading);
+    Vtl::CPtr<CWordFragment> createFragment(const CReading& reading, const CTextWord& word);
+
+    const CPage& page;
+    const CComponents& components;
+    std::optional<CCharacters> characters; // only of square scripts
+    std::vector<bool> isTaken;             // by vertical text; by part
+    CFoundWords found;
+};
+
+}
+
+static bool isClear(const CTextWord& word)
+{
+    return word.TextQuality >= 512;
+}
+static bool isMark(const CTextWord& word)
+{
+    return word.PunctuationQuality >= 512;
+}
+
+static int findMedian(std::vector<int>& values)
+{
+    std::ranges::nth_element(values, values.begin() + values.size() / 2);
+    return values[values.size() / 2];
+}
+
+// Figures of a table stand one above the other, too, but further apart than letters along a line.
+static bool isColumnOfText(const CReading& reading, std::span<const CTextWord> words)
+{
+    const CTextRow& column = reading.Text.Rows[words.front().Row];
+    int clearLetters = 0;
+    std::vector<int> gaps, lengths;
+    int end = 0;
+    for (const CTextWord& word : words) {
+        if (isClear(word) && word.LetterCount >= 2)
+            clearLetters += word.LetterCount;
+        for (const CPart& part : reading.PartsOf(word)) {
+            if (!part.IsLetter)
+                continue;
+            if (!lengths.empty())
+                gaps.push_back(part.Left - end);
+            lengths.push_back(part.Width());
+            end = std::max(end, part.Right);
+        }
+    }
+    return clearLetters >= 4 && column.Width >= 3 * column.Height() && findMedian(gaps) <= 0.35 * findMedian(lengths);
+}
+
+CWordsBuilder::CWordsBuilder(const CPage& page, const CComponents& components)
+    : page(page), components(components), isTaken(components.size())
+{
+}
+
+CFoundWords CWordsBuilder::Build()
+{
+    CParts parts = collectInk();
+    if (Glossaro::IsHieroglyphicLanguageGroup(page.LanguageGroup)) {
+        characters.emplace(std::move(parts), page.Point());
+        parts = characters->GetParts();
+        if (characters->AreWrittenInColumns()) {
+            takeColumns(read(parts, true));
+            std::erase_if(parts, [&](const CPart& part) { return isTaken[part.Id]; });
+            takeRest(read(std::move(parts), false));
+            return std::move(found);
+        }
+    }
+    const CReading rows = read(std::move(parts), false);
+    CParts unclear;
+    for (const CTextWord& word : rows.Words) {
+        if (isClear(word) && word.LetterCount > 1)
+            continue;
+        const auto wordParts = rows.PartsOf(word);
+        unclear.insert(unclear.end(), wordParts.begin(), wordParts.end());
+    }
+    takeColumns(read(std::move(unclear), true));
+    takeRest(rows);
+    return std::move(found);
+}
+
+// All but specks.
+CParts CWordsBuilder::collectInk() const
+{
+    const double leastInk = std::max(2., 0.06 * page.Point() * page.Point());
+    CParts parts;
+    parts.reserve(components.size());
+    for (int i = 0; i < components.Size(); ++i) {
+        const CRasterComponent& component = *components[i];
+        if (component.BlackPixels < leastInk)
+            continue;
+        const CSRect& rect = component.GetRect();
+        parts.push_back({.Left = rect.left,
+            .Top = rect.top,
+            .Right = rect.right,
+            .Bottom = rect.bottom,
+            .BlackPixels = component.BlackPixels,
+            .HorzRuns = component.HorzRuns,
+            .VertRuns = component.VertRuns,
+            .Id = i});
+    }
+    return parts;
+}
+
+CReading CWordsBuilder::read(CParts parts, bool isVertical) const
+{
+    for (CPart& part : parts) {
+        part.Row = -1;
+        if (isVertical)
+            part.Transpose();
+    }
+    CReading reading;
+    reading.IsVertical = isVertical;
+    reading.Text = FindTextRows(std::move(parts), page.Point(), isVertical ? -page.Slope : page.Slope, isVertical);
+    reading.Words = FindTextWords(reading.Text, page.Point(), page.LanguageGroup);
+    return reading;
+}
+
+void CWordsBuilder::takeColumns(const CReading& reading)
+{
+    const auto& words = reading.Words;
+    for (auto first = words.begin(); first != words.end() && first->Row >= 0;) {
+        const auto last =
+            std::find_if(first, words.end(), [&](const CTextWord& word) { return word.Row != first->Row; });
+        if (isColumnOfText(reading, {first, last})) {
+            for (const CTextWord& word : std::span(first, last)) {
+                if (!isClear(word) && !isMark(word))
+                    continue;
+                found.Vertical.push_back(createFragment(reading, word));
+                for (const CPart& part : reading.PartsOf(word))
+                    isTaken[part.Id] = true;
+            }
+        }
+        first = last;
+    }
+}
+
+void CWordsBuilder::takeRest(const CReading& reading)
+{
+    found.Horizontal.reserve(reading.Words.size());
+    for (const CTextWord& word : reading.Words)
+        if (const Vtl::CPtr<CWordFragment> fragment = createFragment(reading, word))
+            found.Horizontal.push_back(fragment);
+}
+
+// Of the parts that no column has taken; null: none left.
+Vtl::CPtr<CWordFragment> CWordsBuilder::createFragment(const CReading& reading, const CTextWord& word)
+{
+    const Vtl::CPtr<CRasterObjectInfo> info(new CRasterObjectInfo);
+    info->Components.reserve(word.PartCount);
+    CSRect rect;
+    for (const CPart& part : reading.PartsOf(word)) {
+        if (isTaken[part.Id])
+            continue;
+        for (int id = part.Id; id >= 0; id = characters ? characters->GetNextPiece(id) : -1) {
+            info->Add(components[id]);
+            rect |= components[id]->GetRect();
+        }
+    }
+    if (info->Components.empty())
+        return nullptr;
+
+    const Vtl::CPtr<CWordFragment> fragment(new CWordFragment(rect));
+    fragment->IsInverted = info->Components[0]->IsInverted;
+    fragment->IsVertical = reading.IsVertical;
+    fragment->TextQuality = word.TextQuality;
+    fragment->PunctuationQuality = word.PunctuationQuality;
+    fragment->RasterInfo = info;
+    if (isClear(word)) {
+        const auto [start, end] =
+            reading.IsVertical ? std::pair(rect.left, rect.right) : std::pair(rect.top, rect.bottom);
+        const int middle = reading.IsVertical ? (rect.top + rect.bottom) / 2 : (rect.left + rect.right) / 2;
+        const int fall = Vtl::Round((reading.IsVertical ? -page.Slope : page.Slope) * middle);
+        const auto [bandStart, bandEnd] = reading.Text.Rows[word.Row].GetBand(fall);
+        const int kernelStart = std::max<int>(start, bandStart), kernelEnd = std::min<int>(end, bandEnd);
+        fragment->KernelStart = static_cast<short>(kernelStart < kernelEnd ? kernelStart : start);
+        fragment->KernelEnd = static_cast<short>(kernelStart < kernelEnd ? kernelEnd : end);
+    }
+    return fragment;
+}
+
+CFoundWords FindWords(const CPage& page, const CComponents& components)
+{
+    return CWordsBuilder(page, components).Build();
+}
+
+}
