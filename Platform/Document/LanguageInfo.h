@@ -7,14 +7,23 @@
 
 namespace Corvaine {
 
-enum TTextType { TT_Image = 0, TT_ImageWithText = 1, TT_Source = 2 };
+enum TTextType {
+    TT_Image = 0,         // an image: a scan, a photo
+    TT_ImageWithText = 1, // an image with a hidden text layer
+    TT_Source = 2         // a document with its own text, pictures and drawings; all of it is in the page content
+};
 
+// What the host knows of the text on a page or in a block before any of it is read.
 class ILanguageInfo : public virtual Vtl::IObject {
 public:
-    std::vector<std::string> Languages; // ICU names: "en", "sr-Latn"; may be empty
+    std::vector<std::string> Languages; // named as in ICU: "en", "sr-Latn"; may be empty
     int TextType = TT_Image;
-    bool IsSpecialText = false;   // see the table of answers
-    int GetLanguageGroup() const; // -1 to 13
+    // The page isn't laid out like print: white gaps and page borders say little about it. Never so on images.
+    bool IsSpecialText = false;
+
+    // The Glossaro::TLanguageGroup of all languages together; -1, a normal value, when there are none.
+    int GetLanguageGroup() const;
+
     void CopyFrom(const Vtl::IObject& other) override;
 };
 

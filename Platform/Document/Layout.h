@@ -4,81 +4,145 @@
 #include "Platform/Document/TextOrientation.h"
 #include "Platform/Image/Region.h"
 
+// The layout of a page as the host receives it: a tree of blocks in source-image coordinates. The layout, its blocks and
+// their analysis parameters are created by name: "Corvaine.Layout", "Corvaine.TextBlock" and so on.
+
 namespace Corvaine {
 
+// Carries an object of the host's own along, as it is: a copy shares it.
 struct IPropertySet : virtual Vtl::IObject {
     Vtl::CPtr<Vtl::IObject> Properties;
-}; // the host's own; "take over" = copy it
+};
+
+enum TBlockType {
+    BT_Container = 0,
+    BT_Text = 1,
+    BT_Table = 2,
+    BT_RasterPicture = 3,
+    BT_VectorPicture = 4,
+    BT_Separator = 5,
+    BT_SeparatorsBox = 6
+};
 
 class IBlock : public virtual Vtl::IObject {
 public:
-    virtual int GetType() const = 0;
-    virtual Vtl::CArray<Vtl::CPtr<IBlock>>* GetBlocks()
-    {
-        return nullptr;
-    }                                            // InsertAt( b, i ) = insert( begin() + i, b )
-    virtual Vtl::CPtr<IBlock> Clone() const = 0; // with region, records and children
-    Vtl::CPtr<Image::IRegion> Region;            // source coordinates
-    int BlockMode = -1;                          // 0 background, 1 ordinary, 2 additional
+    virtual int GetType() const = 0; // TBlockType
+    // The blocks inside, in reading order, to read and to change. Null for all but containers.
+    virtual Vtl::CArray<Vtl::CPtr<IBlock>>* GetBlocks() { return nullptr; }
+    // A copy down to the last record: nothing that belongs to a block is shared.
+    virtual Vtl::CPtr<IBlock> Clone() const = 0;
+
+    Vtl::CPtr<Image::IRegion> Region;
+    int BlockMode = -1; // 0 background, 1 ordinary, 2 additional
 };
-class IContainerBlock : public IBlock { /* type 0; owns the blocks of GetBlocks */
+
+class IContainerBlock : public IBlock {
+public:
+    int GetType() const override { return BT_Container; }
+    Vtl::CArray<Vtl::CPtr<IBlock>>* GetBlocks() override { return &blocks; }
+    Vtl::CPtr<IBlock> Clone() const override;
+
+private:
+    Vtl::CArray<Vtl::CPtr<IBlock>> blocks;
 };
+
+// What the host has still to find out by itself; 0: nothing.
 struct ITextBlockAnalysisParams : virtual Vtl::IObject {
     int LanguageMode = -1, OrientationMode = 0, InversionMode = 0;
 };
-class ITextBlock : public IBlock { // type 1
+
+class ITextBlock : public IBlock {
 public:
-    Vtl::CPtr<ILanguageInfo> LanguageInfo; // these three never null
-    Vtl::CPtr<ITextOrientation> TextOrientation;
-    Vtl::CPtr<ITextBlockAnalysisParams> AnalysisParams;
-    int Inverted = -1; // 0, 1, -1 unknown
+    int GetType() const override { return BT_Text; }
+    Vtl::CPtr<IBlock> Clone() const override;
+
+    // These three are never null.
+    Vtl::CPtr<ILanguageInfo> LanguageInfo = new ILanguageInfo;
+    Vtl::CPtr<ITextOrientation> TextOrientation = new ITextOrientation;
+    Vtl::CPtr<ITextBlockAnalysisParams> AnalysisParams = new ITextBlockAnalysisParams;
+    int Inverted = -1; // 1 light text on dark ground, 0 dark on light, -1 unknown
     int TextKind = 0;  // 5: text of a region
 };
+
+// A cell covers whole columns and rows of the grid.
 struct CTableCell {
-    int Column = 0, ColumnCount = 1, Row = 0, RowCount = 1, Inverted = 0, Rotation = 0;
+    int Column = 0, ColumnCount = 1, Row = 0, RowCount = 1;
+    int Inverted = 0; // as in text blocks
+    int Rotation = 0; // TRotationType
 };
-class ITableBlock : public IBlock, public IPropertySet { // type 2
+
+// A table is a grid: column 0 lies left of the first vertical separator, row 0 above the first horizontal one, and the
+// outer sides are those of the region.
+class ITableBlock : public IBlock, public IPropertySet {
 public:
+    int GetType() const override { return BT_Table; }
+    Vtl::CPtr<IBlock> Clone() const override;
+    void CopyFrom(const Vtl::IObject& other) override; // as Clone copies
+
     void AddHorizontalSeparator(int y);
     void AddVerticalSeparator(int x);
-    void AddCellSpan(int column, int columnCount, int row, int rowCount);
+    void AddCellSpan(int column, int columnCount, int row, int rowCount); // every cell is added
+
     Vtl::CArray<int> HorizontalSeparators, VerticalSeparators;
     Vtl::CArray<CTableCell> Cells;
-    Vtl::CPtr<const ILanguageInfo> LanguageInfo; // the "cell analysis" of 2.111
+
+    // For all cells.
+    Vtl::CPtr<const ILanguageInfo> LanguageInfo;
     Vtl::CPtr<ITextBlockAnalysisParams> AnalysisParams;
     Vtl::CPtr<ITextOrientation> TextOrientation; // null: to be detected
     int Inverted = 0;                            // -1: to be detected
-    void CopyFrom(const Vtl::IObject& other) override;
 };
-class IRasterPictureBlock : public IBlock { // type 3
+
+class IRasterPictureBlock : public IBlock {
 public:
-    int PictureKind = 0; // 0 picture, 1 screenshot, 2 chart
+    int GetType() const override { return BT_RasterPicture; }
+    Vtl::CPtr<IBlock> Clone() const override;
+
     void AddImageKey(unsigned long long key);
-    Vtl::CArray<unsigned long long> ImageKeys;
+
+    int PictureKind = 0;                       // 0 picture, 1 screenshot, 2 chart
+    Vtl::CArray<unsigned long long> ImageKeys; // the source document's images that the picture consists of
 };
-class IVectorPictureBlock : public IBlock { /* type 4 */
-};
-class ISeparatorBlock : public IBlock { // type 5
+
+class IVectorPictureBlock : public IBlock {
 public:
+    int GetType() const override { return BT_VectorPicture; }
+    Vtl::CPtr<IBlock> Clone() const override;
+};
+
+class ISeparatorBlock : public IBlock {
+public:
+    int GetType() const override { return BT_Separator; }
+    Vtl::CPtr<IBlock> Clone() const override;
+    int GetSeparatorsCount() const { return 1; }
+
     Vtl::CPoint StartPoint, EndPoint;
     int SeparatorType = 0; // 0 black, 1 dotted
-    int Thickness = 1;
-    bool IsInverted = false; // "separator flag"
-    int GetSeparatorsCount() const { return 1; }
+    int Thickness = 1;     // pixels
+    bool IsInverted = false;
 };
+
+// Separators that frame something together.
 class ISeparatorsBoxBlock : public IBlock {
 public:
+    int GetType() const override { return BT_SeparatorsBox; }
+    Vtl::CPtr<IBlock> Clone() const override;
+
     Vtl::CArray<Vtl::CPtr<ISeparatorBlock>> Separators;
-}; // type 6
+};
 
 class ILayout : public IPropertySet {
 public:
-    const Vtl::CPtr<IContainerBlock>& GetRoot() const; // new: no blocks, no region
-    void CopyFrom(const Vtl::IObject& other) override; // deep
+    const Vtl::CPtr<IContainerBlock>& GetRoot() const { return root; } // never null; new: no blocks, no region
+    void CopyFrom(const Vtl::IObject& other) override;                 // as IBlock::Clone copies
+
+private:
+    Vtl::CPtr<IContainerBlock> root = new IContainerBlock;
 };
 
+// Where the search for shadows leaves its result.
 struct IShadowReceiver : virtual Vtl::IObject {
     Vtl::CPtr<Image::IRegion> Region;
-}; // FindShadows
+};
 
 }

@@ -5,48 +5,66 @@
 
 namespace Corvaine {
 
-class IProgressCallback : public virtual Vtl::IObject { // the application derives from it
+// How an analysis talks to the application while it runs. The application derives its own.
+class IProgressCallback : public virtual Vtl::IObject {
 public:
-    virtual bool ShouldContinue(int = -1) = 0; // false cancels
+    virtual bool ShouldContinue(int = -1) = 0; // false cancels the analysis
+    // Codes: 17 a table or block of a skewed page, 20 the page is too large for a full analysis, 21 no table in a table
+    // area (the object is its block). The text may be empty, the object null.
     virtual void Notify(int code, const Vtl::CUnicodeString& text, const Vtl::CPtr<Vtl::IObject>& object) = 0;
 };
-class IValidationServices : public virtual Vtl::IObject {
+
+class IValidationServices : public virtual Vtl::IObject { // "Corvaine.ValidationServices"
 public:
-    bool IsValid(const ILayout&) const { return true; }
+    bool IsValid(const ILayout&) const { return true; } // this host has no demands of its own on a layout
 };
-class ILanguageServices : public virtual Vtl::IObject {
+
+class ILanguageServices : public virtual Vtl::IObject { // "Corvaine.LanguageServices"
 public:
+    // False for scripts with square, joined or vowel-stacking letters.
     bool CanBeMonospaced(int languageGroup, int) const;
 };
 
 }
+
 namespace Velmora {
 
+// Two pages in one image, one beside the other. Page coordinates.
 class CDoublePageSplit : public virtual Vtl::IObject {
 public:
     int GutterLeft = 0, GutterRight = 0;
-    CQuality Quality;
+    CQuality Quality; // 768 and more: sure
 };
 
-class IPageServices : public virtual Vtl::IObject { // "Velmora.PageServices"; its own services object
-public:                                             // all names ours
-    bool IsSourceDocument(const CPageContent& content) const;
+// Questions about a page whose answers need more than looking an object up. Regions and splits are in the coordinates of
+// the page; blocks and tables are in source coordinates.
+class IPageServices : public virtual Vtl::IObject { // "Velmora.PageServices"
+public:
+    bool IsSourceDocument(const CPageContent& content) const; // the page has a text layer
+    // Most ink of the words in the region is light on dark ground.
     bool IsInverted(const Image::IRegion& region, const CPageContent& content) const;
+
     void DetectCellsInversion(const Corvaine::IPageObjects& page, Corvaine::ITableBlock& table) const;
     void DetectCellsOrientation(const Corvaine::IPageObjects& page, Corvaine::ITableBlock& table) const;
+    // For a block of vertical text: leaves a rotation from 0 to 3.
     void DetectTextBlockOrientation(const Corvaine::IPageObjects& page, Corvaine::ITextBlock& block) const;
-    Vtl::CPtr<CDoublePageSplit> DetectDoublePageSplit(const Corvaine::IPageObjects& page) const; // null: none
+
+    Vtl::CPtr<CDoublePageSplit> DetectDoublePageSplit(const Corvaine::IPageObjects& page) const; // null: one page
+    // The parts of the rectangle on both sides of the gutter's middle.
     void GetPageRects(const CDoublePageSplit& split, const Vtl::CRect& rect, Vtl::CRect& left, Vtl::CRect& right) const;
+    // Whether the left one of two pages is read first, given the orientations of their texts.
     bool IsLeftPageFirst(const Corvaine::ITextOrientation& left, const Corvaine::ITextOrientation& right,
         const Corvaine::ILanguageInfo& languages) const;
 };
 
 }
+
+// Options that the application may set for a single task: it registers a host under the name that is asked for.
 namespace Kt {
 
 class ITaskOptions : public virtual Vtl::IObject {
 public:
-    virtual Vtl::CUnicodeString GetOption(const Vtl::CUnicodeString& key) const = 0;
+    virtual Vtl::CUnicodeString GetOption(const Vtl::CUnicodeString& key) const = 0; // empty: not set
 };
 class ITaskOptionsHost : public virtual Vtl::IObject {
 public:
