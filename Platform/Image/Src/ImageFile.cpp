@@ -1,25 +1,18 @@
 #include "Platform/Image/Src/ImageFile.h"
 
 #include "Platform/Image/ImageServices.h"
+#include "Platform/Image/Pix.h"
 #include "Platform/Image/Src/FileFaults.h"
-#include "Platform/Image/Src/Images.h"
-#include "Platform/Image/Src/PackRuns.h"
 #include "Platform/Image/Src/Stretch.h"
 #include "Platform/Vantle/Rational.h"
 
 #include <fstream>
-#include <leptonica/allheaders.h>
 
 namespace Image {
 
 const Vtl::CError ERR_BAD_IMAGE{u"ERR_BAD_IMAGE"};
 
 namespace {
-
-struct CPixDeleter {
-    void operator()(PIX* pix) const { pixDestroy(&pix); }
-};
-using CPix = std::unique_ptr<PIX, CPixDeleter>;
 
 // What went wrong is told once, by an exception.
 void silenceLeptonica()
@@ -67,34 +60,6 @@ CPix simplify(CPix pix)
     return pix;
 }
 
-// Leptonica keeps the pixels of a row in 32-bit words, the left one highest.
-Vtl::CPtr<IImage> createImage(PIX* pix, const CImageInfo& info)
-{
-    const auto getRow = [pix](int y) { return pixGetData(pix) + std::size_t(y) * pixGetWpl(pix); };
-    if (pixGetDepth(pix) == 1)
-        return CreateBWImage(info, [&](int y, CSInterval* output) {
-            return PackBits(
-                info.Width, [row = getRow(y)](int i) { return row[i]; }, output);
-        });
-    const bool isGray = pixGetDepth(pix) == 8;
-    const auto image = BytesOf(CreateImage(isGray ? IT_Gray : IT_Color, info));
-    for (int y = 0; y < info.Height; ++y) {
-        const l_uint32* source = getRow(y);
-        unsigned char* row = image->Row(y);
-        if (isGray) {
-            for (int x = 0; x < info.Width; ++x)
-                row[x] = 255 - GET_DATA_BYTE(source, x);
-        } else {
-            for (int x = 0; x < info.Width; ++x, row += 3) {
-                row[0] = source[x] >> L_BLUE_SHIFT;
-                row[1] = source[x] >> L_GREEN_SHIFT;
-                row[2] = source[x] >> L_RED_SHIFT;
-            }
-        }
-    }
-    return image;
-}
-
 // The resolution of one axis: when it makes no sense, that of the other one, or else the usual one of scanners.
 int chooseResolution(int own, int other)
 {
@@ -120,15 +85,17 @@ Vtl::CPtr<IImage> LoadImageFile(const std::filesystem::path& path, int resolutio
 
     const int x = resolution > 0 ? resolution : pixGetXRes(pix.get());
     const int y = resolution > 0 ? resolution : pixGetYRes(pix.get());
-    const CImageInfo info{
-        pixGetWidth(pix.get()), pixGetHeight(pix.get()), chooseResolution(x, y), chooseResolution(y, x)};
-    const Vtl::CPtr<IImage> image = createImage(pix.get(), info);
+    const Vtl::CPtr<IImage> image = CreateImage(pix, chooseResolution(x, y), chooseResolution(y, x));
 
-    // Fax machines scan fewer rows than columns to the inch.
+    // Fax machines scan fewer rows than columns to the inch: the coarser axis is stretched to the finer one.
+    const CImageInfo& info = image->GetInfo();
+    if (info.HorizontalResolution == info.VerticalResolution)
+        return image;
     const int finer = std::max(info.HorizontalResolution, info.VerticalResolution);
-    const CImageInfo square{int(Vtl::RoundDiv(1LL * info.Width * finer, info.HorizontalResolution)),
-        int(Vtl::RoundDiv(1LL * info.Height * finer, info.VerticalResolution)), finer, finer};
-    refuseFor(FindSidesFault(square.Width, square.Height));
-    return info.HorizontalResolution == info.VerticalResolution ? image : StretchImage(image, square);
+    const long long width = Vtl::RoundDiv(1LL * info.Width * finer, info.HorizontalResolution);
+    const long long height = Vtl::RoundDiv(1LL * info.Height * finer, info.VerticalResolution);
+    refuseFor(FindSidesFault(width, height));
+    return StretchImage(image, {static_cast<int>(width), static_cast<int>(height), finer, finer});
 }
+
 }

@@ -1,8 +1,8 @@
 #include "Platform/Image/Src/RegionColors.h"
 
 #include "Platform/Image/RunList.h"
+#include "Platform/Image/Src/ColorConversion.h"
 #include "Platform/Image/Src/Images.h"
-#include "Platform/Image/Src/Luminance.h"
 
 #include <numeric>
 
