@@ -1,0 +1,26 @@
+#pragma once
+
+#include "Platform/Document/Src/PageObjects/InkRows.h"
+
+namespace Velmora::PageObjects {
+
+struct CInkPiece {
+    CSRect Rect;
+    int Pixels = 0;
+    int HoleCount = 0;
+    int FirstRun = -1; // position of its leftmost run in its top row
+};
+
+// What hangs together, in the order of the first runs.
+struct CInkPieces {
+    Vtl::CArray<CInkPiece> Pieces;
+    Vtl::CArray<int> OfRun; // by position of the run: its piece, or -1 for one that was passed over and for the markers
+};
+
+// Ink hangs together over sides and corners. Runs shorter than minLength are passed over.
+CInkPieces FindPieces(const CInkRows& ink, int minLength = 1);
+
+// White between ink hangs together over sides only. Its pieces have no hole count.
+CInkPieces FindWhitePieces(const CInkRows& white);
+
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "Platform/Image/Image.h"
+#include "Platform/Image/RunList.h"
+#include "Platform/Vantle/Array.h"
+
+namespace Velmora::PageObjects {
+
+// Black pixels as run lists, row after row in one buffer. A run is known by its position there, so that arrays of the
+// same size can tell more about every run. The markers that close the rows take positions, too.
+class CInkRows {
+public:
+    CInkRows() = default;
+    explicit CInkRows(int width) : width(width) {}
+    CInkRows(int width, Vtl::CArray<CSInterval> runs, Vtl::CArray<int> rowStarts)
+        : width(width), runs(std::move(runs)), rowStarts(std::move(rowStarts))
+    {
+    }
+
+    int Width() const { return width; }
+    int Height() const { return rowStarts.Size() - 1; }
+    int Size() const { return runs.Size(); } // positions
+    int RowStart(int y) const { return rowStarts[y]; }
+    const CSInterval* Row(int y) const { return runs.data() + rowStarts[y]; }
+    const CSInterval& operator[](int position) const { return runs[position]; }
+
+    // The position of the row's first run with pixels in [from, to); -1: there is none.
+    int FindRun(int y, int from, int to) const;
+    // The same, quickly when that is about the n-th run of the row: neighbouring rows are much alike.
+    int FindRun(int y, int from, int to, int n) const;
+
+    void Reserve(int rows, int positions);
+    void AddRun(const CSInterval& run) { runs.push_back(run); } // to the row that isn't closed yet
+    void CloseRow();
+    void AddRow(const CSInterval* row);
+
+private:
+    int width = 0;
+    Vtl::CArray<CSInterval> runs;
+    Vtl::CArray<int> rowStarts{0}; // and the end of the last row
+};
+
+CInkRows ReadInk(Image::IImage& blackWhite);
+Vtl::CPtr<Image::IImage> CreateImage(const CInkRows& ink, int resolution);
+
+// The same pixels with x and y exchanged: each run of the result is a column's stretch of ink. Sources, unless null,
+// gets the run of the original that holds the stretch's last pixel, by position in the result.
+CInkRows Transpose(const CInkRows& ink, Vtl::CArray<int>* sources = nullptr);
+
+CInkRows Invert(const CInkRows& ink);
+// The pixels of ink that aren't in taken; both have the same size.
+CInkRows Subtract(const CInkRows& ink, const CInkRows& taken);
+
+}
