@@ -3,6 +3,8 @@
 #include "Platform/Vantle/Module.h"
 #include "Platform/Vantle/Registry.h"
 
+class CLoadedObject : public Vtl::IObject {};
+
 namespace {
 
 struct CVersionCheck {
@@ -14,7 +16,6 @@ struct CVersionCheck {
 };
 const CVersionCheck versionCheck;
 
-class CLoadedObject : public Vtl::IObject {};
 const Vtl::CClassRegistrar<CLoadedObject> registrar(MODULE_NAME u".Object");
 const Vtl::CSharedInstanceClassRegistrar<CLoadedObject> sharedRegistrar(MODULE_NAME u".SharedObject");
 

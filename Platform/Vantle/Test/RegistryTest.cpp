@@ -74,7 +74,7 @@ TEST(Registry, ThreadsNeverSeeTwoSharedInstances)
     std::vector<std::thread> threads;
     for (int i = 0; i < 4; ++i) {
         threads.emplace_back([] {
-            for (int round = 0; round < 2000; ++round)
+            for (int round = 0; round < 20000; ++round)
                 CreateObject<CShared>(u"Test.Shared");
         });
     }

@@ -91,9 +91,9 @@ TEST(UnicodeString, Utf8)
 
 TEST(UnicodeString, IsSpace)
 {
-    for (const char16_t space : u"\t\r \u0085\u00A0\u1680\u2000\u200A\u2028\u202F\u205F\u3000")
-        EXPECT_EQ(IsSpace(space), space != 0) << int(space); // the 0 ends the literal
-    for (const char16_t other : u"\u0008\u000E\u200B\u2060\uFEFF_")
+    for (const char16_t space : CUnicodeString(u"\t\r \u0085\u00A0\u1680\u2000\u200A\u2028\u202F\u205F\u3000"))
+        EXPECT_TRUE(IsSpace(space)) << int(space);
+    for (const char16_t other : CUnicodeString(u"\u0008\u000E\u200B\u2060\uFEFF_"))
         EXPECT_FALSE(IsSpace(other)) << int(other);
 }
 
