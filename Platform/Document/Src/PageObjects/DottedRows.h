@@ -1,0 +1,16 @@
+#pragma once
+
+#include "Platform/Document/Src/PageObjects/Page.h"
+#include "Platform/Objects/Separators.h"
+
+namespace Velmora::PageObjects {
+
+struct CDottedRows {
+    Vtl::CArray<Vtl::CPtr<CDottedSeparator>> Dotted;
+    Vtl::CArray<Vtl::CPtr<CBlackSeparator>> Dashed;
+};
+
+// Finds rows and columns of equal dots or dashes at equal distances, and takes them out of the components.
+CDottedRows FindDottedRows(const CPage& page, CComponents& components);
+
+}

@@ -1,0 +1,196 @@
+#include "Platform/Document/Src/PageObjects/Gradients.h"
+
+#include "Platform/Image/Transformers.h"
+#include "Platform/Vantle/Registry.h"
+
+#include <cmath>
+
+// Edges between tones are looked for at 75 dpi, where the grain of print is gone. A step is a place where darkness
+// changes from one row to the next, but not above and below. Steps of one sign in neighbouring columns make an edge.
+
+namespace Velmora::PageObjects {
+
+namespace {
+
+constexpr int resolution = 75;
+constexpr int minStep = 8;
+constexpr int minLength = 27; // columns
+constexpr int maxMissing = 2; // columns in a row
+
+// Darkness on the small page. x always goes along the edges that are looked for.
+struct CTones {
+    int Width = 0, Height = 0;
+    std::vector<unsigned char> Pixels;
+
+    const unsigned char* Row(int y) const { return &Pixels[static_cast<size_t>(y) * Width]; }
+};
+
+CTones readTones(const Vtl::CPtr<Image::IImage>& gray)
+{
+    Vtl::CPtr<Image::IImage> small = gray;
+    const Image::CImageInfo& info = gray->GetInfo();
+    if (info.HorizontalResolution > resolution) {
+        const auto params = Vtl::CreateObject<Image::IStretchParams>(u"Image.StretchParams");
+        params->Factor = Vtl::rational(resolution, info.HorizontalResolution);
+        params->HorizontalResolution = params->VerticalResolution = resolution;
+        Vtl::CreateObject<Image::IImageTransformer>(u"Image.StretchTransformer")
+            ->Transform(small, gray, params, nullptr);
+    }
+    CTones tones{small->GetWidth(), small->GetHeight(), {}};
+    const auto reader = Vtl::CheckedCast<Image::IGrayImageReader>(small->GetReader());
+    for (int y = 0; y < tones.Height; ++y)
+        tones.Pixels.insert(tones.Pixels.end(), reader->GetRow(y), reader->GetRow(y) + tones.Width);
+    return tones;
+}
+
+CTones transpose(const CTones& tones)
+{
+    CTones result{tones.Height, tones.Width, std::vector<unsigned char>(tones.Pixels.size())};
+    for (int y = 0; y < tones.Height; ++y)
+        for (int x = 0; x < tones.Width; ++x)
+            result.Pixels[static_cast<size_t>(x) * tones.Height + y] = tones.Row(y)[x];
+    return result;
+}
+
+struct CEdge {
+    CSRect Rect;
+    int Strength;
+};
+
+class CEdgesFinder {
+public:
+    explicit CEdgesFinder(CTones smallPage) : tones(std::move(smallPage)), steps(tones.Pixels.size()) {}
+    Vtl::CArray<CEdge> Find();
+
+private:
+    void findSteps();
+    CEdge follow(int x, int y, int& columns);
+    int takeStep(int x, int y);
+    short& step(int x, int y) { return steps[static_cast<size_t>(y) * tones.Width + x]; }
+
+    const CTones tones;
+    std::vector<short> steps; // doubled change of darkness from the row above; 0: no step, or already taken
+};
+
+Vtl::CArray<CEdge> CEdgesFinder::Find()
+{
+    findSteps();
+    Vtl::CArray<CEdge> edges;
+    for (int x = 0; x <= tones.Width - minLength; ++x) {
+        for (int y = 1; y < tones.Height - 1; ++y) {
+            if (step(x, y) == 0 || std::abs(step(x, y + 1)) > std::abs(step(x, y)))
+                continue;
+            int columns = 0;
+            const CEdge edge = follow(x, y, columns);
+            if (edge.Rect.Width() >= minLength && 10 * columns >= 8 * edge.Rect.Width())
+                edges.push_back(edge);
+        }
+    }
+    return edges;
+}
+
+void CEdgesFinder::findSteps()
+{
+    for (int y = 3; y < tones.Height - 2; ++y) {
+        const unsigned char* rows[6]; // from y - 3 to y + 2
+        for (int i = 0; i < 6; ++i)
+            rows[i] = tones.Row(y - 3 + i);
+        for (int x = 0; x < tones.Width; ++x) {
+            const int change = rows[3][x] + rows[4][x] - rows[2][x] - rows[1][x];
+            const int above = std::abs(rows[0][x] - rows[1][x]), below = std::abs(rows[5][x] - rows[4][x]);
+            if (std::abs(change) >= 2 * minStep && 8 * std::max(above, below) <= std::abs(change))
+                step(x, y) = static_cast<short>(change);
+        }
+    }
+}
+
+// From a step to the right, in each column over the strongest one within a row of the last.
+CEdge CEdgesFinder::follow(int x, int y, int& columns)
+{
+    const bool isDarker = step(x, y) > 0;
+    CSRect rect(x, y, x + 1, y + 1);
+    int sum = takeStep(x, y);
+    columns = 1;
+    while (++x < tones.Width && x - rect.right <= maxMissing) {
+        int best = -1;
+        for (int next = std::max(y - 1, 1); next <= std::min(y + 1, tones.Height - 2); ++next)
+            if (step(x, next) != 0 && (step(x, next) > 0) == isDarker &&
+                (best < 0 || std::abs(step(x, next)) > std::abs(step(x, best))))
+                best = next;
+        if (best < 0)
+            continue;
+        y = best;
+        sum += takeStep(x, y);
+        rect |= CSRect(x, y, x + 1, y + 1);
+        ++columns;
+    }
+    return {rect, sum / (2 * columns)};
+}
+
+// A sharp edge gives weaker steps in the rows beside it, too.
+int CEdgesFinder::takeStep(int x, int y)
+{
+    const int size = std::abs(step(x, y));
+    for (int beside = y - 1; beside <= y + 1; ++beside)
+        step(x, beside) = 0;
+    return size;
+}
+
+int lengthOf(const Vtl::CRect& rect, bool isVertical)
+{
+    return isVertical ? rect.Height() : rect.Width();
+}
+
+// Whether objects that count cover half of the edge, each widened by the margin.
+template<class T, class TPredicate>
+bool isCovered(const CGradientSeparator& edge, const CRectangularObjectsContainer<T>& objects, int margin,
+    const TPredicate& counts)
+{
+    const auto widen = [margin](Vtl::CRect rect) {
+        rect.InflateRect(margin, margin);
+        return rect;
+    };
+    Vtl::CArray<const T*> nearby;
+    objects.GetMap().GetObjectsInRect(CSRect(widen(edge.GetRect())), nearby);
+    int length = 0;
+    for (const T* const object : nearby)
+        if (counts(*object))
+            length += lengthOf(widen(object->GetRect()) & edge.GetRect(), edge.IsVertical);
+    return 2 * length >= lengthOf(edge.GetRect(), edge.IsVertical);
+}
+
+bool isMadeByPrint(const CGradientSeparator& edge, const CPage& page, const CPageContent& content)
+{
+    const auto isText = [](const CWordFragment& word) {
+        return std::max(word.TextQuality, word.PunctuationQuality) >= 512;
+    };
+    return isCovered(edge, *content.BlackSeparators[edge.IsVertical], static_cast<int>(2 * page.Point()),
+               [](const CBlackSeparator&) { return true; }) ||
+           isCovered(edge, *content.WordFragments, 0, isText) || isCovered(edge, *content.VertWordFragments, 0, isText);
+}
+
+}
+
+Vtl::CArray<Vtl::CPtr<CGradientSeparator>> FindGradients(const CPage& page, const CPageContent& content)
+{
+    Vtl::CArray<Vtl::CPtr<CGradientSeparator>> gradients;
+    const CTones tones = readTones(page.Gray);
+    const double scaleX = static_cast<double>(page.Gray->GetWidth()) / tones.Width;
+    const double scaleY = static_cast<double>(page.Gray->GetHeight()) / tones.Height;
+    for (const bool isVertical : {false, true}) {
+        for (const CEdge& edge : CEdgesFinder(isVertical ? transpose(tones) : tones).Find()) {
+            const CSRect rect =
+                isVertical ? CSRect(edge.Rect.top, edge.Rect.left, edge.Rect.bottom, edge.Rect.right) : edge.Rect;
+            const CSRect onPage(static_cast<int>(rect.left * scaleX), static_cast<int>(rect.top * scaleY),
+                static_cast<int>(std::ceil(rect.right * scaleX)), static_cast<int>(std::ceil(rect.bottom * scaleY)));
+            const Vtl::CPtr<CGradientSeparator> gradient(
+                new CGradientSeparator(onPage, isVertical, CQuality(std::min(16 * edge.Strength, 1024))));
+            gradient->Strength = edge.Strength;
+            if (!isMadeByPrint(*gradient, page, content))
+                gradients.push_back(gradient);
+        }
+    }
+    return gradients;
+}
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "Platform/Document/Src/PageObjects/Components.h"
+#include "Platform/Document/Src/PageObjects/Words.h"
+#include "Platform/Objects/Zones.h"
+
+namespace Velmora::PageObjects {
+
+// Dark areas with light text, and the light ink in them.
+struct CInvertedInk {
+    Vtl::CArray<Vtl::CPtr<CInvertedZone>> Zones;
+    Vtl::CArray<int> Grounds; // the pieces of ink that make the zones dark
+    COwnedInk Ink;
+    Vtl::CArray<Vtl::CPtr<CRasterComponent>> Components; // the owners of the light ink
+    CFoundWords Words;
+};
+
+// Connected: the pieces of all ink.
+CInvertedInk FindInvertedInk(const CPage& page, const CInkRows& ink, const CInkPieces& connected);
+
+}

@@ -1,0 +1,32 @@
+// From the source image to ink and its skew.
+
+#include "Platform/Document/PageObjectsBuilder.h"
+#include "Platform/Image/ImageServices.h"
+#include "Platform/Image/Pix.h"
+#include "Platform/Vantle/Registry.h"
+
+namespace Velmora {
+
+// Evens the light first: dark areas stay dark, shaded paper becomes white.
+Vtl::CPtr<Image::IImage> CPageObjectsBuilder::CreateBlackWhiteImage(const Vtl::CPtr<Image::IImage>& image)
+{
+    if (image->GetType() == Image::IT_BlackWhite)
+        return image;
+    const Image::CImageInfo& info = image->GetInfo();
+    const int tile = std::max(10, info.HorizontalResolution / 8);
+    const Image::CPix evened(pixBackgroundNorm(
+        Image::CreatePix(image).get(), nullptr, nullptr, tile, tile, 100, tile * tile / 4, 200, 2, 2));
+    return Vtl::CreateObject<Image::IImageTransformationServices>(u"Image.ImageTransformationServices")
+        ->ConvertToBlackWhite(
+            evened ? Image::CreateImage(evened, info.HorizontalResolution, info.VerticalResolution) : image);
+}
+
+double CPageObjectsBuilder::FindSkew(const Vtl::CPtr<Image::IImage>& blackWhite)
+{
+    constexpr float minConfidence = 3;
+    float angle = 0, confidence = 0;
+    const bool isFound = pixFindSkew(Image::CreatePix(blackWhite).get(), &angle, &confidence) == 0;
+    return isFound && confidence >= minConfidence ? angle : 0;
+}
+
+}
