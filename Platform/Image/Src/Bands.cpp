@@ -20,13 +20,12 @@ bool walkRows(const CBandsView& first, const CBandsView& second, int from, int t
         // The row at y. bottom becomes the end of the rows like it, if that comes earlier.
         CRow getRow(int y, int& bottom)
         {
-            const CBand* const end = view.bands.data() + view.bands.size();
-            while (band != end && band->bottom <= y)
+            if (band != view.end() && band->bottom == y)
                 ++band;
-            if (band == end)
-                return {&EndOfRuns, 0};
-            bottom = std::min(bottom, band->top > y ? band->top : band->bottom);
-            return band->top > y ? CRow(&EndOfRuns, 0) : CRow(view.GetRow(*band), band->runCount);
+            const bool isInside = band != view.end() && band->top <= y;
+            if (band != view.end())
+                bottom = std::min(bottom, isInside ? band->bottom : band->top);
+            return isInside ? view.GetRuns(*band) : CRow(&EndOfRuns, 0);
         }
     };
     CSide firstSide{first, first.FindBand(from)}, secondSide{second, second.FindBand(from)};
@@ -75,7 +74,7 @@ int getCommonLength(CRow first, CRow second)
 
 const CBand* CBandsView::FindBand(int y) const
 {
-    return std::ranges::upper_bound(bands, y, {}, &CBand::bottom).base();
+    return std::ranges::upper_bound(begin(), end(), y, {}, &CBand::bottom);
 }
 
 CRectBands::CRectBands(const Vtl::CRect& rect)
@@ -88,43 +87,40 @@ CRectBands::CRectBands(const Vtl::CRect& rect)
 
 bool CBands::operator==(const CBands& other) const
 {
-    const auto haveEqualRows = [](const CBand& a, const CBand& b) { return a.top == b.top && a.bottom == b.bottom; };
-    return runs == other.runs && std::ranges::equal(bands, other.bands, haveEqualRows);
+    return bands == other.bands && std::equal(runs.get(), runs.get() + getRunsEnd(), other.runs.get());
 }
 
 CSInterval* CBands::GetRowBuffer(int runCount)
 {
-    const size_t rowStart = runs.size();
-    runs.resize(rowStart + runCount + 1);
-    return runs.data() + rowStart;
+    const size_t rowStart = getRunsEnd(), needed = rowStart + runCount + 1;
+    if (needed > capacity) {
+        capacity = std::max(needed, 2 * capacity);
+        CRunBuffer larger(static_cast<CSInterval*>(::operator new(capacity * sizeof(CSInterval))));
+        std::copy_n(runs.get(), rowStart, larger.get());
+        runs = std::move(larger);
+    }
+    return runs.get() + rowStart;
 }
 
 void CBands::AddBand(int top, int bottom, const CSInterval* rowEnd)
 {
-    const int firstRun = bands.empty() ? 0 : bands.back().firstRun + bands.back().runCount + 1;
-    const CSInterval* const row = runs.data() + firstRun;
+    const int firstRun = getRunsEnd();
+    const CSInterval* const row = runs.get() + firstRun;
     const int runCount = static_cast<int>(rowEnd - row) - 1;
-    int runsEnd = firstRun;
     if (!bands.empty() && bands.back().bottom == top && bands.back().runCount == runCount &&
-        std::equal(row, rowEnd, runs.data() + bands.back().firstRun)) {
+        std::equal(row, rowEnd, runs.get() + bands.back().firstRun)) {
         bands.back().bottom = bounds.bottom = bottom;
     } else if (runCount > 0) {
         bands.push_back({top, bottom, firstRun, runCount});
         bounds = bounds | Vtl::CRect{row->start, top, row[runCount - 1].end, bottom};
-        runsEnd += runCount + 1;
     }
-    runs.resize(runsEnd);
 }
 
-void CBands::AddRows(const CBandsView& source, int from, int to, int shift)
+void CBands::AddRows(const CBandsView& source, int from, int to)
 {
-    from = std::max(from, PixelLimits.top - shift);
-    to = std::min(to, PixelLimits.bottom - shift);
-    const CBand* const end = source.bands.data() + source.bands.size();
-    for (const CBand* band = source.FindBand(from); band != end && band->top < to; ++band) {
-        const CSInterval* const row = source.GetRow(*band);
-        CSInterval* const rowEnd = std::copy_n(row, band->runCount + 1, GetRowBuffer(band->runCount));
-        AddBand(std::max(band->top, from) + shift, std::min(band->bottom, to) + shift, rowEnd);
+    for (const CBand* band = source.FindBand(from); band != source.end() && band->top < to; ++band) {
+        CSInterval* const rowEnd = std::copy_n(source.GetRow(*band), band->runCount + 1, GetRowBuffer(band->runCount));
+        AddBand(std::max(band->top, from), std::min(band->bottom, to), rowEnd);
     }
 }
 
@@ -132,6 +128,7 @@ template<TSetOperation Operation>
 CBands Combine(const CBandsView& first, const CBandsView& second)
 {
     CBands result;
+    // Rows that only one side spans are kept or dropped as they are.
     const auto addRowsOfOneSide = [&](int from, int to) {
         if constexpr ((Operation & 0b0010) != 0)
             result.AddRows(first, from, to);
@@ -157,7 +154,7 @@ template CBands Combine<SO_Unite>(const CBandsView&, const CBandsView&);
 
 bool Contains(const CBandsView& outer, const CBandsView& inner)
 {
-    return !inner.IsEmpty() &&
+    return !inner.bands.empty() &&
            walkRows(outer, inner, inner.GetTop(), inner.GetBottom(),
                [](int, int, CRow outerRow, CRow innerRow) { return containsRuns(outerRow, innerRow); });
 }
@@ -181,7 +178,7 @@ long long GetCommonArea(const CBandsView& first, const CBandsView& second)
 long long GetArea(const CBandsView& bands)
 {
     long long area = 0;
-    for (const CBand& band : bands.bands)
+    for (const CBand& band : bands)
         area += static_cast<long long>(band.bottom - band.top) * GetRunsLength(bands.GetRow(band));
     return area;
 }

@@ -38,21 +38,39 @@ public:
     {
         return IntersectsRect(other.GetBoundingRect()) && Image::Intersects(get(), bandsOf(other));
     }
-    bool IntersectsRect(const Vtl::CRect& rect) const override { return Image::Intersects(get(), CRectBands(rect)); }
+    bool IntersectsRect(const Vtl::CRect& rect) const override
+    {
+        return Image::Intersects(get(), CRectBands(rect & GetBoundingRect()));
+    }
     long long GetArea() const override { return Image::GetArea(get()); }
-    long long GetAreaInRect(const Vtl::CRect& rect) const override { return GetCommonArea(get(), CRectBands(rect)); }
+    long long GetAreaInRect(const Vtl::CRect& rect) const override
+    {
+        return GetCommonArea(get(), CRectBands(rect & GetBoundingRect()));
+    }
     long long GetAreaInRegion(const IRegion& other) const override { return GetCommonArea(get(), bandsOf(other)); }
 
     void UniteWith(const IRegion& other) override { combineWith<SO_Unite>(bandsOf(other)); }
-    void UniteWithRect(const Vtl::CRect& rect) override { combineWith<SO_Unite>(CRectBands(rect)); }
+    void UniteWithRect(const Vtl::CRect& rect) override
+    {
+        if (!ContainsRect(rect))
+            combineWith<SO_Unite>(CRectBands(rect));
+    }
     void UniteWithPolygon(const Vtl::CPoint* points, int count) override
     {
         combineWith<SO_Unite>(FillPolygon({points, static_cast<size_t>(count)}));
     }
     void IntersectWith(const IRegion& other) override { combineWith<SO_Intersect>(bandsOf(other)); }
-    void IntersectWithRect(const Vtl::CRect& rect) override { combineWith<SO_Intersect>(CRectBands(rect)); }
+    void IntersectWithRect(const Vtl::CRect& rect) override
+    {
+        if (!rect.Contains(GetBoundingRect()))
+            combineWith<SO_Intersect>(CRectBands(rect));
+    }
     void Subtract(const IRegion& other) override { combineWith<SO_Subtract>(bandsOf(other)); }
-    void SubtractRect(const Vtl::CRect& rect) override { combineWith<SO_Subtract>(CRectBands(rect)); }
+    void SubtractRect(const Vtl::CRect& rect) override
+    {
+        if (IntersectsRect(rect))
+            combineWith<SO_Subtract>(CRectBands(rect));
+    }
     void XorWith(const IRegion& other) override { combineWith<SO_Xor>(bandsOf(other)); }
     void Inflate(int dx, int dy) override { set(Image::Inflate(get(), dx, dy)); }
     void Transpose() override { set(Image::Transpose(get())); }
@@ -113,15 +131,14 @@ const CSInterval* CRegion::GetRow(int y) const
 {
     const CBandsView view = get();
     const CBand* const band = view.FindBand(y);
-    const bool hasRow = band != view.bands.data() + view.bands.size() && band->top <= y;
-    return hasRow ? view.GetRow(*band) : &EndOfRuns;
+    return band != view.end() && band->top <= y ? view.GetRow(*band) : &EndOfRuns;
 }
 
 void CRegion::GetRects(Vtl::CArray<Vtl::CRect>& rects) const
 {
     rects.clear();
     const CBandsView view = get();
-    for (const CBand& band : view.bands)
+    for (const CBand& band : view)
         for (const CSInterval& run : view.GetRuns(band))
             rects.push_back({run.start, band.top, run.end, band.bottom});
 }
@@ -130,7 +147,7 @@ void CRegion::GetRowHullRects(Vtl::CArray<Vtl::CRect>& rects) const
 {
     rects.clear();
     const CBandsView view = get();
-    for (const CBand& band : view.bands) {
+    for (const CBand& band : view) {
         const int left = view.GetRuns(band).front().start, right = view.GetRuns(band).back().end;
         if (!rects.empty() && rects.back() == Vtl::CRect{left, rects.back().top, right, band.top})
             rects.back().bottom = band.bottom;

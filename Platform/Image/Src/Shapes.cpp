@@ -9,18 +9,11 @@ namespace Image {
 
 namespace {
 
-CBands moveRows(const CBandsView& bands, int dy)
-{
-    CBands moved;
-    moved.AddRows(bands, bands.GetTop(), bands.GetBottom(), dy);
-    return moved;
-}
-
 // Runs widen and join, or shorten and vanish.
 CBands inflateRuns(const CBandsView& bands, int dx)
 {
     CBands result;
-    for (const CBand& band : bands.bands) {
+    for (const CBand& band : bands) {
         CSInterval* const firstRun = result.GetRowBuffer(band.runCount);
         CSInterval* next = firstRun;
         for (const CSInterval& run : bands.GetRuns(band)) {
@@ -40,14 +33,20 @@ CBands inflateRuns(const CBandsView& bands, int dx)
 // Combines the set with itself moved by 1 to |dy| rows, all in one direction. What is moved has been combined before, so
 // the steps are 1, 2, 4 ... rows.
 template<TSetOperation Operation>
-CBands combineWithMoved(CBands bands, int dy)
+CBands combineWithMoved(CBands set, int dy)
 {
     for (int done = 0; done < std::abs(dy);) {
         const int step = std::min(done + 1, std::abs(dy) - done);
-        bands = Combine<Operation>(bands, moveRows(bands, dy > 0 ? step : -step));
+        const CBandsView view = set;
+        std::vector<CBand> moved(view.begin(), view.end());
+        for (CBand& band : moved) {
+            band.top += dy > 0 ? step : -step;
+            band.bottom += dy > 0 ? step : -step;
+        }
+        set = Combine<Operation>(view, {moved, view.runs});
         done += step;
     }
-    return bands;
+    return set;
 }
 
 // The part that each run belongs to, by the run's position among the runs of all bands.
@@ -62,7 +61,7 @@ CLabels labelRuns(const CBandsView& bands, TConnection connection)
     const int reach = connection == CN_SidesAndCorners ? 1 : 0;
     CLabels labels;
     std::vector<int>& parents = labels.parts;
-    parents.resize(bands.IsEmpty() ? 0 : bands.bands.back().firstRun + bands.bands.back().runCount);
+    parents.resize(bands.bands.empty() ? 0 : bands.bands.back().firstRun + bands.bands.back().runCount);
     std::iota(parents.begin(), parents.end(), 0);
     const auto findFirst = [&](int run) {
         while (parents[run] != run)
@@ -90,7 +89,7 @@ CLabels labelRuns(const CBandsView& bands, TConnection connection)
     }
 
     // What a run points to comes before it and has its number by now.
-    for (const CBand& band : bands.bands)
+    for (const CBand& band : bands)
         for (int run = band.firstRun; run < band.firstRun + band.runCount; ++run)
             parents[run] = parents[run] == run ? labels.partCount++ : parents[parents[run]];
     return labels;
@@ -166,14 +165,19 @@ CBands FillPolygon(std::span<const Vtl::CPoint> corners)
     return UniteRects(std::move(stretches));
 }
 
-CBands Inflate(const CBandsView& bands, int dx, int dy)
+CBands Inflate(const CBands& bands, int dx, int dy)
 {
     const int farthest = PixelLimits.Width();
     dx = std::clamp(dx, -farthest, farthest);
     dy = std::clamp(dy, -farthest, farthest);
-    const CBands wide = inflateRuns(bands, dx);
-    return dy > 0 ? combineWithMoved<SO_Unite>(combineWithMoved<SO_Unite>(wide, dy), -dy)
-                  : combineWithMoved<SO_Intersect>(combineWithMoved<SO_Intersect>(wide, dy), -dy);
+    if (bands.IsRectangle()) {
+        Vtl::CRect rect = bands.GetBounds();
+        rect.InflateRect(dx, dy);
+        return CBands(CRectBands(rect));
+    }
+    CBands wide = inflateRuns(bands, dx);
+    return dy > 0 ? combineWithMoved<SO_Unite>(combineWithMoved<SO_Unite>(std::move(wide), dy), -dy)
+                  : combineWithMoved<SO_Intersect>(combineWithMoved<SO_Intersect>(std::move(wide), dy), -dy);
 }
 
 // Walks through the columns from left to right. A column differs from the one before it where runs begin or end: there
@@ -183,7 +187,7 @@ CBands Transpose(const CBands& bands)
     const CBandsView view = bands;
     const int left = bands.GetBounds().left, width = bands.GetBounds().Width();
     const auto forEachEdge = [&](const auto& visit) {
-        for (const CBand& band : view.bands)
+        for (const CBand& band : view)
             for (const CSInterval& run : view.GetRuns(band)) {
                 visit(run.start - left, band);
                 visit(run.end - left, band);
@@ -228,7 +232,7 @@ std::vector<CBands> SplitIntoParts(const CBandsView& bands, TConnection connecti
 {
     const CLabels labels = labelRuns(bands, connection);
     std::vector<std::vector<Vtl::CRect>> rects(labels.partCount);
-    for (const CBand& band : bands.bands)
+    for (const CBand& band : bands)
         for (int i = band.firstRun; i < band.firstRun + band.runCount; ++i)
             rects[labels.parts[i]].push_back({bands.runs[i].start, band.top, bands.runs[i].end, band.bottom});
     std::vector<CBands> parts(labels.partCount);

@@ -13,7 +13,7 @@ CBands FillPolygon(std::span<const Vtl::CPoint> corners);
 
 // Every pixel grows to the box of dx pixels to both sides, dy up and down. Negative: only pixels stay whose whole box
 // lies in the set.
-CBands Inflate(const CBandsView& bands, int dx, int dy);
+CBands Inflate(const CBands& bands, int dx, int dy);
 
 CBands Transpose(const CBands& bands); // (x, y) becomes (y, x)
 

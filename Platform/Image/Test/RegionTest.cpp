@@ -244,6 +244,9 @@ TEST(Region, AnswersPixelByPixel)
         ASSERT_EQ(a->Contains(*b), areaOfB > 0 && areaInB == areaOfB);
         ASSERT_EQ(a->ContainsRect(c.rect), areaOfRect > 0 && areaInRect == areaOfRect);
         ASSERT_EQ(a->IsEqualTo(*b), c.a == c.b);
+        const CPtr<IRegion> common = a->Clone();
+        common->IntersectWith(*b);
+        ASSERT_EQ(a->Contains(*common), areaInB > 0);
 
         Vtl::CArray<CPtr<IRegion>> parts, holes;
         a->SplitIntoParts(parts);
