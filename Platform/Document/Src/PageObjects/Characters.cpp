@@ -99,7 +99,7 @@ static int findGapBeside(CParts characters, int limit)
         const int neighbour = last.At((character.Top + character.Bottom) / 2);
         if (neighbour >= 0 && character.Left - characters[neighbour].Right < limit)
             gaps.push_back(std::max(0, character.Left - characters[neighbour].Right));
-        last.Enter(character.Top, character.Bottom, i, [](int) { return true; });
+        last.Enter(character.Top, character.Bottom, i, [](int, int) { return true; });
     }
     if (gaps.empty())
         return limit;

@@ -26,12 +26,12 @@ public:
         }
     }
 
-    // Puts index into rows from to to - 1, except where mayHide(index there) says no.
+    // Puts index into rows from to to - 1, except where mayHide(index there, row) says no.
     template<class TMayHide>
     void Enter(int from, int to, int index, const TMayHide& mayHide)
     {
         for (int y = std::max(from - top, 0), end = std::min(to - top, size()); y < end; ++y)
-            if (last[y] < 0 || mayHide(last[y]))
+            if (last[y] < 0 || mayHide(last[y], y + top))
                 last[y] = index;
     }
 

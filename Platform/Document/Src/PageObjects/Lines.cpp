@@ -41,6 +41,7 @@ public:
 
 private:
     CLineWord createWord(const CWordFragment& fragment) const;
+    void enter(int index, PageObjects::CLastSeen& last) const;
     void joinLine(CLineWord& word, const PageObjects::CLastSeen& last);
     bool canFollow(const CLineWord& word, const CLineWord& previous);
     bool isObstacleBetween(const CLineWord& word, const CLineWord& previous);
@@ -87,16 +88,25 @@ void CLinesFinder::Find(const CWords& fragments, Vtl::CArray<Vtl::CPtr<const CLi
         if (word.IsMark && !words[line.LastWord].IsMark)
             continue;
         line.LastWord = i;
-        // Marks may stand above or below the words that they belong to.
-        const int above = word.IsMark ? word.Rect.top - word.Rect.Height()
-                                      : static_cast<int>(std::floor(word.BandTop - word.LetterHeight));
-        const int below = word.IsMark ? word.Rect.bottom + word.Rect.Height()
-                                      : static_cast<int>(std::ceil(word.BandBottom + word.LetterHeight / 2));
-        last.Enter(
-            std::min<int>(above, word.Rect.top), std::max<int>(below, word.Rect.bottom), i, [](int) { return true; });
+        enter(i, last);
     }
     for (const CLine& line : lines)
         found.push_back(line.Fragment);
+}
+
+void CLinesFinder::enter(int index, PageObjects::CLastSeen& last) const
+{
+    // Marks may stand above or below the words that they belong to, but belong to a word beside them before all.
+    const CLineWord& word = words.data()[index];
+    const double above = word.IsMark ? word.Rect.Height() : word.LetterHeight;
+    const double below = word.IsMark ? word.Rect.Height() : word.LetterHeight / 2;
+    last.Enter(static_cast<int>(std::floor(word.BandTop - above)), static_cast<int>(std::ceil(word.BandBottom + below)),
+        index, [&](int other, int y) {
+            const CLineWord& there = words.data()[other];
+            return y < there.BandTop || y >= there.BandBottom ||
+                   word.Rect.left - there.Rect.right > 2 * there.LetterHeight;
+        });
+    last.Enter(word.Rect.top, word.Rect.bottom, index, [](int, int) { return true; });
 }
 
 CLineWord CLinesFinder::createWord(const CWordFragment& fragment) const

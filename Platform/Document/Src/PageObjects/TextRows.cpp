@@ -12,6 +12,7 @@
 #include <numeric>
 #include <ranges>
 #include <span>
+#include <tuple>
 
 namespace Velmora::PageObjects {
 
@@ -31,7 +32,7 @@ static std::pair<int, int> findRowsOfPixels(const CParts& parts)
 }
 
 // Parts stand from left to right.
-static void joinLetters(CTextRows& text, double point)
+static void joinLetters(CTextRows& text, const CTextRowsParams& params)
 {
     const CPart* const parts = text.Parts.data();
     const auto [top, bottom] = findRowsOfPixels(text.Parts);
@@ -40,7 +41,7 @@ static void joinLetters(CTextRows& text, double point)
     for (int i = 0; i < text.Parts.Size(); ++i) {
         CPart& letter = text.Parts[i];
         const int height = letter.Height();
-        letter.IsLetter = height >= 2.2 * point && height <= 100 * point && letter.Width() <= 12 * height;
+        letter.IsLetter = height >= 2.2 * params.Point && height <= 100 * params.Point && letter.Width() <= 12 * height;
         if (!letter.IsLetter)
             continue;
 
@@ -51,14 +52,15 @@ static void joinLetters(CTextRows& text, double point)
             const int common = std::min(letter.Bottom, other.Bottom) - std::max(letter.Top, other.Top);
             const int gap = std::max(0, letter.Left - other.Right);
             const double distance = gap + std::abs(letter.Bottom - other.Bottom) / 2.;
-            if (2 * common >= smaller && larger <= 2.6 * smaller && gap <= 1.2 * larger && distance < least) {
+            if (2 * common >= smaller && larger <= 2.6 * smaller && gap <= params.Script.WidestLetterGap * larger &&
+                distance < least) {
                 least = distance;
                 letter.Row = other.Row;
             }
         });
         if (letter.Row < 0)
             letter.Row = rowCount++;
-        last.Enter(letter.Top, letter.Bottom, i, [&](int index) { return parts[index].Right <= letter.Right; });
+        last.Enter(letter.Top, letter.Bottom, i, [&](int index, int) { return parts[index].Right <= letter.Right; });
     }
     text.Rows.SetSize(rowCount);
 }
@@ -165,88 +167,141 @@ static int findUsualHeight(const CTextRows& text)
     return heights[heights.size() / 2];
 }
 
-// A dot, dash or accent, or one of a few parts that stand by themselves, like quotes.
-static bool canBeMarkOf(const CTextRow& row, const CPart& part, const CTextRow* ownRow)
-{
-    const int height = row.Height();
-    if (!part.IsLetter)
-        return part.Height() <= 0.9 * height && part.Width() <= 2.5 * height;
-    return ownRow->LetterCount <= 3 && ownRow->Width <= 1.5 * height && ownRow->LetterHeight <= 0.7 * height;
+namespace {
+
+// Gives marks to rows. Two sweeps, from the left and from the right, show each mark what stands last before its middle
+// and first after it. A mark that has found its row shows it to the next one, as the dots of an ellipsis do.
+class CMarksJoiner {
+public:
+    CMarksJoiner(CTextRows& text, const CTextRowsParams& params)
+        : text(text), parts(text.Parts.data()), params(params), nearest(text.Parts.size())
+    {
+    }
+    void Join();
+
+private:
+    template<class TOrder>
+    void sweep(const TOrder& order);
+    bool canJoin(const CPart& part, const CTextRow& row) const;
+    bool takesMarks(const CTextRow& row) const;
+    void noteRow(int index, int row, int gap);
+    void noteNeighbour(CTextRow& row, const CTextRow& neighbour) const;
+
+    struct CNearestRow {
+        int Index = -1;
+        double Distance = 0;
+    };
+
+    CTextRows& text;
+    const CPart* const parts;
+    const CTextRowsParams& params;
+    std::vector<CNearestRow> nearest; // by part
+};
+
 }
 
-// Every mark has at most two candidates: the row whose letter stands last before its middle, and the one after it.
-static void joinMarks(CTextRows& text, double point)
+void CMarksJoiner::Join()
 {
-    struct CNearest {
-        double Distance = 1e9;
-        int Row = -1;
-    };
-    const CPart* const parts = text.Parts.data();
-    const CTextRow* const rows = text.Rows.data();
-    std::vector<CNearest> nearest(text.Parts.size());
     std::vector<std::pair<int, int>> order; // twice the middle, index
+    order.reserve(text.Parts.size());
     for (int i = 0; i < text.Parts.Size(); ++i)
         order.emplace_back(parts[i].Left + parts[i].Right, i);
     std::ranges::sort(order);
-
-    const auto takesMarks = [&](const CTextRow& row) {
-        return row.Height() <= 60 * point && (row.LetterCount >= 3 || row.Height() <= 3 * text.UsualHeight);
-    };
-    const auto [top, bottom] = findRowsOfPixels(text.Parts);
-    const auto sweep = [&](const auto& sequence) {
-        CLastSeen last(top, bottom);
-        for (const auto& [middle, i] : sequence) {
-            const CPart& part = parts[i];
-            const CTextRow* const ownRow = part.Row >= 0 ? &rows[part.Row] : nullptr;
-            const int neighbour = last.At((part.Top + part.Bottom) / 2);
-            if (neighbour >= 0 && parts[neighbour].Row != part.Row) {
-                const CTextRow& row = rows[parts[neighbour].Row];
-                const int gap = gapBetween(part, parts[neighbour]);
-                if (gap <= 1.2 * row.Height() && canBeMarkOf(row, part, ownRow)) {
-                    const auto [bandTop, bandBottom] = row.GetBand(part.Fall);
-                    const double partMiddle = (part.Top + part.Bottom) / 2.;
-                    const double distance = gap + std::max({0., bandTop - partMiddle, partMiddle - bandBottom});
-                    if (distance < nearest[i].Distance)
-                        nearest[i] = {distance, parts[neighbour].Row};
-                }
-            }
-            if (!part.IsLetter || !takesMarks(*ownRow))
-                continue;
-            // Marks must not hide the text that they stand in.
-            const auto [from, to] =
-                ownRow->GetBand(part.Fall, Vtl::Round(0.8 * ownRow->Height()), ownRow->Height() / 2);
-            last.Enter(from, to, i, [&](int other) {
-                const int height = rows[parts[other].Row].Height();
-                return ownRow->LetterHeight > 0.7 * height || gapBetween(part, parts[other]) > 1.2 * height;
-            });
-        }
-    };
     sweep(order);
     sweep(std::views::reverse(order));
-
     for (int i = 0; i < text.Parts.Size(); ++i) {
-        if (nearest[i].Row >= 0) {
-            text.Parts[i].Row = nearest[i].Row;
+        if (nearest[i].Index >= 0) {
+            text.Parts[i].Row = nearest[i].Index;
             text.Parts[i].IsLetter = false;
         }
     }
 }
 
-CTextRows FindTextRows(CParts parts, double point, double slope, bool mayBeUpsideDown)
+template<class TOrder>
+void CMarksJoiner::sweep(const TOrder& order)
+{
+    const auto [top, bottom] = findRowsOfPixels(text.Parts);
+    CLastSeen last(top, bottom);
+    std::vector<int> shownRows(text.Parts.size()); // by part: the row that it stands for in `last`
+    for (const auto& [middle, index] : order) {
+        const CPart& part = parts[index];
+        int shownRow = part.Row;
+        auto [from, to] = std::pair(part.Top, part.Bottom);
+        int height = part.Height();
+
+        const int neighbour = last.At((part.Top + part.Bottom) / 2);
+        const int row = neighbour < 0 ? -1 : shownRows[neighbour];
+        const int gap = neighbour < 0 ? 0 : gapBetween(part, parts[neighbour]);
+        if (row >= 0 && part.IsLetter && gap <= 3 * text.Rows[row].Height())
+            noteNeighbour(text.Rows[part.Row], text.Rows[row]);
+        if (row >= 0 && row != part.Row && gap <= 1.2 * text.Rows[row].Height() && canJoin(part, text.Rows[row])) {
+            noteRow(index, row, gap);
+            shownRow = row;
+        } else if (part.IsLetter && takesMarks(text.Rows[part.Row])) {
+            const CTextRow& ownRow = text.Rows[part.Row];
+            std::tie(from, to) = ownRow.GetBand(part.Fall, Vtl::Round(params.Script.MarksAbove * ownRow.Height()),
+                Vtl::Round(params.Script.MarksBelow * ownRow.Height()));
+            height = ownRow.LetterHeight;
+        } else {
+            continue;
+        }
+        shownRows[index] = shownRow;
+        // What is small doesn't hide the text that it stands in.
+        last.Enter(from, to, index, [&](int other, int) {
+            const int otherHeight = text.Rows[shownRows[other]].Height();
+            return shownRows[other] == shownRow || height > 0.7 * otherHeight ||
+                   gapBetween(part, parts[other]) > 1.2 * otherHeight;
+        });
+    }
+}
+
+// As a dot, dash or accent, or as one of a few parts that stand by themselves, like quotes.
+bool CMarksJoiner::canJoin(const CPart& part, const CTextRow& row) const
+{
+    const int height = row.Height();
+    if (!part.IsLetter)
+        return part.Height() <= 0.9 * height && part.Width() <= 2.5 * height;
+    const CTextRow& ownRow = text.Rows[part.Row];
+    return ownRow.LetterCount <= 3 && ownRow.Width <= 1.5 * height && ownRow.LetterHeight <= 0.7 * height;
+}
+
+bool CMarksJoiner::takesMarks(const CTextRow& row) const
+{
+    return row.Height() <= 60 * params.Point && (row.LetterCount >= 3 || row.Height() <= 3 * text.UsualHeight);
+}
+
+void CMarksJoiner::noteRow(int index, int row, int gap)
+{
+    const auto [bandTop, bandBottom] = text.Rows[row].GetBand(parts[index].Fall);
+    const double middle = (parts[index].Top + parts[index].Bottom) / 2.;
+    const double distance = gap + std::max({0., bandTop - middle, middle - bandBottom});
+    if (nearest[index].Index < 0 || distance < nearest[index].Distance)
+        nearest[index] = {row, distance};
+}
+
+// The number of a heading is a row by itself, when it stands at some distance.
+void CMarksJoiner::noteNeighbour(CTextRow& row, const CTextRow& neighbour) const
+{
+    if (row.LetterCount <= 3 && neighbour.LetterCount > 3 && row.IsUpsideDown == neighbour.IsUpsideDown &&
+        std::abs(row.Base - neighbour.Base) <= params.Script.Tolerance * neighbour.Height() + 1)
+        row.NeighbourHeight = neighbour.Height();
+}
+
+CTextRows FindTextRows(CParts parts, const CTextRowsParams& params)
 {
     CTextRows text;
     text.Parts = std::move(parts);
     for (CPart& part : text.Parts)
-        part.Fall = Vtl::Round(slope * (part.Left + part.Right) / 2);
+        part.Fall = Vtl::Round(params.Slope * (part.Left + part.Right) / 2);
     std::ranges::stable_sort(
         text.Parts, [](const CPart& a, const CPart& b) { return a.Left != b.Left ? a.Left < b.Left : a.Top < b.Top; });
-    joinLetters(text, point);
+    joinLetters(text, params);
     const CParts letters = groupByRow(text);
-    CBandFinder bands(mayBeUpsideDown);
+    CBandFinder bands(params.MayBeUpsideDown);
     for (CTextRow& row : text.Rows)
         bands.FindBand(row, {letters.data() + row.FirstPart, static_cast<size_t>(row.PartCount)});
     text.UsualHeight = findUsualHeight(text);
-    joinMarks(text, point);
+    CMarksJoiner(text, params).Join();
     text.Parts = groupByRow(text);
     return text;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Platform/Document/Src/PageObjects/Script.h"
 #include "Platform/Vantle/Array.h"
 
 #include <algorithm>
@@ -36,6 +37,7 @@ struct CTextRow {
     int LetterHeight = 0; // median
     int Width = 0;
     int Top = 0, Base = 0;
+    int NeighbourHeight = 0;   // of the band of a longer row that continues this short one; 0: none
     bool IsUpsideDown = false; // both axes then point up: Top is still the smaller number
 
     int Height() const { return Base - Top; }
@@ -56,8 +58,13 @@ struct CTextRows {
     int UsualHeight = 0; // of the band in which a letter of this page stands; 0: too few to tell
 };
 
-// point: 1/72 inch in pixels. slope: how many pixels a text line falls per pixel to the right. mayBeUpsideDown: for text
-// of a page that was turned either way.
-CTextRows FindTextRows(CParts parts, double point, double slope, bool mayBeUpsideDown);
+struct CTextRowsParams {
+    double Point = 1; // 1/72 inch in pixels
+    double Slope = 0; // pixels by which a text line falls per pixel to the right
+    CScript Script;
+    bool MayBeUpsideDown = false; // for text of a page that was turned either way
+};
+
+CTextRows FindTextRows(CParts parts, const CTextRowsParams& params);
 
 }

@@ -4,7 +4,6 @@
 
 #include "Platform/Document/Src/PageObjects/TextWords.h"
 
-#include "Platform/Language/LanguageGroup.h"
 #include "Platform/Vantle/Rational.h"
 
 #include <cmath>
@@ -23,7 +22,7 @@ static double down(double value, double start, double end)
 
 double FindWidestGapInWords(std::vector<int>& gaps, int height)
 {
-    // Whatever the gaps are, letters stand nearer than 1/5 of their height and words further apart than 4/5.
+    // Whatever the gaps are, up to 1/5 of the height they part letters, and from 4/5 on words.
     const double least = 0.2 * height, most = 0.8 * height;
     std::ranges::sort(gaps);
     double widest = 0, previous = least, greatestQuotient = 0;
@@ -42,16 +41,9 @@ double FindWidestGapInWords(std::vector<int>& gaps, int height)
 
 namespace {
 
-// How far the letters of a script keep to the band, and how many strokes they have.
-struct CScriptShape {
-    double Tolerance; // in heights of the band
-    double LongestTail;
-    double Strokes; // 1: as many as Latin letters
-};
-
 class CWordsFinder {
 public:
-    CWordsFinder(const CTextRows& text, double point, int languageGroup);
+    CWordsFinder(const CTextRows& text, const CTextRowsParams& params) : text(text), params(params) {}
     Vtl::CArray<CTextWord> Find();
 
 private:
@@ -60,30 +52,17 @@ private:
     double rateRow(const CTextRow& row) const;
     double rateInk(const CTextRow& row, const CPart* first, const CPart* last) const;
     double rateLetters(const CTextRow& row, const CPart* first, const CPart* last) const;
+    double tolerance(const CTextRow& row) const;
+    bool standsOnBase(const CTextRow& row, const CPart& letter) const;
     bool isLetterLike(const CTextRow& row, const CPart& letter) const;
 
     const CTextRows& text;
-    const double point;
-    const CScriptShape shape;
+    const CTextRowsParams& params;
     double rowQuality = 0; // of the row that is being split
     std::vector<int> gaps;
     Vtl::CArray<CTextWord> words;
 };
 
-}
-
-static CScriptShape getScriptShape(int languageGroup)
-{
-    if (Glossaro::IsHieroglyphicLanguageGroup(languageGroup))
-        return {0.3, 0.75, 2.5};
-    if (Glossaro::IsHardToReadLanguageGroup(languageGroup))
-        return {0.5, 1.2, 1};
-    return {0.17, 0.75, 1};
-}
-
-CWordsFinder::CWordsFinder(const CTextRows& text, double point, int languageGroup)
-    : text(text), point(point), shape(getScriptShape(languageGroup))
-{
 }
 
 Vtl::CArray<CTextWord> CWordsFinder::Find()
@@ -149,7 +128,7 @@ void CWordsFinder::addWord(const CTextRow& row, const CPart* first, const CPart*
 // Its size, and whether there are enough letters to believe in text.
 double CWordsFinder::rateRow(const CTextRow& row) const
 {
-    const double height = row.Height(), points = height / point;
+    const double height = row.Height(), points = height / params.Point;
     const double size = up(points, 1.6, 2.6) * down(points, 50, 90);
 
     double estimate = 0; // letters may touch
@@ -164,7 +143,8 @@ double CWordsFinder::rateRow(const CTextRow& row) const
     const int letters = Vtl::Round(estimate);
     if (letters >= 4 || letters == 0)
         return size;
-    const bool isUsual = 4 * height >= 3 * text.UsualHeight && 3 * height <= 5 * text.UsualHeight;
+    const auto isLike = [&](int other) { return 4 * height >= 3 * other && 3 * height <= 5 * other; };
+    const bool isUsual = isLike(text.UsualHeight) || isLike(row.NeighbourHeight);
     const double usual[] = {0.9, 1, 1}, unusual[] = {0, 0.6, 0.85};
     const double evidence = (isUsual ? usual : unusual)[letters - 1];
     const bool isBar = row.LetterCount == 1 && 4 * letter->BlackPixels >= 3 * letter->Width() * letter->Height() &&
@@ -175,16 +155,22 @@ double CWordsFinder::rateRow(const CTextRow& row) const
 double CWordsFinder::rateInk(const CTextRow& row, const CPart* first, const CPart* last) const
 {
     double blackPixels = 0;
-    int runs = 0, right = 0;
+    int runs = 0, top = INT_MAX, bottom = 0, right = 0;
     for (const CPart* part = first; part < last; ++part) {
         blackPixels += part->BlackPixels;
         runs += part->HorzRuns + part->VertRuns;
+        top = std::min(top, part->Top);
+        bottom = std::max(bottom, part->Bottom);
         right = std::max(right, part->Right);
     }
-    const double height = row.Height();
+    const double height = row.Height(), width = right - first->Left;
     const double stroke = blackPixels / runs / height;
-    const double fill = blackPixels / ((right - first->Left) * height);
-    return up(stroke, 0.02, 0.05) * down(stroke, 0.42, 0.65) * up(fill, 0.04, 0.12) * down(fill, 0.75, 1);
+    // Of I and l there is nothing but a stroke.
+    const bool isStroke =
+        last - first == 1 && width <= 0.4 * height && row.LetterCount >= 4 && standsOnBase(row, *first);
+    const double solidity = isStroke ? 0 : blackPixels / (width * (bottom - top));
+    return up(stroke, 0.02, 0.05) * down(stroke, 0.42, 0.65) * up(blackPixels / (width * height), 0.04, 0.12) *
+           down(solidity, 0.75, 1);
 }
 
 double CWordsFinder::rateLetters(const CTextRow& row, const CPart* first, const CPart* last) const
@@ -200,22 +186,31 @@ double CWordsFinder::rateLetters(const CTextRow& row, const CPart* first, const 
     return up(letterLike / all, 0.3, 0.8);
 }
 
+double CWordsFinder::tolerance(const CTextRow& row) const
+{
+    return params.Script.Tolerance * row.Height() + 1;
+}
+
+bool CWordsFinder::standsOnBase(const CTextRow& row, const CPart& letter) const
+{
+    return std::abs(row.BaseOf(letter) - row.Base) <= tolerance(row);
+}
+
 bool CWordsFinder::isLetterLike(const CTextRow& row, const CPart& letter) const
 {
     const int height = row.Height(), top = row.TopOf(letter), base = row.BaseOf(letter);
-    const double tolerance = shape.Tolerance * height + 1;
-    const bool standsOnBase = std::abs(base - row.Base) <= tolerance;
     const bool hasTail =
-        base > row.Base && base <= row.Base + shape.LongestTail * height && top >= row.Top - 0.9 * height;
-    const bool reachesTop = top <= row.Top + tolerance && top >= row.Top - height;
+        base > row.Base && base <= row.Base + params.Script.LongestTail * height && top >= row.Top - 0.9 * height;
+    const bool reachesTop = top <= row.Top + tolerance(row) && top >= row.Top - height;
     const double slimness = static_cast<double>(letter.Width()) / letter.Height();
-    return (standsOnBase || hasTail) && reachesTop && letter.VertRuns <= 4.2 * shape.Strokes * letter.Width() &&
-           letter.HorzRuns <= (2 + 2.2 * slimness) * shape.Strokes * letter.Height();
+    return (standsOnBase(row, letter) || hasTail) && reachesTop &&
+           letter.VertRuns <= 4.2 * params.Script.Strokes * letter.Width() &&
+           letter.HorzRuns <= (2 + 2.2 * slimness) * params.Script.Strokes * letter.Height();
 }
 
-Vtl::CArray<CTextWord> FindTextWords(const CTextRows& text, double point, int languageGroup)
+Vtl::CArray<CTextWord> FindTextWords(const CTextRows& text, const CTextRowsParams& params)
 {
-    return CWordsFinder(text, point, languageGroup).Find();
+    return CWordsFinder(text, params).Find();
 }
 
 }

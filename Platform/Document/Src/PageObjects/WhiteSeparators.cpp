@@ -108,7 +108,7 @@ void CCorridorsFinder::findNeighbours()
                 item.Neighbour = index;
             }
         });
-        last.Enter(item.Rect.top, item.Rect.bottom, i, [](int) { return true; });
+        last.Enter(item.Rect.top, item.Rect.bottom, i, [](int, int) { return true; });
     }
 }
 

@@ -148,8 +148,10 @@ CReading CWordsBuilder::read(CParts parts, bool isVertical) const
     }
     CReading reading;
     reading.IsVertical = isVertical;
-    reading.Text = FindTextRows(std::move(parts), page.Point(), isVertical ? -page.Slope : page.Slope, isVertical);
-    reading.Words = FindTextWords(reading.Text, page.Point(), page.LanguageGroup);
+    const CTextRowsParams params{
+        page.Point(), isVertical ? -page.Slope : page.Slope, GetScript(page.LanguageGroup), isVertical};
+    reading.Text = FindTextRows(std::move(parts), params);
+    reading.Words = FindTextWords(reading.Text, params);
     return reading;
 }
 
