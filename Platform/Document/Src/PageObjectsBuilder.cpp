@@ -13,12 +13,12 @@ namespace Velmora {
 using namespace PageObjects;
 
 // All but the grounds of inverted zones.
-static CComponents selectLetters(const CPageInk& ink, const Vtl::CArray<int>& grounds)
+static CComponents selectLetters(const CPageInk& ink, const CInvertedInk& inverted)
 {
     CComponents letters;
     letters.Reserve(ink.Components.Size());
     for (int i = 0; i < ink.Components.Size(); ++i)
-        if (!std::ranges::count(grounds, ink.Connected[i]))
+        if (inverted.Zones.empty() || !inverted.IsGround[ink.Connected[i]])
             letters.push_back(ink.Components[i]);
     return letters;
 }
@@ -78,8 +78,8 @@ Vtl::CPtr<CPageContent> CPageObjectsBuilder::Build(
     found.Rules = FindRules(page, ink, connected);
     found.Ink = FindComponents(ink, connected, found.Rules);
     found.Inverted = FindInvertedInk(page, ink, connected);
-    CComponents letters = selectLetters(found.Ink, found.Inverted.Grounds);
-    found.DottedRows = FindDottedRows(page, letters);
+    CComponents letters = selectLetters(found.Ink, found.Inverted);
+    found.DottedRows = FindDottedRows(page, found.Ink, letters);
     found.Textures = FindTextures(page, letters);
     found.Words = FindWords(page, letters);
 

@@ -1,13 +1,15 @@
 #pragma once
 
-#include "Platform/Document/Src/PageObjects/InkRows.h"
+#include "Platform/Document/Src/PageObjects/Components.h"
 
 #include <string>
 
+// Ink for tests, drawn as text or made of rectangles.
 namespace Test {
 
-// Ink drawn pixel by pixel: every character but a space is black.
-inline Velmora::PageObjects::CInkRows DrawInk(const std::vector<std::string>& rows)
+using CDrawing = std::vector<std::string>; // every character but a space is black
+
+inline Velmora::PageObjects::CInkRows DrawInk(const CDrawing& rows)
 {
     Velmora::PageObjects::CInkRows ink(rows.empty() ? 0 : static_cast<int>(rows[0].size()));
     for (const std::string& row : rows) {
@@ -21,15 +23,34 @@ inline Velmora::PageObjects::CInkRows DrawInk(const std::vector<std::string>& ro
     return ink;
 }
 
-inline std::vector<std::string> PrintInk(const Velmora::PageObjects::CInkRows& ink)
+inline CDrawing PrintInk(const Velmora::PageObjects::CInkRows& ink)
 {
-    std::vector<std::string> rows;
-    for (int y = 0; y < ink.Height(); ++y) {
-        rows.emplace_back(ink.Width(), ' ');
+    CDrawing rows(ink.Height(), std::string(ink.Width(), ' '));
+    for (int y = 0; y < ink.Height(); ++y)
         for (const CSInterval* run = ink.Row(y); !Image::IsEndOfRuns(*run); ++run)
-            std::fill(rows.back().begin() + run->start, rows.back().begin() + run->end, '#');
-    }
+            std::fill(rows[y].begin() + run->start, rows[y].begin() + run->end, '#');
     return rows;
 }
+
+// A page at 72 dpi, so that a pixel is a point, with its ink shared out.
+struct CInkPage {
+    CInkPage(int width, int height, const std::vector<CSRect>& rects, int languageGroup = 0)
+    {
+        CDrawing drawing(height, std::string(width, ' '));
+        for (const CSRect& rect : rects)
+            for (int y = rect.top; y < rect.bottom; ++y)
+                std::fill(drawing[y].begin() + rect.left, drawing[y].begin() + rect.right, '#');
+        const auto ink = DrawInk(drawing);
+        const auto connected = FindPieces(ink);
+        Page = {CreateImage(ink, 72), nullptr, languageGroup, 0};
+        Rules = FindRules(Page, ink, connected);
+        Ink = FindComponents(ink, connected, Rules);
+    }
+    Velmora::PageObjects::CComponents Letters() const { return {Ink.Components.begin(), Ink.Components.end()}; }
+
+    Velmora::PageObjects::CPage Page;
+    Velmora::PageObjects::CFoundRules Rules;
+    Velmora::PageObjects::CPageInk Ink;
+};
 
 }

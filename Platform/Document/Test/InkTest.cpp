@@ -4,9 +4,9 @@
 #include <gtest/gtest.h>
 
 using namespace Velmora::PageObjects;
+using Test::CDrawing;
 using Test::DrawInk;
 using Test::PrintInk;
-using CDrawing = std::vector<std::string>;
 
 TEST(Ink, Transpose)
 {

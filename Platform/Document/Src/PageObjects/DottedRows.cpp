@@ -1,66 +1,113 @@
 #include "Platform/Document/Src/PageObjects/DottedRows.h"
 
+#include "Platform/Document/Src/PageObjects/Reading.h"
+
 #include <numeric>
-#include <ranges>
 
 namespace Velmora::PageObjects {
 
 namespace {
 
 struct CDot {
-    CSRect Rect; // x along the row
-    int Component;
-    int Start = Rect.left; // of its row
-    int Previous = -1;     // the dot before it in its row
-    int Gap = -1;          // to that dot
-    int Count = 1;         // of the dots in the row up to this one
+    CSRect Rect;                 // x along the row
+    int Component;               // among the letters
+    int Previous = -1, Gap = -1; // the dot before it in its row, and the distance
     bool IsLast = true;
 };
 
-// Rows of one direction. Each dot, from left to right, continues the row that ended last at its height, if it fits.
+// The rows of one direction. Each dot from left to right continues the row that ended last at its height, if it fits.
 class CRowsFinder {
 public:
-    CRowsFinder(const CPage& page, bool isVertical) : page(page), isVertical(isVertical), point(page.Point()) {}
-    void Find(CComponents& components, CDottedRows& found);
+    CRowsFinder(const CPage& page, const CPageInk& ink, bool isVertical)
+        : point(page.Point()), isVertical(isVertical), across(isVertical ? ink.Ink.Rows : ink.Columns)
+    {
+    }
+    void Find(CComponents& letters, CDottedRows& found);
 
 private:
-    void collectDots(const CComponents& components);
+    void collectDots(const CComponents& letters);
     void linkDots();
     bool continues(const CDot& dot, const CDot& previous) const;
-    bool isRow(const CDot& last) const;
-    void addSeparator(const CDot& last, CComponents& components, CDottedRows& found) const;
+    Vtl::CArray<CDot> getRow(int last) const;
+    bool isLongEnough(const Vtl::CArray<CDot>& row) const;
+    bool standsFree(const Vtl::CArray<CDot>& row, int gap) const;
 
-    const CPage& page;
-    const bool isVertical;
     const double point;
+    const bool isVertical;
+    const CInkRows& across; // a row of ink for each x
     Vtl::CArray<CDot> dots;
 };
 
-void CRowsFinder::Find(CComponents& components, CDottedRows& found)
-{
-    collectDots(components);
-    linkDots();
-    for (const CDot& dot : dots)
-        if (dot.IsLast && isRow(dot))
-            addSeparator(dot, components, found);
-    std::erase(components, nullptr);
 }
 
-void CRowsFinder::collectDots(const CComponents& components)
+// Their components leave nulls among the letters.
+static Vtl::CPtr<CRasterComponents> takeOut(const Vtl::CArray<CDot>& row, CComponents& letters)
 {
-    for (int i = 0; i < components.Size(); ++i) {
-        const CSRect& rect = components[i]->GetRect();
-        const CSRect dot = isVertical ? CSRect(rect.top, rect.left, rect.bottom, rect.right) : rect;
-        if (dot.Height() <= 3 * point && dot.Width() >= point / 4 && dot.Width() <= 12 * point &&
-            2 * components[i]->BlackPixels >= dot.Width() * dot.Height())
-            dots.push_back({dot, i});
+    const Vtl::CPtr<CRasterComponents> components(new CRasterComponents);
+    for (const CDot& dot : row)
+        components->Add(std::exchange(letters[dot.Component], nullptr));
+    return components;
+}
+
+// Dashes are a rule with gaps.
+static Vtl::CPtr<CBlackSeparator> createDashedRule(const CDottedSeparator& row, int white)
+{
+    const int length = row.IsVertical ? row.GetRect().Height() : row.GetRect().Width();
+    const Vtl::CPtr<CBlackSeparator> rule(
+        new CBlackSeparator(row.GetRect(), row.IsVertical, QualityOfRatio(length - white, length)));
+    const Vtl::CPtr<CRasterObjectInfo> dashes(new CRasterObjectInfo);
+    for (const auto& dash : *row.Dots)
+        dashes->Add(dash);
+    rule->RasterInfo = dashes;
+    return rule;
+}
+
+void CRowsFinder::Find(CComponents& letters, CDottedRows& found)
+{
+    collectDots(letters);
+    linkDots();
+    for (int last = 0; last < dots.Size(); ++last) {
+        if (!dots[last].IsLast || dots[last].Previous < 0)
+            continue;
+        const Vtl::CArray<CDot> row = getRow(last);
+        if (!isLongEnough(row))
+            continue;
+        Vtl::CArray<int> gaps;
+        CSRect rect = row[0].Rect;
+        for (int i = 1; i < row.Size(); ++i) {
+            gaps.push_back(row[i].Gap);
+            rect |= row[i].Rect;
+        }
+        std::ranges::sort(gaps);
+        const int median = gaps[gaps.Size() / 2];
+        if (!standsFree(row, median))
+            continue;
+        const auto even = std::ranges::count_if(gaps, [&](int gap) { return 4 * std::abs(gap - median) <= median; });
+        const Vtl::CPtr<CDottedSeparator> dotted(
+            new CDottedSeparator(isVertical ? Transpose(rect) : rect, isVertical, QualityOfRatio(even, gaps.Size())));
+        dotted->Dots = takeOut(row, letters);
+        if (dotted->CalculateDotLength() <= 2 * dotted->EstimateThickness())
+            found.Dotted.push_back(dotted);
+        else
+            found.Dashed.push_back(createDashedRule(*dotted, std::accumulate(gaps.begin(), gaps.end(), 0)));
+    }
+    std::erase(letters, nullptr);
+}
+
+void CRowsFinder::collectDots(const CComponents& letters)
+{
+    for (int i = 0; i < letters.Size(); ++i) {
+        const CSRect rect = isVertical ? Transpose(letters[i]->GetRect()) : letters[i]->GetRect();
+        if (rect.Height() <= 3 * point && rect.Width() >= point / 4 && rect.Width() <= 12 * point &&
+            2 * letters[i]->BlackPixels >= rect.Width() * rect.Height())
+            dots.push_back({rect, i});
     }
     std::ranges::stable_sort(dots, {}, [](const CDot& dot) { return std::pair(dot.Rect.left, dot.Rect.top); });
 }
 
 void CRowsFinder::linkDots()
 {
-    const int height = isVertical ? page.BlackWhite->GetWidth() : page.BlackWhite->GetHeight();
+    const int height = across.Width();
     const int tolerance = static_cast<int>(std::max(1., point / 3));
     Vtl::CArray<int> lastDot(height, -1); // by its middle row
     for (int i = 0; i < dots.Size(); ++i) {
@@ -72,8 +119,6 @@ void CRowsFinder::linkDots()
         if (previous >= 0 && continues(dots[i], dots[previous])) {
             dots[i].Previous = previous;
             dots[i].Gap = dots[i].Rect.left - dots[previous].Rect.right;
-            dots[i].Start = dots[previous].Start;
-            dots[i].Count = dots[previous].Count + 1;
             dots[previous].IsLast = false;
         }
         lastDot[middle] = i;
@@ -91,57 +136,41 @@ bool CRowsFinder::continues(const CDot& dot, const CDot& previous) const
            (previous.Gap < 0 || isSimilar(gap, previous.Gap, 2));
 }
 
-bool CRowsFinder::isRow(const CDot& last) const
+Vtl::CArray<CDot> CRowsFinder::getRow(int last) const
 {
-    const int length = last.Rect.right - last.Start;
-    return (last.Count >= 8 && length >= 24 * point) || (last.Count >= 5 && length >= 48 * point);
+    Vtl::CArray<CDot> row;
+    for (int i = last; i >= 0; i = dots[i].Previous)
+        row.push_back(dots[i]);
+    std::ranges::reverse(row);
+    return row;
 }
 
-// Its dots leave nulls among the components.
-void CRowsFinder::addSeparator(const CDot& last, CComponents& components, CDottedRows& found) const
+bool CRowsFinder::isLongEnough(const Vtl::CArray<CDot>& row) const
 {
-    Vtl::CArray<int> row, gaps;
-    for (int i = static_cast<int>(&last - dots.data()); i >= 0; i = dots[i].Previous) {
-        row.push_back(dots[i].Component);
-        if (dots[i].Previous >= 0)
-            gaps.push_back(dots[i].Gap);
-    }
-    const Vtl::CPtr<CRasterComponents> parts(new CRasterComponents);
-    CSRect rect;
-    for (const int component : row | std::views::reverse) {
-        rect |= components[component]->GetRect();
-        parts->Add(components[component]);
-        components[component] = nullptr;
-    }
-
-    std::ranges::sort(gaps);
-    const int median = gaps[gaps.Size() / 2];
-    const auto even = std::ranges::count_if(gaps, [median](int gap) { return 4 * std::abs(gap - median) <= median; });
-    const Vtl::CPtr<CDottedSeparator> dotted(new CDottedSeparator(rect, isVertical, QualityOfRatio(even, gaps.Size())));
-    dotted->Dots = parts;
-    if (dotted->CalculateDotLength() <= 2 * dotted->EstimateThickness()) {
-        found.Dotted.push_back(dotted);
-        return;
-    }
-
-    const Vtl::CPtr<CRasterObjectInfo> dashes(new CRasterObjectInfo);
-    for (const auto& dash : *parts)
-        dashes->Add(dash);
-    const int length = isVertical ? rect.Height() : rect.Width();
-    const int white = std::accumulate(gaps.begin(), gaps.end(), 0);
-    const Vtl::CPtr<CBlackSeparator> dashed(
-        new CBlackSeparator(rect, isVertical, QualityOfRatio(length - white, length)));
-    dashed->RasterInfo = dashes;
-    found.Dashed.push_back(dashed);
+    const int length = row.back().Rect.right - row[0].Rect.left;
+    return (row.Size() >= 8 && length >= 24 * point) || (row.Size() >= 5 && length >= 48 * point);
 }
 
+// In neighbouring lines of text equal characters may stand in a row, too: full stops behind numbers, bullets. And a
+// pattern has dots everywhere. These have other ink beside them, as near as the next one of the row.
+bool CRowsFinder::standsFree(const Vtl::CArray<CDot>& row, int gap) const
+{
+    ++gap;
+    const auto isFree = [&](const CDot& dot) {
+        for (int x = dot.Rect.left; x < dot.Rect.right; ++x)
+            if (across.FindRun(x, dot.Rect.top - gap, dot.Rect.top) >= 0 ||
+                across.FindRun(x, dot.Rect.bottom, dot.Rect.bottom + gap) >= 0)
+                return false;
+        return true;
+    };
+    return 10 * std::ranges::count_if(row, isFree) >= 6 * row.Size();
 }
 
-CDottedRows FindDottedRows(const CPage& page, CComponents& components)
+CDottedRows FindDottedRows(const CPage& page, const CPageInk& ink, CComponents& letters)
 {
     CDottedRows found;
-    CRowsFinder(page, false).Find(components, found);
-    CRowsFinder(page, true).Find(components, found);
+    CRowsFinder(page, ink, false).Find(letters, found);
+    CRowsFinder(page, ink, true).Find(letters, found);
     return found;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Platform/Document/Src/PageObjects/Page.h"
+#include "Platform/Document/Src/PageObjects/Components.h"
 #include "Platform/Objects/Separators.h"
 
 namespace Velmora::PageObjects {
@@ -10,7 +10,7 @@ struct CDottedRows {
     Vtl::CArray<Vtl::CPtr<CBlackSeparator>> Dashed;
 };
 
-// Finds rows and columns of equal dots or dashes at equal distances, and takes them out of the components.
-CDottedRows FindDottedRows(const CPage& page, CComponents& components);
+// Finds rows and columns of equal dots or dashes at equal distances, and takes them out of the letters.
+CDottedRows FindDottedRows(const CPage& page, const CPageInk& ink, CComponents& letters);
 
 }

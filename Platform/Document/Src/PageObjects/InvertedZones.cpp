@@ -4,6 +4,7 @@
 
 #include <numeric>
 #include <unordered_map>
+#include <unordered_set>
 
 // Light letters are holes in a dark piece of ink. So the holes of all pieces that may be a zone's ground are taken as
 // ink, and words are made of it. A piece whose holes turn out to be mostly letters of good words makes a zone; the holes
@@ -35,6 +36,7 @@ private:
     void makeZones();
     Vtl::CPtr<Image::IRegion> createRegion(const CArea& area) const;
     void dropRejectedInk();
+    void markGrounds();
     bool isInZone(const CRasterComponent* component) const { return areas[areaOf.at(component)].Zone >= 0; }
 
     const CPage& page;
@@ -49,13 +51,14 @@ CInvertedInk CZonesFinder::Find()
 {
     findAreas();
     if (areas.empty())
-        return {};
+        return std::move(found);
     findLightInk();
     found.Words = FindWords(page, CComponents(found.Components.begin(), found.Components.end()));
     countLetters(found.Words.Horizontal);
     countLetters(found.Words.Vertical);
     makeZones();
     dropRejectedInk();
+    markGrounds();
     return std::move(found);
 }
 
@@ -150,7 +153,6 @@ void CZonesFinder::makeZones()
         if (zone->OwnRegion)
             zone->SetRect(CSRect(zone->OwnRegion->GetBoundingRect()));
         found.Zones.push_back(zone);
-        found.Grounds.push_back(area.Ground);
     }
 }
 
@@ -208,6 +210,26 @@ void CZonesFinder::dropRejectedInk()
     }
     found.Ink = std::move(kept);
     std::erase_if(found.Components, [this](const auto& component) { return !isInZone(component); });
+}
+
+// A zone's ground is its dark piece, and what shows through its letters, as in an o.
+void CZonesFinder::markGrounds()
+{
+    std::unordered_set<const CRasterComponent*> letters;
+    for (const auto* const words : {&found.Words.Horizontal, &found.Words.Vertical})
+        for (const auto& word : *words)
+            if (word->TextQuality >= 512)
+                letters.insert(word->RasterInfo->Components.begin(), word->RasterInfo->Components.end());
+
+    found.IsGround.SetSize(connected.Pieces.Size());
+    for (const CArea& area : areas)
+        found.IsGround[area.Ground] = area.Zone >= 0;
+    for (int i = 0; i < connected.Pieces.Size(); ++i) {
+        const int x = ink[connected.Pieces[i].FirstRun].start, y = connected.Pieces[i].Rect.top;
+        const int around = x == 0 ? -1 : found.Ink.Rows.FindRun(y, x - 1, x);
+        if (around >= 0 && letters.contains(found.Ink.Owners[around]))
+            found.IsGround[i] = true;
+    }
 }
 
 }

@@ -1,0 +1,90 @@
+#include "Platform/Document/Src/PageObjects/DottedRows.h"
+#include "Platform/Document/Src/PageObjects/Textures.h"
+#include "Platform/Document/Test/DrawnInk.h"
+
+#include <gtest/gtest.h>
+
+using namespace Velmora;
+using namespace PageObjects;
+using Test::CInkPage;
+
+using CRects = std::vector<CSRect>;
+
+// Copies of the rectangles, each one moved on.
+static CRects repeat(const CRects& rects, int count, int dx, int dy)
+{
+    CRects result;
+    for (int i = 0; i < count; ++i)
+        for (const CSRect& rect : rects)
+            result.emplace_back(rect.left + i * dx, rect.top + i * dy, rect.right + i * dx, rect.bottom + i * dy);
+    return result;
+}
+
+// All sizes are points.
+TEST(DottedRows, Find)
+{
+    const CSRect dot(10, 20, 12, 22);
+    const struct {
+        const char* what;
+        CRects ink;
+        int dotted, dashed;
+    } cases[] = {
+        {"8 dots", repeat({dot}, 8, 4, 0), 1, 0},
+        {"7 dots", repeat({dot}, 7, 4, 0), 0, 0},
+        {"5 dots over 48 points", repeat({dot}, 5, 12, 0), 1, 0},
+        {"too far apart", repeat({dot}, 8, 15, 0), 0, 0},
+        {"dashes", repeat({{10, 20, 16, 21}}, 8, 9, 0), 0, 1},
+        {"dots and dashes", repeat({dot, {14, 20, 20, 22}}, 8, 12, 0), 0, 0},
+        {"full stops behind numbers in neighbouring lines", repeat({{4, 13, 9, 22}, dot}, 8, 0, 12), 0, 0},
+        {"a pattern", repeat(repeat({dot}, 12, 4, 0), 12, 0, 4), 0, 0},
+    };
+    for (const auto& [what, ink, dotted, dashed] : cases) {
+        SCOPED_TRACE(what);
+        const CInkPage page(130, 130, ink);
+        CComponents letters = page.Letters();
+        const int before = letters.Size();
+        const CDottedRows found = FindDottedRows(page.Page, page.Ink, letters);
+        EXPECT_EQ(found.Dotted.Size(), dotted);
+        EXPECT_EQ(found.Dashed.Size(), dashed);
+        EXPECT_EQ(letters.Size(), dotted + dashed > 0 ? 0 : before);
+    }
+}
+
+TEST(DottedRows, QualityAndDirection)
+{
+    // Gaps of 2, but for two of 3.
+    CRects ink = repeat({{20, 10, 22, 12}}, 9, 0, 4);
+    for (int i : {4, 5, 6, 7, 8})
+        ink[i] = CSRect(20, ink[i].top + 1 + (i > 6), 22, ink[i].bottom + 1 + (i > 6));
+    const CInkPage page(60, 60, ink);
+    CComponents letters = page.Letters();
+    const CDottedRows found = FindDottedRows(page.Page, page.Ink, letters);
+    ASSERT_EQ(found.Dotted.Size(), 1);
+    EXPECT_TRUE(found.Dotted[0]->IsVertical);
+    EXPECT_EQ(found.Dotted[0]->GetRect(), CSRect(20, 10, 22, 46));
+    EXPECT_EQ(found.Dotted[0]->Dots->Size(), 9);
+    EXPECT_EQ(found.Dotted[0]->Quality, 768); // 6 gaps of 8
+
+    // Dashes of 6 with gaps of 3: 48 of 69 points are inked.
+    const CInkPage dashes(100, 60, repeat({{10, 20, 16, 21}}, 8, 9, 0));
+    letters = dashes.Letters();
+    const auto rule = FindDottedRows(dashes.Page, dashes.Ink, letters).Dashed.at(0);
+    EXPECT_EQ(rule->GetRect(), CSRect(10, 20, 79, 21));
+    EXPECT_EQ(rule->Quality, 712);
+    EXPECT_EQ(rule->RasterInfo->BlackPixels, 48);
+}
+
+// Specks 3 points apart: 9 in each square of 9 points.
+TEST(Textures, Find)
+{
+    const auto find = [](const CRects& specks) {
+        const CInkPage page(130, 130, specks);
+        return FindTextures(page.Page, page.Letters());
+    };
+    const CRects row = repeat({{10, 19, 11, 20}}, 24, 3, 0);
+    const auto textures = find(repeat(row, 24, 0, 3));
+    ASSERT_EQ(textures.Size(), 1);
+    EXPECT_EQ(textures[0]->GetRect(), CSRect(9, 18, 81, 90));
+    EXPECT_EQ(textures[0]->Kind, 2);
+    EXPECT_TRUE(find(repeat(row, 21, 0, 3)).empty()); // only 56 squares
+}

@@ -1,0 +1,82 @@
+#include "Platform/Document/Test/DrawnInk.h"
+#include "Platform/Language/LanguageGroup.h"
+
+#include <gtest/gtest.h>
+
+using namespace Velmora;
+using Test::CInkPage;
+
+static std::vector<CSRect> findRules(const CInkPage& page, bool isVertical)
+{
+    std::vector<CSRect> rects;
+    for (const PageObjects::CRule& rule : page.Rules.Rules)
+        if (rule.IsVertical == isVertical)
+            rects.push_back(rule.Component->GetRect());
+    return rects;
+}
+
+// All sizes are points.
+TEST(Rules, Find)
+{
+    const struct {
+        const char* what;
+        std::vector<CSRect> ink, rules;
+    } cases[] = {
+        {"24 points are a rule", {{10, 10, 34, 11}}, {{10, 10, 34, 11}}},
+        {"23 are a dash", {{10, 10, 33, 11}}, {}},
+        {"8 times as long as thick", {{10, 10, 58, 16}, {10, 30, 57, 36}}, {{10, 10, 58, 16}}},
+        {"a bar", {{10, 10, 90, 17}}, {}},
+        {"a break of 3 points doesn't matter", {{10, 10, 40, 12}, {43, 10, 80, 12}}, {{10, 10, 80, 12}}},
+        {"a gap", {{10, 10, 40, 12}, {44, 10, 80, 12}}, {{10, 10, 40, 12}, {44, 10, 80, 12}}},
+        {"it slants", {{10, 10, 40, 11}, {40, 11, 70, 12}, {70, 12, 95, 13}}, {{10, 10, 95, 13}}},
+        {"edge of an area with texture", {{10, 10, 90, 11}, {10, 12, 90, 13}, {10, 14, 90, 15}, {10, 16, 90, 17}}, {}},
+        {"stroke of a large letter", {{10, 10, 40, 13}, {10, 13, 13, 37}, {10, 37, 40, 40}}, {}},
+        {"edge of a picture",
+            {{10, 10, 90, 12}, {10, 12, 18, 48}, {30, 12, 38, 48}, {50, 12, 58, 48}, {70, 12, 78, 48}}, {}},
+    };
+    for (const auto& [what, ink, rules] : cases) {
+        SCOPED_TRACE(what);
+        EXPECT_EQ(findRules(CInkPage(100, 50, ink), false), rules);
+
+        const auto transposed = [](std::vector<CSRect> rects) {
+            for (CSRect& rect : rects)
+                rect = CSRect(rect.top, rect.left, rect.bottom, rect.right);
+            return rects;
+        };
+        EXPECT_EQ(findRules(CInkPage(50, 100, transposed(ink)), true), transposed(rules));
+    }
+}
+
+TEST(Rules, ArabicLettersRunOnAlongTheLine)
+{
+    const CInkPage page(100, 90, {{10, 10, 81, 12}, {10, 20, 82, 22}, {10, 30, 12, 60}}, Glossaro::LG_Arabic);
+    EXPECT_EQ(findRules(page, false), (std::vector<CSRect>{{10, 20, 82, 22}}));
+    EXPECT_EQ(findRules(page, true), (std::vector<CSRect>{{10, 30, 12, 60}}));
+}
+
+// A letter that crosses a rule keeps its ink. It loses a pixel on each side where it would touch the rule's.
+TEST(Rules, LetterOnRule)
+{
+    const CInkPage page(100, 50, {{10, 20, 90, 22}, {30, 10, 34, 30}, {60, 12, 70, 20}});
+    ASSERT_EQ(findRules(page, false), (std::vector<CSRect>{{10, 20, 90, 22}}));
+    const CRasterComponent& rule = *page.Rules.Rules[0].Component;
+    EXPECT_EQ(rule.BlackPixels, 2 * (80 - 4 - 10));
+    EXPECT_EQ(rule.HorzRuns, 2 * 3);
+
+    ASSERT_EQ(page.Ink.Components.Size(), 2);
+    EXPECT_EQ(page.Ink.Components[0]->GetRect(), CSRect(30, 10, 34, 30));
+    EXPECT_EQ(page.Ink.Components[0]->BlackPixels, 4 * 20 - 2 * 2);
+    EXPECT_EQ(page.Ink.Components[1]->GetRect(), CSRect(60, 12, 70, 22));
+}
+
+// The ink where two rules cross is the horizontal one's. Nothing else is left of a frame, rough edges included.
+TEST(Rules, Frame)
+{
+    const CInkPage page(100, 70,
+        {{10, 10, 90, 12}, {10, 50, 90, 52}, {10, 10, 12, 52}, {88, 10, 90, 52}, {48, 5, 50, 60}, {20, 9, 27, 10},
+            {60, 52, 64, 53}, {50, 30, 51, 33}});
+    EXPECT_EQ(findRules(page, false), (std::vector<CSRect>{{10, 9, 90, 12}, {10, 50, 90, 53}}));
+    EXPECT_EQ(findRules(page, true), (std::vector<CSRect>{{48, 5, 51, 60}, {10, 12, 12, 50}, {88, 12, 90, 50}}));
+    EXPECT_TRUE(page.Ink.Components.empty());
+    EXPECT_EQ(page.Rules.Rules[0].Component->BlackPixels, 80 * 2 + 7);
+}
