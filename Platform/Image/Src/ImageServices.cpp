@@ -1,8 +1,8 @@
 #include "Platform/Image/ImageServices.h"
 
-#include "Platform/Image/RunList.h"
 #include "Platform/Image/Src/ImageFile.h"
 #include "Platform/Image/Src/Images.h"
+#include "Platform/Image/Src/Ink.h"
 #include "Platform/Image/Src/RegionColors.h"
 #include "Platform/Vantle/Registry.h"
 
@@ -12,18 +12,16 @@ namespace {
 
 class CRunLengthData : public IRunLengthData {
 public:
-    explicit CRunLengthData(const Vtl::CPtr<IImage>& image) : rowCount(image->GetHeight())
+    explicit CRunLengthData(const Vtl::CPtr<IImage>& image)
+        : rowCount(image->GetHeight()), rows(CopyRows(image, 0, rowCount))
     {
-        const auto reader = RunsOf(image);
-        for (int y = 0; y < rowCount; ++y)
-            rows.insert(rows.end(), reader->GetRow(y), NextRow(reader->GetRow(y)));
     }
     int GetRowCount() const override { return rowCount; }
     const CSInterval* GetRows() const override { return rows.data(); }
 
 private:
     const int rowCount;
-    std::vector<CSInterval> rows;
+    const std::vector<CSInterval> rows;
 };
 
 class CImageServices : public IImageServices {
@@ -51,10 +49,7 @@ public:
     }
     Vtl::CPtr<IRegion> CreateInkRegion(const Vtl::CPtr<IImage>& image) override
     {
-        const CRunLengthData data(image);
-        const auto region = Vtl::CreateObject<IRegion>(u"Image.Region");
-        region->SetRows(data.GetRows(), data.GetRowCount(), {0, 0});
-        return region;
+        return Image::CreateInkRegion(image);
     }
 
     CImagePaintColor GetRegionStatistics(const Vtl::CPtr<IImage>& image, const IRegion& region) override

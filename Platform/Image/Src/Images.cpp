@@ -96,4 +96,12 @@ Vtl::CPtr<IImage> CreateImage(TImageType type, const CImageInfo& info)
     Vtl::GenerateInternalError(__FILE__, __LINE__);
 }
 
+Vtl::CPtr<CByteImage> CopyBytes(const Vtl::CPtr<IImage>& image)
+{
+    const auto source = BytesOf(image), copy = BytesOf(CreateImage(image->GetType(), image->GetInfo()));
+    for (int y = 0; y < image->GetHeight(); ++y)
+        std::copy_n(source->Row(y), source->RowSize(), copy->Row(y));
+    return copy;
+}
+
 }

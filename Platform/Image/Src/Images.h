@@ -43,6 +43,7 @@ public:
         Vtl::CheckInternal(0 <= y && y < GetHeight());
         return bytes.data() + static_cast<std::size_t>(y) * RowSize();
     }
+    unsigned char* Pixel(int x, int y) { return Row(y) + x * pixelSize; }
 
 private:
     const int pixelSize;
@@ -54,6 +55,7 @@ inline Vtl::CPtr<CByteImage> BytesOf(const Vtl::CPtr<IImage>& image)
 {
     return Vtl::CheckedCast<CByteImage>(image);
 }
+Vtl::CPtr<CByteImage> CopyBytes(const Vtl::CPtr<IImage>& image);
 inline Vtl::CPtr<IRLEImageReader> RunsOf(const Vtl::CPtr<IImage>& image)
 {
     return Vtl::CheckedCast<IRLEImageReader>(image);

@@ -1,8 +1,8 @@
 #include "Platform/Image/Src/RegionColors.h"
 
-#include "Platform/Image/RunList.h"
 #include "Platform/Image/Src/ColorConversion.h"
 #include "Platform/Image/Src/Images.h"
+#include "Platform/Image/Src/Ink.h"
 
 #include <numeric>
 
@@ -31,8 +31,8 @@ template<class TUse>
 void visitColors(const Vtl::CPtr<IImage>& image, const IRegion& region, const TUse& use)
 {
     const Vtl::CRect imageRect{0, 0, image->GetWidth(), image->GetHeight()};
-    const Vtl::CRect bounds = region.GetBoundingRect() & imageRect;
     if (image->GetType() == IT_BlackWhite) {
+        const Vtl::CRect bounds = region.GetBoundingRect() & imageRect;
         const auto reader = RunsOf(image);
         std::vector<CSInterval> common(imageRect.right / 2 + 2);
         int black = 0;
@@ -46,25 +46,19 @@ void visitColors(const Vtl::CPtr<IImage>& image, const IRegion& region, const TU
     }
 
     const auto reader = BytesOf(image);
-    const auto visitRuns = [&](const auto& visit) {
-        for (int y = bounds.top; y < bounds.bottom; ++y)
-            for (const CSInterval* run = region.GetRow(y); !IsEndOfRuns(*run); ++run) {
-                const int start = std::max<int>(run->start, bounds.left), end = std::min<int>(run->end, bounds.right);
-                if (start < end)
-                    visit(reader->Row(y) + start * reader->PixelSize(), reader->Row(y) + end * reader->PixelSize());
-            }
-    };
     if (image->GetType() == IT_Gray) {
         int counts[256] = {};
-        visitRuns([&](const unsigned char* pixel, const unsigned char* end) {
-            for (; pixel < end; ++pixel)
-                ++counts[*pixel];
+        VisitRuns(region, imageRect, [&](int y, int start, int end) {
+            const unsigned char* const row = reader->Row(y);
+            for (int x = start; x < end; ++x)
+                ++counts[row[x]];
         });
         for (int darkness = 0; darkness < 256; ++darkness)
             use((255 - darkness) * 0x010101u, counts[darkness]);
     } else {
-        visitRuns([&](const unsigned char* pixel, const unsigned char* end) {
-            for (; pixel < end; pixel += 3)
+        VisitRuns(region, imageRect, [&](int y, int start, int end) {
+            const unsigned char* pixel = reader->Pixel(start, y);
+            for (int x = start; x < end; ++x, pixel += 3)
                 use(pixel[0] | pixel[1] << 8u | pixel[2] << 16u, 1);
         });
     }

@@ -1,23 +1,14 @@
-#include "Platform/Image/ImageServices.h"
-#include "Platform/Image/RunList.h"
-#include "Platform/Vantle/Registry.h"
+#include "Platform/Image/Pix.h"
+#include "Platform/Image/Test/Drawings.h"
 
 #include <fstream>
 #include <gtest/gtest.h>
-#include <leptonica/allheaders.h>
 #include <random>
 #include <sys/resource.h>
 
 namespace {
 
 using namespace Image;
-
-using CPix = std::unique_ptr<PIX, void (*)(PIX*)>;
-
-CPix Own(PIX* pix)
-{
-    return {pix, [](PIX* owned) { pixDestroy(&owned); }};
-}
 
 std::string Encode(const CPix& pix, int format)
 {
@@ -32,7 +23,7 @@ std::string Encode(const CPix& pix, int format)
 // Page text would do as well; noise makes every format write many bytes.
 CPix CreateNoise(int width, int height, int depth)
 {
-    CPix pix = Own(pixCreate(width, height, depth));
+    CPix pix(pixCreate(width, height, depth));
     std::mt19937 random(7);
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x)
@@ -69,27 +60,6 @@ std::string WhyRefused(const TLoad& load)
     return reason;
 }
 
-// Darkness of black-and-white and gray pixels, red << 16 | green << 8 | blue of others.
-std::vector<int> GetPixels(const Vtl::CPtr<IImage>& image)
-{
-    std::vector<int> pixels;
-    for (int y = 0; y < image->GetHeight(); ++y)
-        for (int x = 0; x < image->GetWidth(); ++x) {
-            if (const auto runs = dynamic_cast<IRLEImageReader*>(&*image->GetReader())) {
-                const CSInterval* run = runs->GetRow(y);
-                while (run->end <= x && !IsEndOfRuns(*run))
-                    ++run;
-                pixels.push_back(run->start <= x ? 255 : 0);
-            } else if (const auto gray = dynamic_cast<IGrayImageReader*>(&*image->GetReader())) {
-                pixels.push_back(gray->GetRow(y)[x]);
-            } else {
-                const unsigned char* pixel = Vtl::CheckedCast<IRGBImageReader>(image->GetReader())->GetRow(y) + 3 * x;
-                pixels.push_back(pixel[2] << 16 | pixel[1] << 8 | pixel[0]);
-            }
-        }
-    return pixels;
-}
-
 TEST(LoadImage, PixelsOfAnyDepth)
 {
     constexpr int opaque = 4; // samples
@@ -116,7 +86,7 @@ TEST(LoadImage, PixelsOfAnyDepth)
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.what);
-        const CPix pix = Own(pixCreate(static_cast<int>(c.pixels.size()), 1, c.depth));
+        const CPix pix(pixCreate(static_cast<int>(c.pixels.size()), 1, c.depth));
         pixSetSpp(pix.get(), c.samples);
         if (!c.palette.empty()) {
             PIXCMAP* const palette = pixcmapCreate(c.depth);
@@ -262,7 +232,7 @@ TEST(LoadImage, UnusableFiles)
     std::string flippedBit = png;
     flippedBit[png.size() / 2] ^= 1;
     const std::string tiff = CreateTiffWithDirectoryFirst();
-    const CPix fax = Own(pixCreate(10, 20000, 1));
+    const CPix fax(pixCreate(10, 20000, 1));
     pixSetResolution(fax.get(), 200, 100);
     const struct {
         const char* what;
@@ -276,9 +246,9 @@ TEST(LoadImage, UnusableFiles)
         {"half the strips", tiff.substr(0, tiff.size() / 2), damaged},
         {"no columns", "P5 0 10 255 ", noPixels},
         {"no rows", "P5\n# by hand\n10 0 255 ", noPixels},
-        {"wide", Encode(Own(pixCreate(32768, 1, 1)), IFF_PNG), tooLong},
-        {"high", Encode(Own(pixCreate(1, 32768, 8)), IFF_TIFF), tooLong},
-        {"wide BMP", Encode(Own(pixCreate(32768, 1, 1)), IFF_BMP), tooLong},
+        {"wide", Encode(CPix(pixCreate(32768, 1, 1)), IFF_PNG), tooLong},
+        {"high", Encode(CPix(pixCreate(1, 32768, 8)), IFF_TIFF), tooLong},
+        {"wide BMP", Encode(CPix(pixCreate(32768, 1, 1)), IFF_BMP), tooLong},
         {"high once its pixels are square", Encode(fax, IFF_TIFF_G4), tooLong},
     };
     for (const auto& [what, file, reason] : cases)

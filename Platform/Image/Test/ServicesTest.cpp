@@ -1,0 +1,169 @@
+#include "Platform/Image/ImageServices.h"
+
+#include "Platform/Image/Pix.h"
+#include "Platform/Image/Test/Drawings.h"
+
+#include <gtest/gtest.h>
+#include <random>
+
+using namespace Image;
+using Vtl::CPtr;
+
+namespace {
+
+CPtr<IImageTransformationServices> Transformations()
+{
+    return Vtl::CreateObject<IImageTransformationServices>(u"Image.ImageTransformationServices");
+}
+
+CPtr<IRegion> CreateRegion(const Vtl::CRect& rect)
+{
+    const auto region = Vtl::CreateObject<IRegion>(u"Image.Region");
+    region->SetRect(rect);
+    return region;
+}
+
+std::vector<int> Repeat(int count, std::vector<int> pattern)
+{
+    std::vector<int> pixels;
+    for (int i = 0; i < count; ++i)
+        pixels.push_back(pattern[i % pattern.size()]);
+    return pixels;
+}
+
+}
+
+TEST(ImageServices, PrevailingColor)
+{
+    const struct {
+        const char* what;
+        TImageType type;
+        std::vector<int> pixels; // one row
+        CImagePaintColor expected;
+    } cases[] = {
+        {"most frequent", IT_Color, {0x123456, 0xFF0000, 0xFF0000}, {0x00, 0x00, 0xFF, 179, 0, 0xFF0000}},
+        {"noise around white, a black word", IT_Color, {0xFEFEFE, 0xFDFDFD, 0xFCFCFC, 0xFDFDFD, 0, 0, 0},
+            {0xFD, 0xFD, 0xFD, 2, 1, 0xFDFDFD}},
+        {"noise across a border between cells", IT_Color, {0x7F7F7F, 0x7F7F7F, 0x808080, 0x808080, 0, 0xFFFFFF, 0xFF00},
+            {0x7F, 0x7F, 0x7F, 128, 0, 0x7F7F7F}},
+        {"none", IT_Color, {0x000000, 0x000000, 0x00FF00, 0x00FF00, 0xFF00FF}, {0, 0, 0, 255, 0, NoColor}},
+        {"equally frequent: the smaller one", IT_Color, {0x101112, 0x101011}, {0x11, 0x10, 0x10, 239, 0, 0x101011}},
+        {"gray", IT_Gray, {0, 55, 55}, {200, 200, 200, 55, 1, 0xC8C8C8}},
+        {"ink", IT_BlackWhite, {255, 0, 0}, {}},
+    };
+    const auto services = Vtl::CreateObject<IImageServices>(u"Image.ImageServices");
+    const auto expectColor = [](const CImagePaintColor& color, const CImagePaintColor& expected) {
+        EXPECT_EQ((std::vector<unsigned>{color.Blue, color.Green, color.Red, color.Darkness, color.ColorId}),
+            (std::vector<unsigned>{expected.Blue, expected.Green, expected.Red, expected.Darkness, expected.ColorId}));
+        EXPECT_EQ(color.Light, expected.Light);
+    };
+    for (const auto& [what, type, pixels, expected] : cases) {
+        SCOPED_TRACE(what);
+        const auto image = CreateImage(type, static_cast<int>(pixels.size()), pixels);
+        expectColor(services->GetRegionStatistics(image, *CreateRegion({-5, -5, 50, 50})), expected);
+    }
+
+    const auto page = CreateImage(IT_BlackWhite, 4, {255, 255, 0, 0}), colors = CreateImage(IT_Color, 2, {0xFF0000, 0});
+    const Vtl::CArray<CPtr<IRegion>> regions{CreateRegion({0, 0, 2, 1}), CreateRegion({3, 0, 9, 1})};
+    Vtl::CArray<CImagePaintColor> found{{}, {}, {}};
+    services->GetRegionColors(nullptr, page, regions, found);
+    ASSERT_EQ(found.Size(), 2);
+    EXPECT_EQ(found[0].ColorId, 0x000000u);
+    EXPECT_EQ(found[1].ColorId, 0xFFFFFFu);
+    services->GetRegionColors(colors, page, regions, found);
+    ASSERT_EQ(found.Size(), 2);
+    EXPECT_EQ(found[0].ColorId, 0x000000u);
+    expectColor(found[1], {0xFF, 0xFF, 0xFF, 0, 1, NoColor}); // beside the colour image
+}
+
+TEST(ImageTransformationServices, Contour)
+{
+    const CDrawing image{
+        "####.", //
+        "#####", //
+        "#####", //
+        ".####",
+    };
+    EXPECT_EQ(Draw(Transformations()->CreateContourImage(CreateImage(IT_BlackWhite, image))),
+        (CDrawing{
+            "####.", //
+            "#...#", //
+            "#...#", //
+            ".####",
+        }));
+}
+
+TEST(ImageTransformationServices, Invert)
+{
+    for (const TImageType type : AllImageTypes)
+        EXPECT_EQ(Draw(Transformations()->Invert(CreateImage(type, CDrawing{"##.", "..."}))), (CDrawing{"..#", "###"}));
+    EXPECT_EQ(GetPixels(Transformations()->Invert(CreateImage(IT_Color, 1, {0x00FF10}))), std::vector{0xFF00EF});
+}
+
+TEST(ImageTransformationServices, ThresholdOfAWholeImage)
+{
+    const struct {
+        const char* what;
+        int width;
+        std::vector<int> darkness, expected;
+    } cases[] = {
+        {"pale print", 20, {60, 60, 60, 150, 155}, {0, 0, 0, 255, 255}},
+        {"noise on an empty page", 20, {5, 10, 15, 60}, {0, 0, 0, 0}},
+        {"noise in a black one", 20, {195, 250}, {255, 255}},
+        {"too small to judge", 15, {0, 127, 128}, {0, 0, 255}},
+    };
+    for (const auto& [what, width, darkness, expected] : cases) {
+        const auto image = CreateImage(IT_Gray, width, Repeat(width * 20, darkness));
+        EXPECT_EQ(GetPixels(Transformations()->ConvertToBlackWhite(image)), Repeat(width * 20, expected)) << what;
+    }
+    const auto red = CreateImage(IT_Color, 2, {0xFF0000, 0xFFFF00});
+    EXPECT_EQ(Draw(Transformations()->ConvertToBlackWhite(red)), CDrawing{"#."});
+}
+
+TEST(ImageTransformationServices, ConvertMovesEveryPixel)
+{
+    constexpr Vtl::CSize size{70, 40};
+    const auto creator = Vtl::CreateObject<ICoordinatesConvertersCreator>(u"Image.CoordinatesConvertersCreator");
+    Vtl::CArray<CPtr<ICoordinatesConverter>> converters;
+    for (const int code : {0, 1, 2, 3})
+        for (const bool isMirrored : {false, true})
+            converters.push_back(creator->CreateTurn(code, isMirrored, size));
+    for (const double degrees : {-1.0, 3.0, 45.0})
+        converters.push_back(creator->CreateDeskew(degrees, size));
+
+    std::mt19937 random(3);
+    for (const TImageType type : AllImageTypes) {
+        std::vector<int> pixels(size.width * size.height);
+        for (int& pixel : pixels)
+            pixel = type == IT_BlackWhite ? random() % 2 * 255
+                    : type == IT_Gray     ? random() & 0xFF
+                                          : random() & 0xFFFFFF;
+        const auto image = CreateImage(type, size.width, pixels);
+        for (const auto& converter : converters) {
+            const auto [width, height] = converter->GetTargetSize();
+            std::vector<int> expected(width * height, type == IT_Color ? 0xFFFFFF : 0);
+            for (int i = 0; i < size.width * size.height; ++i) {
+                const int x = i % size.width, y = i / size.width;
+                Vtl::CRect place{x, y, x + 1, y + 1};
+                converter->ConvertForward(place);
+                expected.at(place.top * width + place.left) = pixels[i];
+            }
+            EXPECT_EQ(GetPixels(Transformations()->Convert(image, *converter)), expected);
+        }
+    }
+}
+
+TEST(Pix, ThereAndBack)
+{
+    const std::vector<int> ink = Repeat(35 * 3, {255, 0, 0, 255, 255, 255, 0}),
+                           grays = Repeat(35 * 3, {0, 1, 127, 255, 9});
+    const auto getBack = [](const CPtr<IImage>& image) { return GetPixels(CreateImage(CreatePix(image), 300, 300)); };
+    EXPECT_EQ(getBack(CreateImage(IT_BlackWhite, 35, ink)), ink);
+    EXPECT_EQ(getBack(CreateImage(IT_Gray, 35, grays)), grays);
+
+    const CPix red = CreatePix(CreateImage(IT_Color, 1, {0xFF0000}));
+    l_uint32 luminance;
+    pixGetPixel(red.get(), 0, 0, &luminance);
+    EXPECT_EQ(luminance, 76u); // 9798 * 255 / 32768
+    EXPECT_EQ(pixGetXRes(red.get()), 300);
+}
