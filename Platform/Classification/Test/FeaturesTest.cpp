@@ -1,0 +1,104 @@
+#include "Platform/Classification/ObjectFeatures.h"
+#include "Platform/Vantle/Registry.h"
+#include "Toolset/Test/InternalError.h"
+
+#include <gtest/gtest.h>
+
+#include <optional>
+
+using namespace Velmora;
+
+namespace {
+
+struct CBox {
+    double Width, Height;
+    double Area() const { return Width * Height; }
+};
+
+const CFeatureRow<double, CBox> boxRows[] = {
+    {"Width", [](const CBox& box) { return box.Width; }, "In pixels"},
+    {"Area", &CBox::Area},
+};
+const CFeatureRow<char, CBox> voteRows[] = {
+    {"IsWide", [](const CBox& box) { return static_cast<char>(box.Width > box.Height ? 100 : -100); }},
+};
+
+CFeaturesSet makeSet(std::initializer_list<Vtl::CUnicodeString> names)
+{
+    CFeaturesSet set;
+    for (const auto& name : names)
+        set.Add(name);
+    return set;
+}
+
+Vtl::CArray<double> valuesOf(const CObjectFeatures& features)
+{
+    Vtl::CArray<double> values;
+    for (int i = 0; i < features.GetFeaturesSet().Size(); ++i)
+        values.Add(features.GetValues()->GetAsDouble(i));
+    return values;
+}
+
+}
+
+TEST(Features, AreCalculatedByNameWhileTheirTableIsRegistered)
+{
+    std::optional<CFeaturesRegistration<double, CBox>> registration(std::in_place, "Box", boxRows);
+    // Names that begin alike, or lie beside the group in the map, belong to other groups.
+    const CFeaturesRegistration others("BoxVotes", voteRows), votes("Votes", voteRows);
+    const CFeaturesSet set = CFeaturesSet::GetGroup(u"Box");
+    EXPECT_TRUE(set == makeSet({u"Box::Area", u"Box::Width"}));
+    EXPECT_EQ(set.GetFeatureInfo(1).GetDescription(), u"In pixels");
+    EXPECT_EQ(valuesOf(CalculateFeaturesOfSet<double>(CBox{3, 5}, set)), (Vtl::CArray<double>{15, 3}));
+
+    registration.reset();
+    EXPECT_EQ(CFeaturesSet::GetGroup(u"Box").Size(), 0);
+    EXPECT_TRUE(RaisesInternalError([&] { CalculateFeaturesOfSet<double>(CBox{3, 5}, set); }));
+
+    // The module is loaded anew.
+    registration.emplace("Box", boxRows);
+    EXPECT_EQ(valuesOf(CalculateFeaturesOfSet<double>(CBox{2, 2}, set)), (Vtl::CArray<double>{4, 2}));
+}
+
+TEST(Features, ATableOfAnotherKindOrClassIsRefused)
+{
+    const CFeaturesRegistration registration("Votes", voteRows);
+    const CFeaturesSet set = CFeaturesSet::GetGroup(u"Votes");
+    EXPECT_EQ(set.GetFeatureInfo(0).GetValueKind(), CFeatureInfo::VK_Char);
+    EXPECT_EQ(valuesOf(CalculateFeaturesOfSet<char>(CBox{3, 5}, set)), Vtl::CArray<double>{-100});
+    EXPECT_TRUE(RaisesInternalError([&] { CalculateFeaturesOfSet<double>(CBox{3, 5}, set); }));
+    EXPECT_TRUE(RaisesInternalError([&] { CalculateFeaturesOfSet<char>(3, set); }));
+}
+
+TEST(Features, SubsetsGoByName)
+{
+    CTempObjectFeatures collected;
+    collected.AddFeatureValue(u"A", 1);
+    collected.AddFeatureValue(u"B", 2);
+    collected.AddFeatureValue(u"C", 3);
+    const CObjectFeatures all = collected.ToObjectFeatures();
+    EXPECT_EQ(valuesOf(all.GetSubset(makeSet({u"C", u"A"}))), (Vtl::CArray<double>{3, 1}));
+    EXPECT_EQ(valuesOf(all.GetSubset({})), (Vtl::CArray<double>{1, 2, 3}));
+    EXPECT_TRUE(RaisesInternalError([&] { all.GetSubset(makeSet({u"A", u"b"})); }));
+}
+
+TEST(Features, CopiedSetsAreValues)
+{
+    const CFeaturesSet one = makeSet({u"A"});
+    CFeaturesSet two = one;
+    two.Add(u"B");
+    EXPECT_EQ(one.Size(), 1);
+    EXPECT_EQ(two.Size(), 2);
+    EXPECT_FALSE(one == two);
+    EXPECT_TRUE(CFeaturesSet() == makeSet({}));
+}
+
+TEST(Features, ValuesAreCreatedByNameAndAsManyAsTheSet)
+{
+    const auto values = Vtl::CreateObject<ISimpleFeaturesValues<char>>(u"Velmora.CharSimpleFeaturesValues");
+    values->SetSize(2);
+    values->SetValue(0, -100);
+    EXPECT_EQ(valuesOf(CObjectFeatures(values, makeSet({u"A", u"B"}))), (Vtl::CArray<double>{-100, 0}));
+    EXPECT_TRUE(RaisesInternalError([&] { CObjectFeatures(values, makeSet({u"A"})); }));
+    Vtl::CreateObject<ISimpleFeaturesValues<double>>(u"Velmora.DoubleSimpleFeaturesValues");
+}
