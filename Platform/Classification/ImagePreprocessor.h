@@ -7,10 +7,13 @@ namespace Velmora {
 
 template<class T>
 struct IXmlSerializable : virtual Vtl::IObject {
-    virtual void SaveToXml() const = 0; // nothing calls them, the preprocessors refuse both
+    virtual void SaveToXml() const = 0;
     virtual void LoadFromXml() = 0;
 };
+
+// Brings an image into the form that an image classifier expects.
 struct IImagePreprocessor : IXmlSerializable<IImagePreprocessor> {
+    // A new image; the converter gets the steps that lead from the old one to it.
     virtual void Process(Vtl::CPtr<Image::IImage>& result, const Vtl::CPtr<Image::IImage>& image,
         const Vtl::CPtr<Image::ICompoundCoordinatesConverter>& converter) = 0;
 };

@@ -11,12 +11,15 @@ struct CLocatedObject {
     CQuality Confidence;
 };
 
+// Finds objects of some classes on a page image. Rectangles are in image coordinates.
 class CObjectsOnImageLocator : public IModel {
-public: // rect and results in image coordinates; empties result first
+public:
+    // Empties the result first.
     virtual void LocateOnRect(
         const Vtl::CPtr<Image::IImage>& image, const Vtl::CRect& rect, Vtl::CArray<CLocatedObject>& result) const = 0;
 };
 
-double CalcIOU(const Vtl::CRect& a, const Vtl::CRect& b); // common area / united area, 0 when both are empty
+// How much two rectangles are the same: common area / united area, 0 when both are empty.
+double CalcIOU(const Vtl::CRect& a, const Vtl::CRect& b);
 
 }
