@@ -2,7 +2,7 @@
 #include "Platform/Image/ImageServices.h"
 #include "Platform/Vantle/Registry.h"
 #include "Toolset/Test/Canvas.h"
-#include "Toolset/Test/InternalError.h"
+#include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
 
@@ -106,7 +106,7 @@ TEST(DefaultModels, ChartClassifier)
     ASSERT_EQ(qualities.Size(), samples.Size());
     for (int i = 0; i < samples.Size(); ++i)
         EXPECT_EQ(qualities[i], cases[i].quality) << cases[i].what;
-    EXPECT_TRUE(RaisesInternalError([&] { classifier->GetTargetAssociatedWith(u"Negative"); }));
+    EXPECT_EQ(ThrownError([&] { classifier->GetTargetAssociatedWith(u"Negative"); }), "InternalError");
 }
 
 TEST(DefaultModels, ObjectsLocator)
@@ -193,7 +193,7 @@ TEST(ClassifiersManager, ATrainedModelTakesTheDefaultsPlace)
     EXPECT_EQ(original->GetTargetIndexAssociatedWith(u"5"), 0); // still there for who holds a plain pointer
     manager.Register(family, name, original);
     EXPECT_EQ(manager.GetClassifier(family, name), original);
-    EXPECT_TRUE(RaisesInternalError([&] { manager.Register(family, name, nullptr); }));
+    EXPECT_EQ(ThrownError([&] { manager.Register(family, name, nullptr); }), "InternalError");
 }
 
 TEST(ClassifiersManager, UnknownModels)
@@ -203,6 +203,7 @@ TEST(ClassifiersManager, UnknownModels)
     EXPECT_EQ(manager.GetClassifier(name, family), nullptr);
     EXPECT_EQ(manager.GetClassifier(family, name), nullptr); // it judges images
     EXPECT_EQ(manager.GetRegressor(u"Pictures", u"Pictures.PictureVsText"), nullptr);
-    EXPECT_TRUE(RaisesInternalError([&] { manager.GetRleImageClassifier(u"Pictures", u"Pictures.PictureVsText"); }));
-    EXPECT_TRUE(RaisesInternalError([&] { manager.GetObjectsOnImageLocator(family, u"Locator"); }));
+    EXPECT_EQ(
+        ThrownError([&] { manager.GetRleImageClassifier(u"Pictures", u"Pictures.PictureVsText"); }), "InternalError");
+    EXPECT_EQ(ThrownError([&] { manager.GetObjectsOnImageLocator(family, u"Locator"); }), "InternalError");
 }

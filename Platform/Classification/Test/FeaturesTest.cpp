@@ -1,6 +1,6 @@
 #include "Platform/Classification/ObjectFeatures.h"
 #include "Platform/Vantle/Registry.h"
-#include "Toolset/Test/InternalError.h"
+#include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
 
@@ -53,7 +53,7 @@ TEST(Features, AreCalculatedByNameWhileTheirTableIsRegistered)
 
     registration.reset();
     EXPECT_EQ(CFeaturesSet::GetGroup(u"Box").Size(), 0);
-    EXPECT_TRUE(RaisesInternalError([&] { CalculateFeaturesOfSet<double>(CBox{3, 5}, set); }));
+    EXPECT_EQ(ThrownError([&] { CalculateFeaturesOfSet<double>(CBox{3, 5}, set); }), "InternalError");
 
     // The module is loaded anew.
     registration.emplace("Box", boxRows);
@@ -66,8 +66,8 @@ TEST(Features, ATableOfAnotherKindOrClassIsRefused)
     const CFeaturesSet set = CFeaturesSet::GetGroup(u"Votes");
     EXPECT_EQ(set.GetFeatureInfo(0).GetValueKind(), CFeatureInfo::VK_Char);
     EXPECT_EQ(valuesOf(CalculateFeaturesOfSet<char>(CBox{3, 5}, set)), Vtl::CArray<double>{-100});
-    EXPECT_TRUE(RaisesInternalError([&] { CalculateFeaturesOfSet<double>(CBox{3, 5}, set); }));
-    EXPECT_TRUE(RaisesInternalError([&] { CalculateFeaturesOfSet<char>(3, set); }));
+    EXPECT_EQ(ThrownError([&] { CalculateFeaturesOfSet<double>(CBox{3, 5}, set); }), "InternalError");
+    EXPECT_EQ(ThrownError([&] { CalculateFeaturesOfSet<char>(3, set); }), "InternalError");
 }
 
 TEST(Features, SubsetsGoByName)
@@ -79,7 +79,7 @@ TEST(Features, SubsetsGoByName)
     const CObjectFeatures all = collected.ToObjectFeatures();
     EXPECT_EQ(valuesOf(all.GetSubset(makeSet({u"C", u"A"}))), (Vtl::CArray<double>{3, 1}));
     EXPECT_EQ(valuesOf(all.GetSubset({})), (Vtl::CArray<double>{1, 2, 3}));
-    EXPECT_TRUE(RaisesInternalError([&] { all.GetSubset(makeSet({u"A", u"b"})); }));
+    EXPECT_EQ(ThrownError([&] { all.GetSubset(makeSet({u"A", u"b"})); }), "InternalError");
 }
 
 TEST(Features, CopiedSetsAreValues)
@@ -99,6 +99,6 @@ TEST(Features, ValuesAreCreatedByNameAndAsManyAsTheSet)
     values->SetSize(2);
     values->SetValue(0, -100);
     EXPECT_EQ(valuesOf(CObjectFeatures(values, makeSet({u"A", u"B"}))), (Vtl::CArray<double>{-100, 0}));
-    EXPECT_TRUE(RaisesInternalError([&] { CObjectFeatures(values, makeSet({u"A"})); }));
+    EXPECT_EQ(ThrownError([&] { CObjectFeatures(values, makeSet({u"A"})); }), "InternalError");
     Vtl::CreateObject<ISimpleFeaturesValues<double>>(u"Velmora.DoubleSimpleFeaturesValues");
 }

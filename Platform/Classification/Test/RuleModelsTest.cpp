@@ -1,6 +1,6 @@
 #include "Platform/Classification/Src/RuleModels.h"
 
-#include "Toolset/Test/InternalError.h"
+#include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
 
@@ -62,7 +62,8 @@ TEST(RuleModels, AClassifierReadsWhatItsRuleAsksFor)
     EXPECT_EQ(classifier->EstimateProbability(
                   makeFeatures({{u"Other", 7}, {u"Pair::DiffByRows", 1}, {u"Pair::DiffByText", 25}}), 0),
         512);
-    EXPECT_TRUE(RaisesInternalError([&] { classifier->EstimateProbability(makeFeatures({{u"DiffByText", 1}}), 0); }));
+    const auto misnamed = makeFeatures({{u"DiffByText", 1}});
+    EXPECT_EQ(ThrownError([&] { classifier->EstimateProbability(misnamed, 0); }), "InternalError");
     // Not a number.
     EXPECT_EQ(
         classifier->EstimateProbability(makeFeatures({{u"Pair::DiffByRows", 1}, {u"Pair::DiffByText", NAN}}), 0), 0);
@@ -105,7 +106,7 @@ TEST(RuleModels, ARegressorReadsWhateverItIsOffered)
     const CObjectFeatures features =
         makeFeatures({{u"ByTextPenalty", 40}, {u"Quality", 0.5}, {u"PenaltyBox", 1000}, {u"ByTablePenalty", -15.5}});
     EXPECT_EQ(regressor->Predict(features.GetSubset(regressor->GetFeaturesSet())), 40 + 30 - 15.5);
-    EXPECT_TRUE(RaisesInternalError([&] { regressor->Predict(makeFeatures({{u"ByTextPenalty", 40}})); }));
+    EXPECT_EQ(ThrownError([&] { regressor->Predict(makeFeatures({{u"ByTextPenalty", 40}})); }), "InternalError");
 }
 
 TEST(RuleModels, AMisspeltNameIsRefusedAtOnce)
@@ -115,9 +116,9 @@ TEST(RuleModels, AMisspeltNameIsRefusedAtOnce)
     const TRule sum = [](const CRuleInput& f) { return f.Sum(); };
     {
         const CFeaturesRegistration registration("Pair", rows);
-        EXPECT_TRUE(RaisesInternalError([&] { create(misspelt); }));
+        EXPECT_EQ(ThrownError([&] { create(misspelt); }), "InternalError");
         create(sum);
     }
     // So is a group that isn't there.
-    EXPECT_TRUE(RaisesInternalError([&] { create(sum); }));
+    EXPECT_EQ(ThrownError([&] { create(sum); }), "InternalError");
 }

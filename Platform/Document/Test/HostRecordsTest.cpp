@@ -1,7 +1,7 @@
 #include "Platform/Document/LanguageInfo.h"
 #include "Platform/Document/TextOrientation.h"
 #include "Platform/Vantle/Registry.h"
-#include "Toolset/Test/InternalError.h"
+#include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
 
@@ -19,8 +19,8 @@ TEST(TextOrientation, CombineRotations)
         }
     }
     EXPECT_EQ(MirrorRotation(RT_Unknown), RT_Unknown);
-    EXPECT_TRUE(RaisesInternalError([] { CombineRotations(RT_Unknown, RT_None); }));
-    EXPECT_TRUE(RaisesInternalError([] { MirrorRotation(4); }));
+    EXPECT_EQ(ThrownError([] { CombineRotations(RT_Unknown, RT_None); }), "InternalError");
+    EXPECT_EQ(ThrownError([] { MirrorRotation(4); }), "InternalError");
 }
 
 TEST(HostRecords, AreCopied)
@@ -35,7 +35,7 @@ TEST(HostRecords, AreCopied)
     EXPECT_TRUE(*clone == *orientation);
 
     const Vtl::CPtr<ILanguageInfo> languages = new ILanguageInfo;
-    EXPECT_TRUE(RaisesInternalError([&] { Vtl::CopyObject(*orientation, *languages); }));
+    EXPECT_EQ(ThrownError([&] { Vtl::CopyObject(*orientation, *languages); }), "InternalError");
 }
 
 TEST(LanguageInfo, GetLanguageGroup)

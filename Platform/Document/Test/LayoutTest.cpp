@@ -1,6 +1,6 @@
 #include "Platform/Document/Layout.h"
 #include "Platform/Vantle/Registry.h"
-#include "Toolset/Test/InternalError.h"
+#include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
 
@@ -86,5 +86,5 @@ TEST(Layout, TablesAreCopied)
     EXPECT_EQ(copy->TextOrientation, nullptr);
 
     const auto text = CreateObject<ITextBlock>(u"Corvaine.TextBlock");
-    EXPECT_TRUE(RaisesInternalError([&] { Vtl::CopyObject(*text, *copy); }));
+    EXPECT_EQ(ThrownError([&] { Vtl::CopyObject(*text, *copy); }), "InternalError");
 }

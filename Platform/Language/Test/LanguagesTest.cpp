@@ -2,7 +2,7 @@
 
 #include "Platform/Language/LanguageGroup.h"
 #include "Platform/Language/Unicode.h"
-#include "Toolset/Test/InternalError.h"
+#include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
 
@@ -81,7 +81,7 @@ TEST(LanguageGroup, UnknownIsOrdinary)
     for (const auto test : {IsHieroglyphicLanguageGroup, IsRtlScript, IsRichDiacriticsLanguageGroup,
              IsSpecialLanguageGroup, IsHardToReadLanguageGroup}) {
         EXPECT_FALSE(test(LG_Unknown));
-        EXPECT_TRUE(RaisesInternalError([&] { test(-2); }));
-        EXPECT_TRUE(RaisesInternalError([&] { test(LG_Universal + 1); }));
+        EXPECT_EQ(ThrownError([&] { test(-2); }), "InternalError");
+        EXPECT_EQ(ThrownError([&] { test(LG_Universal + 1); }), "InternalError");
     }
 }

@@ -1,7 +1,7 @@
 #include "Platform/Language/Unicode.h"
 
 #include "Platform/Language/LettersSets.h"
-#include "Toolset/Test/InternalError.h"
+#include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
 
@@ -27,7 +27,7 @@ TEST(Unicode, CreateStringFromNames)
 TEST(Unicode, MisspeltNames)
 {
     for (const char* name : {"", "black-star", "0x123", "0x12345", "0x12G4", "_a", "_\xBF", "\xC0", "\x7F", "a b"})
-        EXPECT_TRUE(RaisesInternalError([&] { Unicode::GetSymbol(name); })) << name;
+        EXPECT_EQ(ThrownError([&] { Unicode::GetSymbol(name); }), "InternalError") << name;
 }
 
 TEST(LettersSets, Categories)

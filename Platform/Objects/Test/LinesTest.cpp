@@ -1,5 +1,5 @@
 #include "Platform/Objects/LineFragment.h"
-#include "Toolset/Test/InternalError.h"
+#include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "Platform/Objects/PageContent.h"
 #include "Platform/Vantle/Registry.h"
-#include "Toolset/Test/InternalError.h"
+#include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
 
@@ -22,6 +22,6 @@ TEST(PageContent, GetVertWordFragments)
 
 TEST(PageContent, RefusesPagesThatDontFit)
 {
-    EXPECT_TRUE(RaisesInternalError([] { CPageContent(CSRect(0, 0, 40000, 100), 300); }));
-    EXPECT_TRUE(RaisesInternalError([] { CPageContent(CSRect(0, 0, 100, 100), 71); }));
+    EXPECT_EQ(ThrownError([] { CPageContent(CSRect(0, 0, 40000, 100), 300); }), "InternalError");
+    EXPECT_EQ(ThrownError([] { CPageContent(CSRect(0, 0, 100, 100), 71); }), "InternalError");
 }

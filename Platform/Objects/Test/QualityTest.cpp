@@ -1,5 +1,5 @@
 #include "Platform/Objects/FuzzyInterval.h"
-#include "Toolset/Test/InternalError.h"
+#include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
 
@@ -50,14 +50,14 @@ TEST(Quality, Arithmetic)
 TEST(Quality, Misuse)
 {
     const CQuality unknown, half(512);
-    EXPECT_TRUE(RaisesInternalError([&] { unknown* CQuality::BestQuality; }));
-    EXPECT_TRUE(RaisesInternalError([&] { unknown.ToDouble(); }));
-    EXPECT_TRUE(RaisesInternalError([&] { QualityDifference(unknown, half); }));
-    EXPECT_TRUE(RaisesInternalError([&] { InterpolateByQuality(0, 1, unknown); }));
-    EXPECT_TRUE(RaisesInternalError([&] { InterpolateByQuality(2, 1, half); }));
-    EXPECT_TRUE(RaisesInternalError([&] { QualityOfRatio(0, 0); }));
-    EXPECT_TRUE(RaisesInternalError([&] { QualityOfRatio(3, 2); }));
-    EXPECT_TRUE(RaisesInternalError([&] { QualityOfRatio(-1, 2); }));
+    EXPECT_EQ(ThrownError([&] { unknown* CQuality::BestQuality; }), "InternalError");
+    EXPECT_EQ(ThrownError([&] { unknown.ToDouble(); }), "InternalError");
+    EXPECT_EQ(ThrownError([&] { QualityDifference(unknown, half); }), "InternalError");
+    EXPECT_EQ(ThrownError([&] { InterpolateByQuality(0, 1, unknown); }), "InternalError");
+    EXPECT_EQ(ThrownError([&] { InterpolateByQuality(2, 1, half); }), "InternalError");
+    EXPECT_EQ(ThrownError([&] { QualityOfRatio(0, 0); }), "InternalError");
+    EXPECT_EQ(ThrownError([&] { QualityOfRatio(3, 2); }), "InternalError");
+    EXPECT_EQ(ThrownError([&] { QualityOfRatio(-1, 2); }), "InternalError");
 }
 
 TEST(FuzzyInterval, GetMembership)
@@ -73,5 +73,5 @@ TEST(FuzzyInterval, GetMembership)
     const CFuzzyIntervalBase<Vtl::rational> rationals({-1, 3}, 0, {1, 2}, {2, 3});
     EXPECT_EQ(rationals.GetMembership({-1, 12}), 768);
     EXPECT_EQ(rationals.GetMembership({7, 12}), 512);
-    EXPECT_TRUE(RaisesInternalError([&] { CFuzzyIntervalBase<int>(0, 2, 1, 3); }));
+    EXPECT_EQ(ThrownError([&] { CFuzzyIntervalBase<int>(0, 2, 1, 3); }), "InternalError");
 }

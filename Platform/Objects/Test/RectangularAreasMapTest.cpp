@@ -1,5 +1,5 @@
 #include "Platform/Objects/RectangularObjectsContainer.h"
-#include "Toolset/Test/InternalError.h"
+#include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
 
@@ -120,7 +120,7 @@ TEST(RectangularAreasMap, IndicesAndBounds)
     body.AddObject(&b);
     map.GetObjectsInRect(CSRect(6, 6, 7, 7), found);
     EXPECT_EQ(found, CAreas({&a, &b, &a, &a, &a, &b})) << "appended, the returned one at the end";
-    EXPECT_TRUE(RaisesInternalError([&] { body.RemoveObject(&*std::make_unique<CRectangularArea>()); }));
+    EXPECT_EQ(ThrownError([&] { body.RemoveObject(&*std::make_unique<CRectangularArea>()); }), "InternalError");
 }
 
 TEST(ObjectsSet, WalksInAscendingOrder)
@@ -156,6 +156,6 @@ TEST(RectangularObjectsContainer, ReplaceObject)
     Vtl::CArray<const CRectangularObject*> found;
     objects.GetMap().GetObjectsInHorzStrip(0, 1, found);
     EXPECT_EQ(found, Vtl::CArray<const CRectangularObject*>({first, fourth, third, fifth}));
-    EXPECT_TRUE(RaisesInternalError([&] { objects.ReplaceObject(second, {first}); }));
-    EXPECT_TRUE(RaisesInternalError([&] { objects.ReplaceObject(first, {}); }));
+    EXPECT_EQ(ThrownError([&] { objects.ReplaceObject(second, {first}); }), "InternalError");
+    EXPECT_EQ(ThrownError([&] { objects.ReplaceObject(first, {}); }), "InternalError");
 }

@@ -1,6 +1,6 @@
 #include "Platform/Tools/LdGraph.h"
 
-#include "Toolset/Test/InternalError.h"
+#include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
 
@@ -41,5 +41,5 @@ TEST(LdGraph, ImpossibleArcs)
         int from, to;
     } cases[] = {{1, 1}, {2, 1}, {-1, 2}, {1, 4}, {3, 4}};
     for (const auto& [from, to] : cases)
-        EXPECT_TRUE(RaisesInternalError([&] { addArc(graph, from, to); })) << from << " to " << to;
+        EXPECT_EQ(ThrownError([&] { addArc(graph, from, to); }), "InternalError") << from << " to " << to;
 }

@@ -1,6 +1,6 @@
 #include "Platform/Tools/PriorityQueue.h"
 
-#include "Toolset/Test/InternalError.h"
+#include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
 
@@ -71,7 +71,7 @@ TEST(PriorityQueue, DeletesFromTheMiddle)
     std::string* const deleted = words[3].get();
     queue.PushAll(words);
     EXPECT_EQ(*queue.Delete(deleted), "60");
-    EXPECT_TRUE(RaisesInternalError([&] { queue.Delete(deleted); }));
+    EXPECT_EQ(ThrownError([&] { queue.Delete(deleted); }), "InternalError");
     EXPECT_EQ(popAll(queue), "1 2 3 4 5 6 7 8 50 70 80 81 82 83 ");
 }
 
@@ -79,5 +79,5 @@ TEST(PriorityQueue, Empty)
 {
     CQueue queue;
     EXPECT_EQ(queue.Top(), nullptr);
-    EXPECT_TRUE(RaisesInternalError([&] { queue.Pop(); }));
+    EXPECT_EQ(ThrownError([&] { queue.Pop(); }), "InternalError");
 }

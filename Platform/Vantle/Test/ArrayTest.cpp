@@ -1,6 +1,6 @@
 #include "Platform/Vantle/Array.h"
 
-#include "Toolset/Test/InternalError.h"
+#include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
 
@@ -75,7 +75,7 @@ TEST(Array, PositionsOutside)
         [&] { array.SetSize(-1); },
     };
     for (const auto& outside : cases)
-        EXPECT_TRUE(RaisesInternalError(outside)) << "case " << &outside - cases;
+        EXPECT_EQ(ThrownError(outside), "InternalError") << "case " << &outside - cases;
     EXPECT_EQ(array, (CNumbers{1, 2, 3}));
 }
 

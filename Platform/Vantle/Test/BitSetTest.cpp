@@ -1,7 +1,7 @@
 #include "Platform/Vantle/BitSet.h"
 
 #include "Platform/Vantle/Array.h"
-#include "Toolset/Test/InternalError.h"
+#include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
 
@@ -83,8 +83,8 @@ TEST(BitSet, NegativeNumbers)
     EXPECT_FALSE(set.Has(-1));
     set.Clear(-1);
     EXPECT_EQ(set.Count(), 2);
-    EXPECT_TRUE(RaisesInternalError([&] { set.Set(-1); }));
-    EXPECT_TRUE(RaisesInternalError([&] { set.SetRange(-1, 2); }));
-    EXPECT_TRUE(RaisesInternalError([&] { set.FlipRange(1, -1); }));
-    EXPECT_TRUE(RaisesInternalError([&] { set.SetRange(2, INT_MAX); }));
+    EXPECT_EQ(ThrownError([&] { set.Set(-1); }), "InternalError");
+    EXPECT_EQ(ThrownError([&] { set.SetRange(-1, 2); }), "InternalError");
+    EXPECT_EQ(ThrownError([&] { set.FlipRange(1, -1); }), "InternalError");
+    EXPECT_EQ(ThrownError([&] { set.SetRange(2, INT_MAX); }), "InternalError");
 }

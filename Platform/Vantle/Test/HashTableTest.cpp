@@ -1,7 +1,7 @@
 #include "Platform/Vantle/HashTable.h"
 
 #include "Platform/Vantle/Array.h"
-#include "Toolset/Test/InternalError.h"
+#include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
 
@@ -85,8 +85,8 @@ TEST(Map, AbsentKeys)
     CNames names;
     names.Set(1, "a");
     EXPECT_EQ(names.Find(2), nullptr);
-    EXPECT_TRUE(RaisesInternalError([&] { names[2]; }));
-    EXPECT_TRUE(RaisesInternalError([&] { std::as_const(names)[2]; }));
+    EXPECT_EQ(ThrownError([&] { names[2]; }), "InternalError");
+    EXPECT_EQ(ThrownError([&] { std::as_const(names)[2]; }), "InternalError");
     EXPECT_EQ(names.Size(), 1);
 }
 

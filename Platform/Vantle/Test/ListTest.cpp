@@ -1,6 +1,6 @@
 #include "Platform/Vantle/List.h"
 
-#include "Toolset/Test/InternalError.h"
+#include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
 
@@ -58,9 +58,9 @@ TEST(List, NodesOfOtherLists)
 {
     Vtl::CList<CNode> list, other;
     CNode* const node = other.AddLast(newNode("a"));
-    EXPECT_TRUE(RaisesInternalError([&] { list.Detach(node); }));
-    EXPECT_TRUE(RaisesInternalError([&] { list.Detach(nullptr); }));
-    EXPECT_TRUE(RaisesInternalError([&] { list.InsertBefore(newNode("b"), node); }));
+    EXPECT_EQ(ThrownError([&] { list.Detach(node); }), "InternalError");
+    EXPECT_EQ(ThrownError([&] { list.Detach(nullptr); }), "InternalError");
+    EXPECT_EQ(ThrownError([&] { list.InsertBefore(newNode("b"), node); }), "InternalError");
     EXPECT_EQ(names(other), "a");
 }
 

@@ -1,6 +1,6 @@
 #include "Platform/Vantle/Rational.h"
 
-#include "Toolset/Test/InternalError.h"
+#include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
 
@@ -33,9 +33,9 @@ TEST(Rational, Arithmetic)
 
 TEST(Rational, ZeroDenominator)
 {
-    EXPECT_TRUE(RaisesInternalError([] { rational(1, 0); }));
-    EXPECT_TRUE(RaisesInternalError([] { rational(1) / 0; }));
-    EXPECT_TRUE(RaisesInternalError([] { Vtl::InterpolateLinear(2, 0, 2, 1, 3); }));
+    EXPECT_EQ(ThrownError([] { rational(1, 0); }), "InternalError");
+    EXPECT_EQ(ThrownError([] { rational(1) / 0; }), "InternalError");
+    EXPECT_EQ(ThrownError([] { Vtl::InterpolateLinear(2, 0, 2, 1, 3); }), "InternalError");
 }
 
 TEST(Rational, Rounding)
@@ -75,8 +75,8 @@ TEST(Rational, FromDouble)
     };
     for (const auto& [value, tolerance, expected] : cases)
         EXPECT_EQ(rational(value, tolerance), expected) << value;
-    EXPECT_TRUE(RaisesInternalError([] { rational(NAN, 0.1); }));
-    EXPECT_TRUE(RaisesInternalError([] { rational(1e19, 0.1); }));
+    EXPECT_EQ(ThrownError([] { rational(NAN, 0.1); }), "InternalError");
+    EXPECT_EQ(ThrownError([] { rational(1e19, 0.1); }), "InternalError");
 }
 
 // The common denominator of these fractions has some 40 digits.
@@ -90,7 +90,7 @@ TEST(Rational, LongSumsStayPrecise)
     }
     EXPECT_NEAR(sum.ToDouble(), expected, 1e-14);
     EXPECT_EQ(rational(LLONG_MAX, 2) * 2, LLONG_MAX);
-    EXPECT_TRUE(RaisesInternalError([] { rational(LLONG_MAX) * 2; }));
+    EXPECT_EQ(ThrownError([] { rational(LLONG_MAX) * 2; }), "InternalError");
 }
 
 TEST(Rounding, HalvesGoAwayFromZero)
