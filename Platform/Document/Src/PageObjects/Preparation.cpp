@@ -23,7 +23,10 @@ Vtl::CPtr<Image::IImage> CPageObjectsBuilder::CreateBlackWhiteImage(const Vtl::C
 
 double CPageObjectsBuilder::FindSkew(const Vtl::CPtr<Image::IImage>& blackWhite)
 {
+    constexpr int smallestSide = 16; // it looks at a quarter of the pixels
     constexpr float minConfidence = 3;
+    if (std::min(blackWhite->GetWidth(), blackWhite->GetHeight()) < smallestSide)
+        return 0;
     float angle = 0, confidence = 0;
     const bool isFound = pixFindSkew(Image::CreatePix(blackWhite).get(), &angle, &confidence) == 0;
     return isFound && confidence >= minConfidence ? angle : 0;

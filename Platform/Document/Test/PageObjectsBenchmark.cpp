@@ -1,0 +1,70 @@
+#include "Platform/Document/PageObjectsBuilder.h"
+#include "Platform/Image/Pix.h"
+#include "Toolset/Test/SamplePage.h"
+
+#include <benchmark/benchmark.h>
+
+// What the objects of a page cost, beside what one of Leptonica's steps needs on the same page. All by resolution: the
+// time should grow no faster than the pixels. BuildPageObjects includes FindSkew.
+
+using Velmora::CPageObjectsBuilder;
+
+static Vtl::CPtr<Image::IImage> drawPage(const benchmark::State& state, Image::TImageType type = Image::IT_BlackWhite)
+{
+    return Test::DrawSamplePage(static_cast<int>(state.range(0))).GetImage(type);
+}
+
+static void BuildPageObjects(benchmark::State& state)
+{
+    const auto page = drawPage(state);
+    for (auto _ : state)
+        benchmark::DoNotOptimize(CPageObjectsBuilder::Build(page, nullptr, 0));
+}
+
+static void FindSkew(benchmark::State& state)
+{
+    const auto page = drawPage(state);
+    for (auto _ : state)
+        benchmark::DoNotOptimize(CPageObjectsBuilder::FindSkew(page));
+}
+
+static void LeptonicaComponents(benchmark::State& state)
+{
+    const Image::CPix page = Image::CreatePix(drawPage(state));
+    for (auto _ : state) {
+        BOXA* boxes = pixConnCompBB(page.get(), 8);
+        boxaDestroy(&boxes);
+    }
+}
+
+// A gray page: with its black-and-white image, gradient separators and images.
+static void BuildGrayPageObjects(benchmark::State& state)
+{
+    const auto page = drawPage(state, Image::IT_Gray);
+    for (auto _ : state)
+        benchmark::DoNotOptimize(CPageObjectsBuilder::Build(CPageObjectsBuilder::CreateBlackWhiteImage(page), page, 0));
+}
+
+static void LeptonicaThreshold(benchmark::State& state)
+{
+    const Image::CPix page = Image::CreatePix(drawPage(state, Image::IT_Gray));
+    const int tile = static_cast<int>(state.range(0)) / 8;
+    for (auto _ : state) {
+        const Image::CPix evened(
+            pixBackgroundNorm(page.get(), nullptr, nullptr, tile, tile, 100, tile * tile / 4, 200, 2, 2));
+        PIX* blackWhite = nullptr;
+        pixOtsuAdaptiveThreshold(
+            evened.get(), pixGetWidth(page.get()), pixGetHeight(page.get()), 0, 0, 0, nullptr, &blackWhite);
+        pixDestroy(&blackWhite);
+    }
+}
+
+static void forResolutions(benchmark::internal::Benchmark* benchmark)
+{
+    benchmark->Arg(150)->Arg(300)->Arg(600)->Unit(benchmark::kMillisecond);
+}
+BENCHMARK(BuildPageObjects)->Apply(forResolutions);
+BENCHMARK(FindSkew)->Apply(forResolutions);
+BENCHMARK(LeptonicaComponents)->Apply(forResolutions);
+BENCHMARK(BuildGrayPageObjects)->Apply(forResolutions);
+BENCHMARK(LeptonicaThreshold)->Apply(forResolutions);

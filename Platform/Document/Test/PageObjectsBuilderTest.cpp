@@ -1,0 +1,106 @@
+#include "Platform/Document/PageObjectsBuilder.h"
+#include "Platform/Document/Test/DrawnInk.h"
+#include "Toolset/Test/SamplePage.h"
+
+#include <gtest/gtest.h>
+#include <unordered_map>
+
+using namespace Velmora;
+using Test::CCanvas;
+
+template<class T>
+static void checkPlaces(const CRectangularObjectsContainer<T>& objects, const CSRect& page)
+{
+    std::pair last(-1, -1);
+    for (const auto& object : objects) {
+        const CSRect& rect = object->GetRect();
+        EXPECT_FALSE(rect.IsEmpty());
+        EXPECT_EQ(rect & page, rect);
+        const std::pair<int, int> place(rect.top, rect.left);
+        EXPECT_LE(last, place);
+        last = place;
+    }
+}
+
+// Every black pixel of the image belongs to the component that counts it.
+static void checkOwners(const CExtendedRleImage& image, bool isInverted, const CRasterComponents& components)
+{
+    std::unordered_map<const CRasterComponent*, int> pixels;
+    const auto reader = Vtl::CheckedCast<Image::IRLEImageReader>(image.GetImage()->GetReader());
+    for (int y = 0; y < image.GetImage()->GetHeight(); ++y) {
+        const CRasterComponent* const* owner = image.GetData().GetLine(y);
+        for (const CSInterval* run = reader->GetRow(y); !Image::IsEndOfRuns(*run); ++run, ++owner) {
+            pixels[*owner] += run->Length();
+            const CSRect rect(run->start, y, run->end, y + 1);
+            ASSERT_EQ(rect & (*owner)->GetRect(), rect);
+        }
+    }
+    for (const auto& component : components)
+        EXPECT_EQ(pixels[component], component->IsInverted == isInverted ? component->BlackPixels : 0);
+}
+
+// What holds for the content of every page.
+static Vtl::CPtr<CPageContent> buildChecked(
+    const Vtl::CPtr<Image::IImage>& blackWhite, const Vtl::CPtr<Image::IImage>& gray = nullptr, int languageGroup = 0)
+{
+    const auto content = CPageObjectsBuilder::Build(blackWhite, gray, languageGroup);
+    const CSRect page(0, 0, blackWhite->GetWidth(), blackWhite->GetHeight());
+    EXPECT_EQ(content->GetPageRect(), page);
+    for (const int direction : {0, 1}) {
+        checkPlaces(*content->BlackSeparators[direction], page);
+        checkPlaces(*content->DottedSeparators[direction], page);
+        checkPlaces(*content->GradientSeparators[direction], page);
+        checkPlaces(*content->WhiteSeparators[direction], page);
+        EXPECT_EQ(content->GradientImages[direction] != nullptr, gray != nullptr);
+    }
+    checkPlaces(*content->InvertedZones, page);
+    checkPlaces(*content->TextureAreas, page);
+    checkPlaces(*content->WordFragments, page);
+    checkPlaces(*content->VertWordFragments, page);
+    checkPlaces(*content->RasterComponents, page);
+    checkPlaces(*content->NonTextComponents, page);
+    checkOwners(*content->ExtendedImage, false, *content->RasterComponents);
+    if (content->InvertedExtendedImage)
+        checkOwners(*content->InvertedExtendedImage, true, *content->RasterComponents);
+    EXPECT_EQ(content->TransposedImage->GetWidth(), page.bottom);
+    return content;
+}
+
+TEST(PageObjectsBuilder, OddPages)
+{
+    const auto everySecond = [](int x, int y) { return x % 2 == 0 && y % 2 == 0; };
+    const auto grid = [](int x, int y) { return x % 4 == 0 || y % 4 == 0; };
+    const auto all = [](int, int) { return true; };
+    const struct {
+        const char* what;
+        int width, height;
+        std::function<bool(int, int)> isBlack;
+        int components;
+    } cases[] = {
+        {"no pixels", 0, 0, all, 0},
+        {"empty", 300, 200, [](int, int) { return false; }, 0},
+        {"one pixel", 1, 1, all, 1},
+        {"one row", 500, 1, everySecond, 250},
+        {"one column", 1, 500, all, 1},
+        {"10,000 specks", 200, 200, everySecond, 10000},
+        {"black", 700, 900, all, 1},
+        {"dense grid", 600, 600, grid, 1},
+        {"as wide as can be", 32767, 3, all, 1},
+        {"as high as can be", 3, 32767, grid, 1},
+    };
+    for (const auto& [what, width, height, isBlack, components] : cases) {
+        SCOPED_TRACE(what);
+        PageObjects::CInkRows ink(width);
+        for (int y = 0; y < height; ++y) {
+            for (int x = 0; x < width; ++x) {
+                const int start = x;
+                while (x < width && isBlack(x, y))
+                    ++x;
+                if (x > start)
+                    ink.AddRun({start, x});
+            }
+            ink.CloseRow();
+        }
+        EXPECT_EQ(buildChecked(CreateImage(ink, 300))->RasterComponents->Size(), components);
+    }
+}
