@@ -1,0 +1,213 @@
+#include "Platform/Document/PageObjects.h"
+
+#include "Platform/Document/PageObjectsBuilder.h"
+#include "Platform/Document/Src/PageView.h"
+#include "Platform/Document/Src/StandardImages.h"
+#include "Platform/Image/ImageServices.h"
+#include "Platform/Image/Transformers.h"
+#include "Platform/Vantle/Registry.h"
+
+#include <optional>
+
+namespace Corvaine {
+
+struct IPageObjects::CSource : Vtl::IObject {
+    explicit CSource(const CPageSettings& settings);
+
+    CPageSettings Settings;
+    Vtl::CPtr<Image::IImage> Images[3];                // by Image::TImageType
+    mutable std::optional<unsigned char> PageDarkness; // measured at the first question
+};
+
+IPageObjects::CSource::CSource(const CPageSettings& settings) : Settings(settings)
+{
+    Vtl::CheckInternal(!settings.IsPhoto || !settings.IsSynthetic);
+    if (!Settings.LanguageInfo)
+        Settings.LanguageInfo = new ILanguageInfo;
+}
+
+static void checkImage(const Image::CImageInfo& info)
+{
+    static constexpr int maxSide = 32767, minResolution = 72;
+    Vtl::CheckInternal(0 < info.Width && info.Width <= maxSide && 0 < info.Height && info.Height <= maxSide);
+    Vtl::CheckInternal(info.HorizontalResolution == info.VerticalResolution);
+    Vtl::CheckInternal(info.HorizontalResolution >= minResolution);
+}
+
+static Vtl::CPtr<Image::IImage> convertToGray(const Vtl::CPtr<Image::IImage>& colorImage)
+{
+    Vtl::CPtr<Image::IImage> result;
+    Vtl::CreateObject<Image::IImageTransformer>(u"Image.ColorityConversionToGrayTransformer")
+        ->Transform(result, colorImage, nullptr, nullptr);
+    return result;
+}
+
+static Vtl::CPtr<Velmora::CPageContent> findObjects(const CPageView& view, const ILanguageInfo& languages)
+{
+    return Velmora::CPageObjectsBuilder::Build(view.GetBlackWhite(), view.GetGray(), languages.GetLanguageGroup());
+}
+
+Vtl::CPtr<IPageObjects> IPageObjects::Create(const Vtl::CPtr<Image::IImage>& image, const CPageSettings& settings)
+{
+    checkImage(image->GetInfo());
+    const Vtl::CPtr<CSource> source(new CSource(settings));
+    auto& [blackWhite, gray, color] = source->Images;
+    source->Images[image->GetType()] = image;
+    if (color)
+        gray = convertToGray(color);
+    if (gray)
+        blackWhite = Velmora::CPageObjectsBuilder::CreateBlackWhiteImage(gray);
+
+    auto view = std::make_unique<const CPageView>(blackWhite, gray);
+    const auto content = findObjects(*view, *source->Settings.LanguageInfo);
+    return new IPageObjects(source, std::move(view), content);
+}
+
+Vtl::CPtr<IPageObjects> IPageObjects::Create(
+    const Vtl::CPtr<Velmora::CPageContent>& content, const CPageSettings& settings)
+{
+    Velmora::PageObjects::AddStandardImages(*content);
+    const Vtl::CPtr<CSource> source(new CSource(settings));
+    auto& blackWhite = source->Images[Image::IT_BlackWhite];
+    blackWhite = content->ExtendedImage->GetImage();
+    return new IPageObjects(source, std::make_unique<const CPageView>(blackWhite, nullptr), content);
+}
+
+IPageObjects::IPageObjects(const Vtl::CPtr<const CSource>& source, std::unique_ptr<const CPageView> view,
+    const Vtl::CPtr<const Velmora::CPageContent>& content)
+    : source(source), view(std::move(view)), content(content)
+{
+}
+
+IPageObjects::~IPageObjects() = default;
+
+const Vtl::CPtr<const ILanguageInfo>& IPageObjects::GetLanguageInfo() const
+{
+    return source->Settings.LanguageInfo;
+}
+
+bool IPageObjects::IsSourceImageSynthetic() const
+{
+    return source->Settings.IsSynthetic;
+}
+
+bool IPageObjects::IsSourceImagePhoto() const
+{
+    return source->Settings.IsPhoto;
+}
+
+bool IPageObjects::HasSourceObjects() const
+{
+    return !content->PictureFragments->IsEmpty() || !content->TextLayerFragments[0]->IsEmpty() ||
+           !content->TextLayerFragments[1]->IsEmpty() || !content->VectorDrawings->IsEmpty();
+}
+
+Vtl::rational IPageObjects::GetSkewAngle() const
+{
+    return view->GetSkewAngle();
+}
+
+Vtl::CPtr<Image::IImage> IPageObjects::GetImage(Image::TImageType type) const
+{
+    return source->Images[type];
+}
+
+Vtl::CPtr<Image::IImage> IPageObjects::GetBestAvailableImage() const
+{
+    const auto& [blackWhite, gray, color] = source->Images;
+    return color ? color : gray ? gray : blackWhite;
+}
+
+unsigned char IPageObjects::GetPageDarkness() const
+{
+    if (!source->PageDarkness) {
+        const Vtl::CPtr<Image::IImage> image = GetBestAvailableImage();
+        const auto services = Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices");
+        source->PageDarkness = services->GetRegionStatistics(image, *CreateRegion(GetImageRect(*image))).Darkness;
+    }
+    return *source->PageDarkness;
+}
+
+template<class T>
+void IPageObjects::ConvertToPage(T& place) const
+{
+    view->GetConverter().ConvertForward(place);
+}
+template void IPageObjects::ConvertToPage(Vtl::CRect&) const;
+template void IPageObjects::ConvertToPage(Vtl::CPoint&) const;
+template void IPageObjects::ConvertToPage(Image::IRegion&) const;
+
+template<class T>
+void IPageObjects::ConvertToSource(T& place) const
+{
+    view->GetConverter().ConvertBackward(place);
+}
+template void IPageObjects::ConvertToSource(Vtl::CRect&) const;
+template void IPageObjects::ConvertToSource(Vtl::CPoint&) const;
+template void IPageObjects::ConvertToSource(Image::IRegion&) const;
+
+Vtl::CPtr<Image::IRegion> IPageObjects::GetIntermediateRegion() const
+{
+    return CreateRegion(content->GetPageRect());
+}
+
+Vtl::CPtr<Image::IRegion> IPageObjects::GetAreaRegion() const
+{
+    return view->GetArea().Clone();
+}
+
+Vtl::CPtr<IPageObjects> IPageObjects::Derive(
+    const Image::IRegion& region, int rotation, bool isMirrored, bool isDeskewed, bool isInverted) const
+{
+    auto derivedView = std::make_unique<CPageView>(*view);
+    if (isInverted)
+        derivedView->CutAndInvert(region);
+    else
+        derivedView->Cut(region);
+    derivedView->Turn(rotation, isMirrored);
+    if (isDeskewed)
+        derivedView->Deskew();
+
+    const auto derivedContent = findObjects(*derivedView, *GetLanguageInfo());
+    const Vtl::CPtr<IPageObjects> page(new IPageObjects(source, std::move(derivedView), derivedContent));
+    page->isInverted = isInverted;
+    return page;
+}
+
+namespace {
+
+// Text that is dark on an inverted page is light on the source image, which is what the recogniser reads.
+class CInvertingRecognizer : public IRecognizer {
+public:
+    explicit CInvertingRecognizer(const Vtl::CPtr<IRecognizer>& recognizer) : recognizer(recognizer) {}
+
+    bool IsAvailable() const override { return recognizer->IsAvailable(); }
+    int GetRectMargin() const override { return recognizer->GetRectMargin(); }
+    Vtl::CPtr<CRecognizedText> RecognizeRect(
+        const Vtl::CRect& rect, bool isInverted, bool reserved, int orientation) override
+    {
+        return recognizer->RecognizeRect(rect, !isInverted, reserved, orientation);
+    }
+    void RecognizeCharacter(
+        Vtl::CArray<CCharacterVariant>& variants, bool isInverted, bool reserved, const Vtl::CRect& rect) override
+    {
+        recognizer->RecognizeCharacter(variants, !isInverted, reserved, rect);
+    }
+    Vtl::CPtr<const ILanguageInfo> GetLanguages() const override { return recognizer->GetLanguages(); }
+    int GetMask() const override { return recognizer->GetMask(); }
+    int GetCode() const override { return recognizer->GetCode(); }
+
+private:
+    const Vtl::CPtr<IRecognizer> recognizer;
+};
+
+}
+
+Vtl::CPtr<IRecognizer> IPageObjects::CreateRecognizer(const Vtl::CPtr<IRecognizer>& recognizer) const
+{
+    if (!recognizer)
+        return new IRecognizer;
+    return isInverted ? Vtl::CPtr<IRecognizer>(new CInvertingRecognizer(recognizer)) : recognizer;
+}
+
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "Platform/Image/CoordinatesConverter.h"
+#include "Platform/Image/Image.h"
+#include "Platform/Vantle/Rational.h"
+
+namespace Corvaine {
+
+Vtl::CPtr<Image::IRegion> CreateRegion(const Vtl::CRect& rect);
+Vtl::CRect GetImageRect(const Image::IImage& image);
+
+// The pixels of a page and the way to them from the source: a part of it, inverted, mirrored, turned, deskewed. The view
+// of a derived page begins as a copy of its parent's and changes step by step; images are replaced, never written to.
+class CPageView {
+public:
+    // The source as it is. The gray image may be null.
+    CPageView(const Vtl::CPtr<Image::IImage>& blackWhite, const Vtl::CPtr<Image::IImage>& gray);
+    CPageView(const CPageView& other);
+    CPageView& operator=(const CPageView&) = delete;
+
+    const Vtl::CPtr<Image::IImage>& GetBlackWhite() const { return blackWhite; }
+    const Vtl::CPtr<Image::IImage>& GetGray() const { return gray; }
+    const Image::IRegion& GetArea() const { return *area; } // what is shown, in source coordinates
+    const Image::ICoordinatesConverter& GetConverter() const { return *converter; } // source to page
+    const Vtl::rational& GetSkewAngle() const { return skewAngle; }                 // degrees
+
+    // Leaves what lies in the region, given in source coordinates; the rest becomes white. Nothing left: internal error.
+    void Cut(const Image::IRegion& region);
+    void CutAndInvert(const Image::IRegion& region);
+    void Turn(int rotation, bool isMirrored); // first the mirror, then the TRotationType
+    void Deskew();                            // by the angle that the page shows, if any
+
+private:
+    void cut(const Image::IRegion& region, const Image::CImagePaintColor& outside);
+    void move(const Vtl::CPtr<Image::ICoordinatesConverter>& step);
+    template<class TChange>
+    void changeImages(const TChange& change);
+
+    Vtl::CPtr<Image::IImage> blackWhite, gray;
+    Vtl::CPtr<Image::IRegion> area;
+    Vtl::CPtr<Image::ICompoundCoordinatesConverter> converter;
+    Vtl::rational skewAngle;
+};
+
+}
