@@ -2,7 +2,9 @@
 
 #include "Platform/Document/ObjectsExtraction.h"
 
+#include "Platform/Document/Src/PageObjects/Components.h"
 #include "Platform/Document/Src/PageObjects/Reading.h"
+#include "Platform/Document/Src/PageObjects/TextWords.h"
 #include "Platform/Document/Src/PageObjects/WhiteSeparators.h"
 #include "Platform/Vantle/Registry.h"
 
@@ -90,8 +92,9 @@ int IObjectsExtraction::EstimateLineSpacing(const CWords& words, int textHeight)
 
 int IObjectsExtraction::EstimateWordSpacing(const CWords& words, const CObstacles& obstacles, int) const
 {
+    const Vtl::CPtr<CLineFragments> lines = BuildLines(words, obstacles);
     std::vector<int> gaps;
-    for (const auto& line : *BuildLines(words, obstacles)) {
+    for (const auto& line : *lines) {
         int end = INT16_MAX;
         for (const auto& word : line->GetWordFragments()) {
             const CSRect rect = ReadingRect(*word);
@@ -107,6 +110,73 @@ Vtl::CPtr<CWhiteSeparators> IObjectsExtraction::FindWhiteSeparators(
     const CLines& lines, const Vtl::rational& minHeight) const
 {
     return PageObjects::FindWhiteSeparators(lines, {}, EstimateTextHeight(lines), minHeight, false);
+}
+
+Vtl::CPtr<CWordFragment> IObjectsExtraction::CreateWordFragment(
+    const Vtl::CPtr<Image::IImage>& image, CSPoint origin) const
+{
+    const Vtl::CPtr<CRasterObjectInfo> info(new CRasterObjectInfo);
+    CSRect rect;
+    for (const auto& component : CreateComponents(*image)) {
+        const CSRect& place = component->GetRect();
+        component->SetRect(
+            CSRect(place.left + origin.x, place.top + origin.y, place.right + origin.x, place.bottom + origin.y));
+        rect |= component->GetRect();
+        info->Add(component);
+    }
+    if (info->Components.empty())
+        return nullptr;
+
+    const Vtl::CPtr<CWordFragment> fragment(new CWordFragment(rect));
+    fragment->RasterInfo = info;
+    int start = -1, end = -1;
+    const bool hasLetters = CalculateKernel(info->Components, false, start, end);
+    fragment->KernelStart = static_cast<short>(start);
+    fragment->KernelEnd = static_cast<short>(end);
+    fragment->TextQuality = hasLetters ? CQuality::BestQuality : CQuality::WorstQuality;
+    fragment->PunctuationQuality = CQuality::WorstQuality;
+    return fragment;
+}
+
+void IObjectsExtraction::SplitWordFragment(const CWordFragment& fragment, CWordFragments& words) const
+{
+    if (!fragment.RasterInfo) {
+        words.Add(new CWordFragment(fragment));
+        return;
+    }
+    const auto readingRect = [&](const Vtl::CPtr<const CRasterComponent>& component) {
+        return fragment.IsVertical ? Transpose(component->GetRect()) : component->GetRect();
+    };
+    auto components = fragment.RasterInfo->Components;
+    std::ranges::stable_sort(components, {}, [&](const auto& component) { return readingRect(component).left; });
+
+    std::vector<int> gaps; // before each component but the first
+    int end = readingRect(components[0]).right;
+    for (int i = 1; i < components.Size(); ++i) {
+        gaps.push_back(readingRect(components[i]).left - end);
+        end = std::max<int>(end, readingRect(components[i]).right);
+    }
+    const CSRect kernel = fragment.CalculateRoughKernelRect();
+    const int letterHeight = fragment.IsVertical ? kernel.Width() : kernel.Height();
+    std::vector<int> sortedGaps = gaps;
+    const double widestGap = FindWidestGapInWords(sortedGaps, letterHeight);
+
+    for (int first = 0; first < components.Size();) {
+        const Vtl::CPtr<CWordFragment> word(new CWordFragment(fragment));
+        const Vtl::CPtr<CRasterObjectInfo> info(new CRasterObjectInfo);
+        CSRect rect;
+        int next = first;
+        do {
+            info->Add(components[next]);
+            rect |= components[next]->GetRect();
+            ++next;
+        } while (next < components.Size() && gaps[next - 1] <= widestGap);
+        word->SetRect(rect);
+        word->OwnRegion = nullptr;
+        word->RasterInfo = info;
+        words.Add(word);
+        first = next;
+    }
 }
 
 }

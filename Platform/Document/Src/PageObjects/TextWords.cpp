@@ -20,10 +20,10 @@ static double down(double value, double start, double end)
     return 1 - up(value, start, end);
 }
 
-double FindWidestGapInWords(std::vector<int>& gaps, int height)
+double FindWidestGapInWords(std::vector<int>& gaps, int letterHeight)
 {
     // Whatever the gaps are, up to 1/5 of the height they part letters, and from 4/5 on words.
-    const double least = 0.2 * height, most = 0.8 * height;
+    const double least = 0.2 * letterHeight, most = 0.8 * letterHeight;
     std::ranges::sort(gaps);
     double widest = 0, previous = least, greatestQuotient = 0;
     const auto compare = [&](double gap) {
