@@ -105,6 +105,14 @@ private:
 
 }
 
+// Both ends count.
+static CWeightedValue findLevelBetween(const std::vector<CWeightedValue>& values, double from, double to, int spread)
+{
+    const auto first = std::ranges::lower_bound(values, from, {}, &CWeightedValue::Value);
+    const auto last = std::ranges::upper_bound(values, to, {}, &CWeightedValue::Value);
+    return first < last ? FindLevel({first, last}, spread) : CWeightedValue();
+}
+
 void CBandFinder::FindBand(CTextRow& row, std::span<const CPart> letters)
 {
     heights.clear();
@@ -123,18 +131,17 @@ void CBandFinder::FindBand(CTextRow& row, std::span<const CPart> letters)
         row.IsUpsideDown = true;
         collectSides(row, letters);
     }
-    const CWeightedValue base = FindLevel(bases, spread);
-    CWeightedValue top = FindLevel(tops, spread);
-
-    // Small letters beside many capitals.
-    const double lowest = base.Value - 0.58 * (base.Value - top.Value);
-    const auto first = std::ranges::upper_bound(tops, top.Value + spread, {}, &CWeightedValue::Value);
-    const auto last = std::ranges::upper_bound(tops, lowest, {}, &CWeightedValue::Value);
-    if (first < last) {
-        const CWeightedValue smallTop = FindLevel({first, last}, spread);
-        if (4 * smallTop.Weight >= top.Weight)
-            top = smallTop;
-    }
+    CWeightedValue base = FindLevel(bases, spread), top = FindLevel(tops, spread);
+    // Short words may have as many tails as letters that end on the base line.
+    const CWeightedValue higherBase =
+        findLevelBetween(bases, base.Value - 0.45 * row.LetterHeight, base.Value - spread - 1, spread);
+    if (2 * higherBase.Weight >= base.Weight)
+        base = higherBase;
+    // Small letters may stand beside many capitals.
+    const CWeightedValue smallTop =
+        findLevelBetween(tops, top.Value + spread + 1, base.Value - 0.58 * (base.Value - top.Value), spread);
+    if (4 * smallTop.Weight >= top.Weight)
+        top = smallTop;
     row.Base = base.Value;
     row.Top = 3 * (base.Value - top.Value) < row.LetterHeight ? base.Value - row.LetterHeight : top.Value;
 }
@@ -249,7 +256,7 @@ void CMarksJoiner::sweep(const TOrder& order)
         // What is small doesn't hide the text that it stands in.
         last.Enter(from, to, index, [&](int other, int) {
             const int otherHeight = text.Rows[shownRows[other]].Height();
-            return shownRows[other] == shownRow || height > 0.7 * otherHeight ||
+            return shownRows[other] == shownRow || height > 0.8 * otherHeight ||
                    gapBetween(part, parts[other]) > 1.2 * otherHeight;
         });
     }
@@ -262,7 +269,7 @@ bool CMarksJoiner::canJoin(const CPart& part, const CTextRow& row) const
     if (!part.IsLetter)
         return part.Height() <= 0.9 * height && part.Width() <= 2.5 * height;
     const CTextRow& ownRow = text.Rows[part.Row];
-    return ownRow.LetterCount <= 3 && ownRow.Width <= 1.5 * height && ownRow.LetterHeight <= 0.7 * height;
+    return ownRow.LetterCount <= 3 && ownRow.Width <= 1.5 * height && ownRow.LetterHeight <= 0.8 * height;
 }
 
 bool CMarksJoiner::takesMarks(const CTextRow& row) const
