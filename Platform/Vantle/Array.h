@@ -34,8 +34,9 @@ public:
     void Add(T element)
     {
         if (this->size() == this->capacity()) [[unlikely]]
-            Grow(Size() + 1);
-        this->push_back(std::move(element));
+            growAndAdd(std::move(element));
+        else
+            this->push_back(std::move(element));
     }
     // The other array may be this one.
     void AppendArray(const CArray& other);
@@ -79,13 +80,23 @@ public:
     // From the last element to the first; the room stays.
     void DeleteAll()
     {
-        while (!this->empty())
-            this->pop_back();
+        if constexpr (std::is_trivially_destructible_v<T>) {
+            this->clear();
+        } else {
+            while (!this->empty())
+                this->pop_back();
+        }
     }
 
 private:
     // One comparison: a negative index becomes a huge one.
     bool isInside(int i) const { return static_cast<std::size_t>(i) < this->size(); }
+    // Apart, to keep Add small wherever it is called.
+    [[gnu::noinline]] void growAndAdd(T element)
+    {
+        Grow(Size() + 1);
+        this->push_back(std::move(element));
+    }
 };
 
 // Owns its elements, some of which may be null. a.emplace_back(new T) adds one, a[i].reset() deletes it and leaves a

@@ -53,6 +53,22 @@ TEST(HashTable, EqualInAnyOrder)
     EXPECT_NE(setOf({1, 2, 4}), setOf({1, 2, 3}));
 }
 
+TEST(HashTable, DifferentKeysOfOneHash)
+{
+    struct CLastDigit {
+        std::size_t operator()(int number) const { return number % 10; }
+    };
+    Vtl::CHashTable<int, CLastDigit> set;
+    for (const int number : {1, 11, 21, 31})
+        EXPECT_TRUE(set.Add(number));
+    for (const int number : {21, 1, 31}) {
+        EXPECT_TRUE(set.Delete(number));
+        EXPECT_FALSE(set.Has(number));
+        EXPECT_TRUE(set.Has(11));
+    }
+    EXPECT_EQ(set.Size(), 1);
+}
+
 TEST(HashTable, CopiesStandAlone)
 {
     CNumbers original = setOf({3, 1, 2});
