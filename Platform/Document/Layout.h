@@ -4,8 +4,8 @@
 #include "Platform/Document/TextOrientation.h"
 #include "Platform/Image/Region.h"
 
-// The layout of a page as the host receives it: a tree of blocks in source-image coordinates. The layout, its blocks and
-// their analysis parameters are created by name: "Corvaine.Layout", "Corvaine.TextBlock" and so on.
+// The layout of a page as the host receives it: a tree of blocks in source-image coordinates. The layout, its blocks
+// and their analysis parameters are created by name: "Corvaine.Layout", "Corvaine.TextBlock" and so on.
 
 namespace Corvaine {
 

@@ -19,8 +19,8 @@ struct CPageSettings {
 // A page as the analysis receives it: the objects found on it, its images and what the host knows about it.
 //
 // What can't be read as it stands (vertical text, text from right to left, skewed or light text) is read on a derived
-// page: objects of their own, found in a turned, mirrored, deskewed or inverted part of this page. Each page has its own
-// coordinates, in which its content lies; source-image coordinates are common to all pages derived from one source.
+// page: objects of their own, found in a turned, mirrored, deskewed or inverted part of this page. Each page has its
+// own coordinates, in which its content lies; source-image coordinates are common to all pages derived from one source.
 class IPageObjects : public virtual Vtl::IObject {
 public:
     // The image's resolution is at least 72 dpi and the same on both axes, its sides are 1 to 32,767 pixels long.
@@ -54,9 +54,9 @@ public:
     Vtl::CPtr<Image::IRegion> GetIntermediateRegion() const; // new: the whole page, in page coordinates
     Vtl::CPtr<Image::IRegion> GetAreaRegion() const; // new: what this page shows of the source, in its coordinates
 
-    // A new page from the part of this one that lies in the region, given in source coordinates and not outside this
-    // page. It is inverted, mirrored left to right, turned (TRotationType) and deskewed, in this order; all but the
-    // region starts from this page as it lies: what is vertical on a turned page is turned from there.
+    // A new page made of what this one shows in the region, which is given in source coordinates (nothing there:
+    // internal error). It is inverted, mirrored left to right, turned (TRotationType) and deskewed, in this order,
+    // starting from this page as it lies: what is vertical on a turned page is turned from there.
     Vtl::CPtr<IPageObjects> Derive(
         const Image::IRegion& region, int rotation, bool isMirrored, bool isDeskewed, bool isInverted) const;
     // The recogniser for this page, given that of the page which it derives from (null: none). On an inverted page it

@@ -36,8 +36,8 @@ public:
     CQuality Quality; // 768 and more: sure
 };
 
-// Questions about a page whose answers need more than looking an object up. Regions and splits are in the coordinates of
-// the page; blocks and tables are in source coordinates.
+// Questions about a page whose answers need more than looking an object up. Regions and splits are in the coordinates
+// of the page; blocks and tables are in source coordinates.
 class IPageServices : public virtual Vtl::IObject { // "Velmora.PageServices"
 public:
     bool IsSourceDocument(const CPageContent& content) const; // the page has a text layer
@@ -59,18 +59,18 @@ public:
 
 }
 
-// Options that the application may set for a single task: it registers a host under the name that is asked for.
+// Options that the application may set for a single task. It registers one of the two hosts under its name.
 namespace Kt {
 
 class ITaskOptions : public virtual Vtl::IObject {
 public:
     virtual Vtl::CUnicodeString GetOption(const Vtl::CUnicodeString& key) const = 0; // empty: not set
 };
-class ITaskOptionsHost : public virtual Vtl::IObject {
+class ITaskOptionsHost : public virtual Vtl::IObject { // "Kt.TaskOptionsHost"
 public:
     virtual Vtl::CPtr<ITaskOptions> GetTaskOptions() = 0;
 };
-class ITaskProcessorHost : public virtual Vtl::IObject {
+class ITaskProcessorHost : public virtual Vtl::IObject { // "Kt.TaskProcessorHost"
 public:
     virtual Vtl::CPtr<ITaskOptions> GetTaskOptions() = 0;
 };

@@ -9,8 +9,9 @@ namespace Corvaine {
 Vtl::CPtr<Image::IRegion> CreateRegion(const Vtl::CRect& rect);
 Vtl::CRect GetImageRect(const Image::IImage& image);
 
-// The pixels of a page and the way to them from the source: a part of it, inverted, mirrored, turned, deskewed. The view
-// of a derived page begins as a copy of its parent's and changes step by step; images are replaced, never written to.
+// The pixels of a page and the way to them from the source: a part of it, inverted, mirrored, turned, deskewed. The
+// view of a derived page begins as a copy of its parent's and changes step by step; images are replaced, never written
+// to.
 class CPageView {
 public:
     // The source as it is. The gray image may be null.
@@ -24,7 +25,8 @@ public:
     const Image::ICoordinatesConverter& GetConverter() const { return *converter; } // source to page
     const Vtl::rational& GetSkewAngle() const { return skewAngle; }                 // degrees
 
-    // Leaves what lies in the region, given in source coordinates; the rest becomes white. Nothing left: internal error.
+    // Leaves what lies in the region, given in source coordinates; the rest becomes white. Nothing left: internal
+    // error.
     void Cut(const Image::IRegion& region);
     void CutAndInvert(const Image::IRegion& region);
     void Turn(int rotation, bool isMirrored); // first the mirror, then the TRotationType
