@@ -5,7 +5,8 @@
 #include <leptonica/allheaders.h>
 #include <memory>
 
-// The way to Leptonica's images and back, for the few steps that it does for us.
+// The way to Leptonica's images and back, for the few steps that it does for us. Its functions tell by their results when
+// they fail; the messages that it writes to standard error are switched off for the whole process.
 namespace Image {
 
 struct CPixDeleter {

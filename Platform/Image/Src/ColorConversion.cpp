@@ -39,8 +39,7 @@ int findThreshold(const Vtl::CPtr<CByteImage>& gray)
         return usual;
     std::array<int, 256> counts{};
     for (int y = 0; y < gray->GetHeight(); ++y)
-        for (int x = 0; x < gray->GetWidth(); ++x)
-            ++counts[gray->Row(y)[x]];
+        std::for_each_n(gray->Row(y), gray->GetWidth(), [&](unsigned char darkness) { ++counts[darkness]; });
     const std::unique_ptr<NUMA, void (*)(NUMA*)> histogram(numaCreate(256), [](NUMA* owned) { numaDestroy(&owned); });
     for (int luminance = 0; luminance < 256; ++luminance)
         numaAddNumber(histogram.get(), static_cast<l_float32>(counts[255 - luminance]));

@@ -21,6 +21,7 @@ namespace {
 struct CSides {
     std::int64_t Width, Height;
 };
+constexpr CSides unknownSides{1, 1}; // Leptonica will tell
 
 // A number whose first byte is the highest.
 std::uint32_t readNumber(const unsigned char* bytes, int size)
@@ -98,8 +99,8 @@ std::optional<CSides> readBmp(const std::vector<unsigned char>& file)
     return CSides{sides[0], std::abs(std::int64_t(sides[1]))};
 }
 
-// "P5", width and height as text, with comments from # to the end of a line.
-std::optional<CSides> readPnm(const std::vector<unsigned char>& file)
+// "P5", width and height as text, with comments from # to the end of a line. "P7" has more words than that.
+CSides readPnm(const std::vector<unsigned char>& file)
 {
     std::istringstream text(std::string(file.begin() + 2, file.begin() + std::min<std::size_t>(file.size(), 4096)));
     std::int64_t sides[2];
@@ -107,15 +108,16 @@ std::optional<CSides> readPnm(const std::vector<unsigned char>& file)
         while ((text >> std::ws).peek() == '#')
             text.ignore(INT32_MAX, '\n');
         if (!(text >> side))
-            return {};
+            return unknownSides;
     }
-    return CSides{sides[0], sides[1]};
+    return {sides[0], sides[1]};
 }
 
 }
+
 const char16_t* FindFileFault(std::vector<unsigned char>& file, int format)
 {
-    std::optional<CSides> sides = CSides{1, 1};
+    std::optional<CSides> sides = unknownSides;
     switch (format) {
     case IFF_PNG:
         sides = readPng(file);

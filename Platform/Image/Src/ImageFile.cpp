@@ -14,13 +14,6 @@ const Vtl::CError ERR_BAD_IMAGE{u"ERR_BAD_IMAGE"};
 
 namespace {
 
-// What went wrong is told once, by an exception.
-void silenceLeptonica()
-{
-    setMsgSeverity(L_SEVERITY_NONE);
-    leptSetStderrHandler([](const char*) {});
-}
-
 // Returns the reason why the file can't be read, or null. Stops at the first bytes of what isn't an image.
 const char16_t* readFile(const std::filesystem::path& path, std::vector<unsigned char>& bytes, int& format)
 {
@@ -75,7 +68,6 @@ Vtl::CPtr<IImage> LoadImageFile(const std::filesystem::path& path, int resolutio
         if (fault)
             Vtl::GenerateCheck(ERR_BAD_IMAGE, Vtl::FromUtf8(path.native()), fault);
     };
-    silenceLeptonica();
     std::vector<unsigned char> file;
     int format;
     refuseFor(readFile(path, file, format));

@@ -12,6 +12,12 @@ namespace Image {
 
 namespace {
 
+const bool isLeptonicaSilent = [] {
+    setMsgSeverity(L_SEVERITY_NONE);
+    leptSetStderrHandler([](const char*) {});
+    return true;
+}();
+
 l_uint32* getRow(const CPix& pix, int y)
 {
     return pixGetData(pix.get()) + static_cast<std::size_t>(y) * pixGetWpl(pix.get());
@@ -25,7 +31,28 @@ CPix createPix(const Vtl::CPtr<IImage>& image, int depth)
     return pix;
 }
 
-void copyColors(const l_uint32* words, int width, unsigned char* row)
+// Between darkness in bytes and light in words.
+void packGrays(const unsigned char* row, int width, l_uint32* words)
+{
+    for (int i = 0; i < width / 4; ++i) {
+        std::uint32_t darkness;
+        std::memcpy(&darkness, row + 4 * i, 4);
+        words[i] = ~be32toh(darkness);
+    }
+    for (int x = width / 4 * 4; x < width; ++x)
+        SET_DATA_BYTE(words, x, 255 - row[x]);
+}
+void unpackGrays(const l_uint32* words, int width, unsigned char* row)
+{
+    for (int i = 0; i < width / 4; ++i) {
+        const std::uint32_t darkness = htobe32(~words[i]);
+        std::memcpy(row + 4 * i, &darkness, 4);
+    }
+    for (int x = width / 4 * 4; x < width; ++x)
+        row[x] = static_cast<unsigned char>(255 - GET_DATA_BYTE(words, x));
+}
+
+void unpackColors(const l_uint32* words, int width, unsigned char* row)
 {
     for (int x = 0; x < width; ++x, row += 3) {
         row[0] = static_cast<unsigned char>(words[x] >> L_BLUE_SHIFT);
@@ -49,11 +76,7 @@ CPix CreatePix(const Vtl::CPtr<IImage>& image)
     CPix pix = createPix(image, 8);
     const auto gray = BytesOf(ConvertToGray(image));
     for (int y = 0; y < gray->GetHeight(); ++y)
-        for (int x = 0; x < gray->GetWidth(); x += 4) {
-            std::uint32_t darkness = 0;
-            std::memcpy(&darkness, gray->Row(y) + x, std::min(4, gray->GetWidth() - x));
-            getRow(pix, y)[x / 4] = ~be32toh(darkness);
-        }
+        packGrays(gray->Row(y), gray->GetWidth(), getRow(pix, y));
     return pix;
 }
 
@@ -71,14 +94,7 @@ Vtl::CPtr<IImage> CreateImage(const CPix& pix, int horizontalResolution, int ver
     const auto image = BytesOf(CreateImage(depth == 8 ? IT_Gray : IT_Color, info));
     for (int y = 0; y < info.Height; ++y) {
         const l_uint32* const words = getRow(pix, y);
-        if (depth == 32) {
-            copyColors(words, info.Width, image->Row(y));
-            continue;
-        }
-        for (int x = 0; x < info.Width; x += 4) {
-            const std::uint32_t darkness = htobe32(~words[x / 4]);
-            std::memcpy(image->Row(y) + x, &darkness, std::min(4, info.Width - x));
-        }
+        depth == 8 ? unpackGrays(words, info.Width, image->Row(y)) : unpackColors(words, info.Width, image->Row(y));
     }
     return image;
 }

@@ -10,8 +10,8 @@
 // cells of similar colours one belongs, the lower ones which of 4096 colours of the cell it is.
 //
 // On a drawn page nearly all background pixels have one colour. On a scan they vary a little, so that the most frequent
-// single colour says little: the fullest cell comes first, then the most frequent colour in it. The pixels are walked
-// through twice, once for each of the two counts.
+// single colour says little: the fullest cell comes first, then the most frequent colour in it. So the
+// pixels are walked through twice, once for each of the two counts.
 
 namespace Image {
 
@@ -26,42 +26,28 @@ constexpr int placeInCell(unsigned color)
     return (color >> 8 & 0xF00) | (color >> 4 & 0xF0) | (color & 0xF);
 }
 
-// Calls use(color, count) for the pixels inside region and image, as many at a time as are at hand.
-template<class TUse>
-void visitColors(const Vtl::CPtr<IImage>& image, const IRegion& region, const TUse& use)
+// The pixels inside region and image by their darkness.
+std::array<int, 256> countGrays(const Vtl::CPtr<IImage>& image, const IRegion& region)
 {
+    std::array<int, 256> counts{};
     const Vtl::CRect imageRect{0, 0, image->GetWidth(), image->GetHeight()};
-    if (image->GetType() == IT_BlackWhite) {
-        const Vtl::CRect bounds = region.GetBoundingRect() & imageRect;
-        const auto reader = RunsOf(image);
-        std::vector<CSInterval> common(imageRect.right / 2 + 2);
-        int black = 0;
-        for (int y = bounds.top; y < bounds.bottom; ++y) {
-            CombineRuns<SO_Intersect>(region.GetRow(y), reader->GetRow(y), common.data());
-            black += GetRunsLength(common.data());
-        }
-        use(0x000000, black);
-        use(0xFFFFFF, static_cast<int>(region.GetAreaInRect(imageRect)) - black);
-        return;
-    }
-
-    const auto reader = BytesOf(image);
     if (image->GetType() == IT_Gray) {
-        int counts[256] = {};
+        const auto reader = BytesOf(image);
         VisitRuns(region, imageRect, [&](int y, int start, int end) {
             const unsigned char* const row = reader->Row(y);
-            for (int x = start; x < end; ++x)
-                ++counts[row[x]];
+            std::for_each(row + start, row + end, [&](unsigned char darkness) { ++counts[darkness]; });
         });
-        for (int darkness = 0; darkness < 256; ++darkness)
-            use((255 - darkness) * 0x010101u, counts[darkness]);
-    } else {
-        VisitRuns(region, imageRect, [&](int y, int start, int end) {
-            const unsigned char* pixel = reader->Pixel(start, y);
-            for (int x = start; x < end; ++x, pixel += 3)
-                use(pixel[0] | pixel[1] << 8u | pixel[2] << 16u, 1);
-        });
+        return counts;
     }
+    const auto reader = RunsOf(image);
+    const Vtl::CRect bounds = region.GetBoundingRect() & imageRect;
+    std::vector<CSInterval> common(imageRect.right / 2 + 2);
+    for (int y = bounds.top; y < bounds.bottom; ++y) {
+        CombineRuns<SO_Intersect>(region.GetRow(y), reader->GetRow(y), common.data());
+        counts[255] += GetRunsLength(common.data());
+    }
+    counts[0] = static_cast<int>(region.GetAreaInRect(imageRect)) - counts[255];
+    return counts;
 }
 
 // The pixels in a cell and those around it.
@@ -77,22 +63,22 @@ int countAround(const std::vector<int>& cells, int cell)
     return count;
 }
 
-}
-
-CImagePaintColor FindPrevailingColor(const Vtl::CPtr<IImage>& image, const IRegion& region)
+// visitColors(use) calls use(color, count) for all pixels, as many at a time as are at hand.
+template<class TVisitColors>
+CImagePaintColor choosePrevailingColor(const TVisitColors& visitColors)
 {
     CImagePaintColor result;
     result.ColorId = NoColor;
 
     std::vector<int> cells(1 << 12);
-    visitColors(image, region, [&](unsigned color, int count) { cells[cellOf(color)] += count; });
+    visitColors([&](unsigned color, int count) { cells[cellOf(color)] += count; });
     const int pixels = std::accumulate(cells.begin(), cells.end(), 0);
     if (pixels == 0)
         return result;
     const int fullest = static_cast<int>(std::ranges::max_element(cells) - cells.begin());
 
     std::vector<int> colors(1 << 12);
-    visitColors(image, region, [&](unsigned color, int count) {
+    visitColors([&](unsigned color, int count) {
         if (cellOf(color) == fullest)
             colors[placeInCell(color)] += count;
     });
@@ -109,6 +95,27 @@ CImagePaintColor FindPrevailingColor(const Vtl::CPtr<IImage>& image, const IRegi
     if (2LL * countAround(cells, fullest) >= pixels)
         result.ColorId = result.Red << 16 | result.Green << 8 | result.Blue;
     return result;
+}
+
+}
+
+CImagePaintColor FindPrevailingColor(const Vtl::CPtr<IImage>& image, const IRegion& region)
+{
+    if (image->GetType() != IT_Color) {
+        const std::array<int, 256> counts = countGrays(image, region);
+        return choosePrevailingColor([&](const auto& use) {
+            for (unsigned darkness = 0; darkness < counts.size(); ++darkness)
+                use((255 - darkness) * 0x010101, counts[darkness]);
+        });
+    }
+    const auto reader = BytesOf(image);
+    return choosePrevailingColor([&](const auto& use) {
+        VisitRuns(region, {0, 0, image->GetWidth(), image->GetHeight()}, [&](int y, int start, int end) {
+            const unsigned char* pixel = reader->Pixel(start, y);
+            for (int x = start; x < end; ++x, pixel += 3)
+                use(pixel[0] | pixel[1] << 8u | pixel[2] << 16u, 1);
+        });
+    });
 }
 
 }

@@ -6,8 +6,8 @@
 // On a scale of n * m units, a side of n pixels that becomes one of m is made of source pixels m units long and result
 // pixels n units long. So all overlaps are whole numbers, and the means are exact.
 //
-// Each source row is summed up once for all result pixels above each other; then the sums of the rows that a result row
-// covers are added. Black-and-white pixels are stretched as 1 and 0: the mean, halves up, is 1 from half the area on.
+// The source rows under a result row are added up first, which the compiler does for many columns at a time; then the
+// columns of the sum. Black-and-white pixels are stretched as 1 and 0: the mean, halves up, is 1 from half the area on.
 
 namespace Image {
 
@@ -39,35 +39,41 @@ void unpackRuns(const CSInterval* run, std::vector<unsigned char>& pixels)
         std::fill(pixels.begin() + run->start, pixels.begin() + run->end, 1);
 }
 
-// Calls readRow(y) for the bytes of the source rows and writeRow(y, bytes) for those of the result, both from the top.
-template<class TReadRow, class TWriteRow>
-void stretch(Vtl::CSize source, Vtl::CSize result, int pixelSize, const TReadRow& readRow, const TWriteRow& writeRow)
+// All factors fit 16 bits, whose products the processor has at once.
+void addRow(const unsigned char* row, int16_t weight, std::vector<int>& sums)
 {
-    const std::vector<COverlap> columns = findOverlaps(source.width, result.width);
+    for (std::size_t i = 0; i < sums.size(); ++i)
+        sums[i] += weight * row[i];
+}
+
+// Calls readRow(y) for the bytes of source rows and writeRow(y, bytes) for those of the result, both from the top.
+template<int PixelSize, class TReadRow, class TWriteRow>
+void stretch(Vtl::CSize source, Vtl::CSize result, const TReadRow& readRow, const TWriteRow& writeRow)
+{
     const std::vector<COverlap> rows = findOverlaps(source.height, result.height);
+    const std::vector<COverlap> columns = findOverlaps(source.width, result.width);
     const double area = static_cast<double>(source.width) * source.height; // of a result pixel, in units of both scales
 
-    std::vector<int> rowSums(pixelSize * result.width);
-    std::vector<double> sums(rowSums.size()); // whole numbers far below 2^53
-    std::vector<unsigned char> pixels(rowSums.size() + PackBytesPadding);
-    int summedRow = -1;
-    for (const COverlap& row : rows) {
-        if (row.Source != summedRow) {
-            summedRow = row.Source;
-            std::fill(rowSums.begin(), rowSums.end(), 0);
-            const unsigned char* bytes = readRow(row.Source);
-            for (const COverlap& column : columns)
-                for (int i = 0; i < pixelSize; ++i)
-                    rowSums[column.Result * pixelSize + i] += column.Length * bytes[column.Source * pixelSize + i];
+    std::vector<int> rowSums(PixelSize * source.width);
+    std::vector<unsigned char> pixels(PixelSize * result.width + PackBytesPadding);
+    for (auto row = rows.begin(); row != rows.end();) {
+        const int y = row->Result;
+        std::fill(rowSums.begin(), rowSums.end(), 0);
+        for (; row != rows.end() && row->Result == y; ++row)
+            addRow(readRow(row->Source), static_cast<int16_t>(row->Length), rowSums);
+
+        for (auto column = columns.begin(); column != columns.end();) {
+            const int x = column->Result;
+            long long sums[PixelSize] = {};
+            for (; column != columns.end() && column->Result == x; ++column)
+                for (int i = 0; i < PixelSize; ++i)
+                    sums[i] += static_cast<long long>(column->Length) * rowSums[column->Source * PixelSize + i];
+            // Whole numbers far below 2^53, so the quotient is right to the last one.
+            for (int i = 0; i < PixelSize; ++i)
+                pixels[x * PixelSize + i] =
+                    static_cast<unsigned char>((static_cast<double>(sums[i]) + area / 2) / area);
         }
-        for (std::size_t i = 0; i < sums.size(); ++i)
-            sums[i] += static_cast<double>(row.Length) * rowSums[i];
-        if (const bool isLast = &row == &rows.back() || (&row)[1].Result != row.Result; isLast) {
-            for (std::size_t i = 0; i < sums.size(); ++i)
-                pixels[i] = static_cast<unsigned char>(static_cast<int>((sums[i] + area / 2) / area));
-            std::fill(sums.begin(), sums.end(), 0);
-            writeRow(row.Result, pixels.data());
-        }
+        writeRow(y, pixels.data());
     }
 }
 
@@ -85,15 +91,18 @@ Vtl::CPtr<IImage> StretchImage(const Vtl::CPtr<IImage>& source, const CImageInfo
             unpackRuns(reader->GetRow(y), unpacked);
             return unpacked.data();
         };
-        stretch(from, to, 1, readRow, [&](int, const unsigned char* pixels) {
+        stretch<1>(from, to, readRow, [&](int, const unsigned char* pixels) {
             writer->SetRowEnd(PackBytes(to.width, pixels, writer->GetRowBuffer()));
             writer->CloseRow();
         });
     } else {
         const auto reader = BytesOf(source), writer = BytesOf(result);
         const auto readRow = [&](int y) { return reader->Row(y); };
-        stretch(from, to, reader->PixelSize(), readRow,
-            [&](int y, const unsigned char* pixels) { std::copy_n(pixels, writer->RowSize(), writer->Row(y)); });
+        const auto writeRow = [&](int y, const unsigned char* pixels) {
+            std::copy_n(pixels, writer->RowSize(), writer->Row(y));
+        };
+        source->GetType() == IT_Gray ? stretch<1>(from, to, readRow, writeRow)
+                                     : stretch<3>(from, to, readRow, writeRow);
     }
     return result;
 }

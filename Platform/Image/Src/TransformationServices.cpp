@@ -9,8 +9,8 @@ namespace Image {
 namespace {
 
 // Moves the pixels of a gray or colour image. To ask the converter for each of them would take longest by far. But
-// turns keep all pixels of a row in line, and deskews long parts of it: a part that is still a line, across or down,
-// is copied as a whole, and others are halved.
+// turns keep all pixels of a row in line, across or down, and deskews long parts of it, which are all about as long:
+// the parts are found and copied as a whole.
 class CPixelsMover {
 public:
     CPixelsMover(
@@ -19,20 +19,15 @@ public:
     {
     }
 
-    void MoveRowPart(int y, int left, int right) const
+    void MoveRow(int y)
     {
-        const int length = right - left;
-        const Vtl::CRect line = convert({left, y, right, y + 1});
-        const bool isAcross = line.Width() == length && line.Height() == 1;
-        const bool isDown = line.Width() == 1 && line.Height() == length;
-        if (isAcross || isDown) {
-            const Vtl::CRect first = convert({left, y, left + 1, y + 1});
+        for (int left = 0, right; left < source->GetWidth(); left = right) {
+            right = findLineEnd(y, left);
+            longestLine = std::max(longestLine, right - left);
+            const Vtl::CRect line = convert({left, y, right, y + 1}), first = convert({left, y, left + 1, y + 1});
             const int direction = first.left == line.left && first.top == line.top ? 1 : -1;
-            copyLine(source->Pixel(left, y), length, {first.left, first.top},
-                direction * (isAcross ? target->PixelSize() : target->RowSize()));
-        } else {
-            MoveRowPart(y, left, left + length / 2);
-            MoveRowPart(y, left + length / 2, right);
+            copyLine(source->Pixel(left, y), right - left, target->Pixel(first.left, first.top),
+                direction * (line.Height() == 1 ? target->PixelSize() : target->RowSize()));
         }
     }
 
@@ -43,20 +38,36 @@ private:
         Vtl::CheckInternal(Vtl::CRect{0, 0, target->GetWidth(), target->GetHeight()}.Contains(rect));
         return rect;
     }
-    void copyLine(const unsigned char* from, int length, Vtl::CPoint first, std::ptrdiff_t step) const
+    bool isLine(int y, int left, int right) const
+    {
+        const Vtl::CRect moved = convert({left, y, right, y + 1});
+        return std::min(moved.Width(), moved.Height()) == 1 && std::max(moved.Width(), moved.Height()) == right - left;
+    }
+    int findLineEnd(int y, int left) const
+    {
+        int end = left + 1, tooFar = source->GetWidth() + 1;
+        const auto probe = [&](int right) { (isLine(y, left, right) ? end : tooFar) = right; };
+        for (const int length : {longestLine, longestLine + 1, longestLine - 1})
+            if (end < left + length && left + length < tooFar)
+                probe(left + length);
+        while (tooFar - end > 1)
+            probe((end + tooFar) / 2);
+        return end;
+    }
+    void copyLine(const unsigned char* from, int length, unsigned char* to, std::ptrdiff_t step) const
     {
         const int pixelSize = source->PixelSize();
-        unsigned char* to = target->Pixel(first.x, first.y);
         if (step == pixelSize) {
             std::copy_n(from, length * pixelSize, to);
             return;
         }
-        for (int i = 0; i < length; ++i, from += pixelSize)
-            std::copy_n(from, pixelSize, to + i * step);
+        for (int i = 0; i < length; ++i)
+            std::copy_n(from + i * pixelSize, pixelSize, to + i * step);
     }
 
     const Vtl::CPtr<CByteImage> source, target;
     const ICoordinatesConverter& converter;
+    int longestLine = 0;
 };
 
 class CImageTransformationServices : public IImageTransformationServices {
@@ -102,10 +113,9 @@ public:
             return CreateInkImage(info, *ink);
         }
         const auto result = CreateImage(image->GetType(), info);
-        const CPixelsMover mover(image, result, turnOrDeskew);
-        if (image->GetWidth() > 0)
-            for (int y = 0; y < image->GetHeight(); ++y)
-                mover.MoveRowPart(y, 0, image->GetWidth());
+        CPixelsMover mover(image, result, turnOrDeskew);
+        for (int y = 0; y < image->GetHeight(); ++y)
+            mover.MoveRow(y);
         return result;
     }
 };

@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 #include <random>
 #include <sys/resource.h>
+#include <unistd.h>
 
 namespace {
 
@@ -38,9 +39,12 @@ Vtl::CPtr<IImage> Load(const std::filesystem::path& path, int resolution = 0)
 
 Vtl::CPtr<IImage> LoadBytes(const std::string& bytes, int resolution = 0)
 {
-    const std::string path = testing::TempDir() + "ImageFileTest";
-    std::ofstream(path, std::ios::binary) << bytes;
-    return Load(path, resolution);
+    struct CFile {
+        const std::string path = testing::TempDir() + "ImageFileTest" + std::to_string(getpid());
+        ~CFile() { std::filesystem::remove(path); }
+    } const file;
+    std::ofstream(file.path, std::ios::binary) << bytes;
+    return Load(file.path, resolution);
 }
 
 // Why a file is refused; empty when it isn't. Nothing may appear on standard error meanwhile.
@@ -62,7 +66,7 @@ std::string WhyRefused(const TLoad& load)
 
 TEST(LoadImage, PixelsOfAnyDepth)
 {
-    constexpr int opaque = 4; // samples
+    constexpr int withAlpha = 4; // samples
     const struct {
         const char* what;
         int depth;
@@ -77,12 +81,13 @@ TEST(LoadImage, PixelsOfAnyDepth)
         {"8 bits", 8, {}, {0, 100, 255}, 1, IFF_PNG, IT_Gray, {255, 155, 0}},
         {"16 bits", 16, {}, {0, 0x6400, 0xFFFF}, 1, IFF_TIFF, IT_Gray, {255, 155, 0}},
         {"colour", 32, {}, {0x11223300, 0xFFFFFF00}, 3, IFF_PNG, IT_Color, {0x112233, 0xFFFFFF}},
-        {"transparent black", 32, {}, {0x000000FF, 0x00000000}, opaque, IFF_PNG, IT_Color, {0x000000, 0xFFFFFF}},
-        {"palette of colours", 8, {0xFF000000, 0x00FF0000}, {0, 1}, 1, IFF_PNG, IT_Color, {0xFF0000, 0x00FF00}},
-        {"palette of grays", 4, {0x10101000, 0xF0F0F000, 0x40404000}, {0, 1, 2}, 1, IFF_PNG, IT_Gray, {239, 15, 191}},
-        {"palette, white first", 1, {0xFFFFFF00, 0x00000000}, {0, 1}, 1, IFF_PNG, IT_BlackWhite, {0, 255}},
-        {"palette, black first", 1, {0x00000000, 0xFFFFFF00}, {0, 1}, 1, IFF_PNG, IT_BlackWhite, {255, 0}},
-        {"palette of two colours", 1, {0xFFFFFF00, 0xFF000000}, {0, 1}, 1, IFF_PNG, IT_Color, {0xFFFFFF, 0xFF0000}},
+        {"transparent black", 32, {}, {0x000000FF, 0x00000000}, withAlpha, IFF_PNG, IT_Color, {0x000000, 0xFFFFFF}},
+        {"palette of colours", 8, {0xFF0000FF, 0x00FF00FF}, {0, 1}, 1, IFF_PNG, IT_Color, {0xFF0000, 0x00FF00}},
+        {"palette of grays", 4, {0x101010FF, 0xF0F0F0FF, 0x404040FF}, {0, 1, 2}, 1, IFF_PNG, IT_Gray, {239, 15, 191}},
+        {"palette, white first", 1, {0xFFFFFFFF, 0x000000FF}, {0, 1}, 1, IFF_PNG, IT_BlackWhite, {0, 255}},
+        {"palette, black first", 1, {0x000000FF, 0xFFFFFFFF}, {0, 1}, 1, IFF_PNG, IT_BlackWhite, {255, 0}},
+        {"palette of two colours", 1, {0xFFFFFFFF, 0xFF0000FF}, {0, 1}, 1, IFF_PNG, IT_Color, {0xFFFFFF, 0xFF0000}},
+        {"palette with transparent black", 8, {0x000000FF, 0x00000000}, {0, 1}, 1, IFF_PNG, IT_Color, {0, 0xFFFFFF}},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.what);
@@ -91,7 +96,7 @@ TEST(LoadImage, PixelsOfAnyDepth)
         if (!c.palette.empty()) {
             PIXCMAP* const palette = pixcmapCreate(c.depth);
             for (const l_uint32 color : c.palette)
-                pixcmapAddColor(palette, color >> 24, color >> 16 & 255, color >> 8 & 255);
+                pixcmapAddRGBA(palette, color >> 24, color >> 16 & 255, color >> 8 & 255, color & 255);
             pixSetColormap(pix.get(), palette);
         }
         for (size_t x = 0; x < c.pixels.size(); ++x)
@@ -216,6 +221,7 @@ TEST(LoadImage, UsableFiles)
         {"PNG", png},
         {"directory first", CreateTiffWithDirectoryFirst()},
         {"comments", "P2 # gray\n#\n 1 1 255 7"},
+        {"named sides", "P7\nWIDTH 1\nHEIGHT 1\nDEPTH 1\nMAXVAL 255\nTUPLTYPE GRAYSCALE\nENDHDR\n?"},
         {"something behind the picture", png + "more"},
         {"a part that libpng dislikes", png.substr(0, 33) + badGamma + png.substr(33)},
     };
