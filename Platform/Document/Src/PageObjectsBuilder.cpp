@@ -13,13 +13,13 @@ namespace Velmora {
 using namespace PageObjects;
 
 // All but the grounds of inverted zones.
-static CComponents selectLetters(const CPageInk& ink, const CInvertedInk& inverted)
+static CComponents selectLetters(const CFoundComponents& found, const CInvertedInk& inverted)
 {
     CComponents letters;
-    letters.Reserve(ink.Components.Size());
-    for (int i = 0; i < ink.Components.Size(); ++i)
-        if (inverted.Zones.empty() || !inverted.IsGround[ink.Connected[i]])
-            letters.push_back(ink.Components[i]);
+    letters.Reserve(found.Components.Size());
+    for (int i = 0; i < found.Components.Size(); ++i)
+        if (inverted.Zones.empty() || !inverted.IsGround[found.Pieces[i]])
+            letters.push_back(found.Components[i]);
     return letters;
 }
 
@@ -71,13 +71,12 @@ Vtl::CPtr<CPageContent> CPageObjectsBuilder::Build(
     const Vtl::CPtr<Image::IImage>& blackWhite, const Vtl::CPtr<Image::IImage>& grayImage, int languageGroup)
 {
     const CPage page{blackWhite, grayImage, languageGroup, -std::tan(FindSkew(blackWhite) * M_PI / 180)};
-    const CInkRows ink = ReadInk(*blackWhite);
-    const CInkPieces connected = FindPieces(ink);
+    const CPageInk ink(ReadInk(*blackWhite));
 
     CFoundObjects found;
-    found.Rules = FindRules(page, ink, connected);
-    found.Ink = FindComponents(ink, connected, found.Rules);
-    found.Inverted = FindInvertedInk(page, ink, connected);
+    found.Rules = FindRules(page, ink);
+    found.Ink = FindComponents(ink, found.Rules);
+    found.Inverted = FindInvertedInk(page, ink);
     CComponents letters = selectLetters(found.Ink, found.Inverted);
     found.DottedRows = FindDottedRows(page, found.Ink, letters);
     found.Textures = FindTextures(page, letters);

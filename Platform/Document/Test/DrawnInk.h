@@ -40,17 +40,16 @@ struct CInkPage {
         for (const CSRect& rect : rects)
             for (int y = rect.top; y < rect.bottom; ++y)
                 std::fill(drawing[y].begin() + rect.left, drawing[y].begin() + rect.right, '#');
-        const auto ink = DrawInk(drawing);
-        const auto connected = FindPieces(ink);
-        Page = {CreateImage(ink, 72), nullptr, languageGroup, 0};
-        Rules = FindRules(Page, ink, connected);
-        Ink = FindComponents(ink, connected, Rules);
+        const Velmora::PageObjects::CPageInk ink(DrawInk(drawing));
+        Page = {CreateImage(ink.Rows, 72), nullptr, languageGroup, 0};
+        Rules = FindRules(Page, ink);
+        Ink = FindComponents(ink, Rules);
     }
     Velmora::PageObjects::CComponents Letters() const { return {Ink.Components.begin(), Ink.Components.end()}; }
 
     Velmora::PageObjects::CPage Page;
     Velmora::PageObjects::CFoundRules Rules;
-    Velmora::PageObjects::CPageInk Ink;
+    Velmora::PageObjects::CFoundComponents Ink;
 };
 
 }

@@ -15,13 +15,12 @@ TEST(Ink, Transpose)
         " ### ",
         "#   #",
     });
-    Vtl::CArray<int> sources;
-    const CInkRows columns = Transpose(ink, &sources);
-    EXPECT_EQ(PrintInk(columns), (CDrawing{"# #", "## ", " # ", "## ", "  #"}));
+    const CInkColumns columns = Transpose(ink);
+    EXPECT_EQ(PrintInk(columns.Rows), (CDrawing{"# #", "## ", " # ", "## ", "  #"}));
 
     // Positions: 0 "##", 1 "#", 2 end; 3 "###", 4 end; 5 "#", 6 "#", 7 end.
-    EXPECT_EQ(sources, (Vtl::CArray<int>{0, 5, -1, 3, -1, 3, -1, 3, -1, 6, -1}));
-    EXPECT_EQ(PrintInk(Transpose(columns)), PrintInk(ink));
+    EXPECT_EQ(columns.Sources, (Vtl::CArray<int>{0, 5, -1, 3, -1, 3, -1, 3, -1, 6, -1}));
+    EXPECT_EQ(PrintInk(Transpose(columns.Rows).Rows), PrintInk(ink));
 }
 
 TEST(Ink, FindRun)
@@ -78,13 +77,13 @@ TEST(Ink, Pieces)
 
 TEST(Ink, ComponentCounts)
 {
-    const CInkRows ink = DrawInk({
+    const CPageInk ink(DrawInk({
         "#  #   ",
         "##### #",
         "#  #   ",
         "#  ####",
-    });
-    const CPageInk found = FindComponents(ink, FindPieces(ink), {});
+    }));
+    const CFoundComponents found = FindComponents(ink, {});
     ASSERT_EQ(found.Components.Size(), 2);
     const Velmora::CRasterComponent& letter = *found.Components[0];
     EXPECT_EQ(letter.GetRect(), CSRect(0, 0, 7, 4));

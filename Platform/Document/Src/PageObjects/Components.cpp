@@ -1,6 +1,22 @@
 #include "Platform/Document/Src/PageObjects/Components.h"
 
+#include <numeric>
+
 namespace Velmora::PageObjects {
+
+// Drops components without ink: those of cut pieces, and specks that lost their only pixels beside a rule.
+static void dropEmpty(CFoundComponents& found)
+{
+    int kept = 0;
+    for (int i = 0; i < found.Components.Size(); ++i) {
+        if (found.Components[i]->BlackPixels == 0)
+            continue;
+        found.Pieces[kept] = found.Pieces[i];
+        std::swap(found.Components[kept++], found.Components[i]);
+    }
+    found.Components.resize(kept);
+    found.Pieces.resize(kept);
+}
 
 COwnedInk ShareOut(CInkRows ink, const CInkPieces& pieces, Vtl::CArray<Vtl::CPtr<CRasterComponent>>& components)
 {
@@ -16,30 +32,32 @@ COwnedInk ShareOut(CInkRows ink, const CInkPieces& pieces, Vtl::CArray<Vtl::CPtr
     return {std::move(ink), std::move(owners)};
 }
 
-// Lays letters and rules into one image. Runs that would touch lose a pixel: the letter's before the rule's.
-static COwnedInk layTogether(const COwnedInk& letters, const CFoundRules& rules)
+// Lays the pieces without rules, what rules leave of the others, and the rules into one image. Runs that would touch lose
+// a pixel: a letter's before a rule's.
+static COwnedInk layTogether(const COwnedInk& whole, const COwnedInk& rest, const CFoundRules& rules)
 {
-    const COwnedInk* const layers[] = {&letters, &rules.Vertical, &rules.Horizontal};
-    COwnedInk result{CInkRows(letters.Rows.Width()), {}};
-    result.Rows.Reserve(letters.Rows.Height(), letters.Rows.Size());
-    result.Owners.Reserve(letters.Rows.Size());
-    for (int y = 0; y < letters.Rows.Height(); ++y) {
-        int next[3];
-        for (int i = 0; i < 3; ++i)
-            next[i] = layers[i]->Rows.RowStart(y);
-        const auto startOf = [&](int layer) { return layers[layer]->Rows[next[layer]].start; };
+    const COwnedInk* const layers[] = {&whole, &rest, &rules.Vertical, &rules.Horizontal};
+    COwnedInk result{CInkRows(whole.Rows.Width()), {}};
+    result.Rows.Reserve(whole.Rows.Height(), whole.Rows.Size());
+    result.Owners.Reserve(whole.Rows.Size());
+    for (int y = 0; y < whole.Rows.Height(); ++y) {
+        const CSInterval* next[4];
+        for (int i = 0; i < 4; ++i)
+            next[i] = layers[i]->Rows.Row(y);
         int lastEnd = -1;
         for (;;) {
-            int layer = startOf(1) < startOf(0) ? 1 : 0;
-            layer = startOf(2) < startOf(layer) ? 2 : layer;
-            CSInterval run = layers[layer]->Rows[next[layer]];
-            if (Image::IsEndOfRuns(run))
+            int layer = 0;
+            for (int i = 1; i < 4; ++i)
+                if (next[i]->start < next[layer]->start)
+                    layer = i;
+            if (Image::IsEndOfRuns(*next[layer]))
                 break;
-            CRasterComponent* const owner = layers[layer]->Owners[next[layer]++];
+            CRasterComponent* const owner = layers[layer]->Owners[next[layer] - layers[layer]->Rows.Row(0)];
+            CSInterval run = *next[layer]++;
             run.start += run.start == lastEnd;
-            for (int upper = layer + 1; upper < 3; ++upper)
-                run.end -= run.end == startOf(upper);
-            if (run.IsEmpty())
+            for (int upper = layer + 1; upper < 4; ++upper)
+                run.end -= run.end == next[upper]->start;
+            if (!owner || run.IsEmpty())
                 continue;
             result.Rows.AddRun(run);
             result.Owners.push_back(owner);
@@ -51,67 +69,64 @@ static COwnedInk layTogether(const COwnedInk& letters, const CFoundRules& rules)
     return result;
 }
 
-CInkRows MeasureOwners(const COwnedInk& ink)
+void MeasureOwners(const COwnedInk& ink, const CInkColumns& columns)
 {
     for (int y = 0; y < ink.Rows.Height(); ++y) {
-        for (int position = ink.Rows.RowStart(y); position < ink.Rows.RowStart(y + 1) - 1; ++position) {
-            const CSInterval& run = ink.Rows[position];
-            CRasterComponent& owner = *ink.Owners[position];
-            owner.SetRect(owner.GetRect() | CSRect(run.start, y, run.end, y + 1));
-            owner.BlackPixels += run.Length();
+        for (int run = ink.Rows.RowStart(y); run < ink.Rows.RowStart(y + 1) - 1; ++run) {
+            const int length = ink.Rows[run].Length();
+            CRasterComponent& owner = *ink.Owners[run];
+            owner.SetRect(owner.GetRect() | CSRect(ink.Rows[run].start, y, ink.Rows[run].end, y + 1));
+            owner.BlackPixels += length;
             ++owner.HorzRuns;
-            owner.MaxHorzRun = std::max(owner.MaxHorzRun, static_cast<short>(run.Length()));
+            owner.MaxHorzRun = std::max(owner.MaxHorzRun, static_cast<short>(length));
         }
     }
-    Vtl::CArray<int> sources;
-    CInkRows columns = Transpose(ink.Rows, &sources);
-    for (int position = 0; position < columns.Size(); ++position) {
-        if (sources[position] < 0)
+    for (int stretch = 0; stretch < columns.Rows.Size(); ++stretch) {
+        if (columns.Sources[stretch] < 0)
             continue;
-        CRasterComponent& owner = *ink.Owners[sources[position]];
+        CRasterComponent& owner = *ink.Owners[columns.Sources[stretch]];
         ++owner.VertRuns;
-        owner.MaxVertRun = std::max(owner.MaxVertRun, static_cast<short>(columns[position].Length()));
+        owner.MaxVertRun = std::max(owner.MaxVertRun, static_cast<short>(columns.Rows[stretch].Length()));
     }
-    return columns;
 }
 
 Vtl::CArray<Vtl::CPtr<CRasterComponent>> CreateComponents(Image::IImage& blackWhite)
 {
-    CInkRows ink = ReadInk(blackWhite);
-    const CInkPieces pieces = FindPieces(ink);
+    const CPageInk ink(ReadInk(blackWhite));
     Vtl::CArray<Vtl::CPtr<CRasterComponent>> components;
-    MeasureOwners(ShareOut(std::move(ink), pieces, components));
+    MeasureOwners(ShareOut(ink.Rows, ink.Pieces, components), ink.Columns);
     return components;
 }
 
-CPageInk FindComponents(const CInkRows& ink, const CInkPieces& connected, const CFoundRules& rules)
+CFoundComponents FindComponents(const CPageInk& ink, const CFoundRules& rules)
 {
-    CPageInk result;
+    CFoundComponents found;
+    found.Ink = ShareOut(ink.Rows, ink.Pieces, found.Components);
+    found.Pieces.SetSize(found.Components.Size());
+    std::iota(found.Pieces.begin(), found.Pieces.end(), 0);
     if (rules.Rules.empty()) {
-        result.Ink = ShareOut(ink, connected, result.Components);
-        for (int i = 0; i < result.Components.Size(); ++i)
-            result.Connected.push_back(i);
-    } else {
-        CInkRows rest = Subtract(Subtract(ink, rules.Horizontal.Rows), rules.Vertical.Rows);
-        const CInkPieces pieces = FindPieces(rest);
-        for (const CInkPiece& piece : pieces.Pieces) {
-            const CSInterval& run = rest[piece.FirstRun];
-            result.Connected.push_back(connected.OfRun[ink.FindRun(piece.Rect.top, run.start, run.end)]);
-        }
-        result.Ink = layTogether(ShareOut(std::move(rest), pieces, result.Components), rules);
+        MeasureOwners(found.Ink, ink.Columns);
+        found.Columns = ink.Columns.Rows;
+        return found;
     }
-    result.Columns = MeasureOwners(result.Ink);
-    // Specks beside a rule may have lost their only pixels.
-    int kept = 0;
-    for (int i = 0; i < result.Components.Size(); ++i) {
-        if (result.Components[i]->BlackPixels == 0)
-            continue;
-        result.Connected[kept] = result.Connected[i];
-        std::swap(result.Components[kept++], result.Components[i]);
+
+    for (int run = 0; run < ink.Rows.Size(); ++run)
+        if (ink.Pieces.OfRun[run] >= 0 && rules.IsCut[ink.Pieces.OfRun[run]])
+            found.Ink.Owners[run] = nullptr;
+    const CInkPieces pieces = FindPieces(rules.Rest);
+    Vtl::CArray<Vtl::CPtr<CRasterComponent>> components;
+    const COwnedInk rest = ShareOut(rules.Rest, pieces, components);
+    for (const CInkPiece& piece : pieces.Pieces) {
+        const CSInterval& run = rest.Rows[piece.FirstRun];
+        found.Pieces.push_back(ink.Pieces.OfRun[ink.Rows.FindRun(piece.Rect.top, run.start, run.end)]);
     }
-    result.Components.resize(kept);
-    result.Connected.resize(kept);
-    return result;
+    found.Components.AppendArray(components);
+    found.Ink = layTogether(found.Ink, rest, rules);
+    CInkColumns columns = Transpose(found.Ink.Rows);
+    MeasureOwners(found.Ink, columns);
+    found.Columns = std::move(columns.Rows);
+    dropEmpty(found);
+    return found;
 }
 
 }

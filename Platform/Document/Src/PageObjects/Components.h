@@ -5,16 +5,16 @@
 namespace Velmora::PageObjects {
 
 // All ink of a page, shared out among the components of the rules and these.
-struct CPageInk {
+struct CFoundComponents {
     COwnedInk Ink;
     CInkRows Columns; // the same ink with x and y exchanged
     Vtl::CArray<Vtl::CPtr<CRasterComponent>> Components;
-    Vtl::CArray<int> Connected; // for each component the piece that it's part of, rules included
+    Vtl::CArray<int> Pieces; // for each component the piece of the page's ink that it's part of
 };
 
 // Joins what the rules leave of the ink to components, and measures these and the rules'. Where a letter touches a rule
-// within a row it loses a pixel, so that every run has one owner. Connected: the pieces of all ink.
-CPageInk FindComponents(const CInkRows& ink, const CInkPieces& connected, const CFoundRules& rules);
+// within a row it loses a pixel, so that every run has one owner.
+CFoundComponents FindComponents(const CPageInk& ink, const CFoundRules& rules);
 
 // The measured components of an image without regard to rules.
 Vtl::CArray<Vtl::CPtr<CRasterComponent>> CreateComponents(Image::IImage& blackWhite);
@@ -22,7 +22,7 @@ Vtl::CArray<Vtl::CPtr<CRasterComponent>> CreateComponents(Image::IImage& blackWh
 // Makes a component of each piece, not yet measured.
 COwnedInk ShareOut(CInkRows ink, const CInkPieces& pieces, Vtl::CArray<Vtl::CPtr<CRasterComponent>>& components);
 
-// Measures the owners of ink: rectangles and all counts but HoleCount. Returns the ink with x and y exchanged.
-CInkRows MeasureOwners(const COwnedInk& ink);
+// Measures the owners of ink: rectangles and all counts but HoleCount.
+void MeasureOwners(const COwnedInk& ink, const CInkColumns& columns);
 
 }

@@ -9,7 +9,7 @@ namespace Velmora::PageObjects {
 // What the ink of a page turned out to be.
 struct CFoundObjects {
     CFoundRules Rules;
-    CPageInk Ink;
+    CFoundComponents Ink;
     CInvertedInk Inverted;
     CDottedRows DottedRows;
     Vtl::CArray<Vtl::CPtr<CTextureArea>> Textures;

@@ -18,7 +18,7 @@ struct CDot {
 // The rows of one direction. Each dot from left to right continues the row that ended last at its height, if it fits.
 class CRowsFinder {
 public:
-    CRowsFinder(const CPage& page, const CPageInk& ink, bool isVertical)
+    CRowsFinder(const CPage& page, const CFoundComponents& ink, bool isVertical)
         : point(page.Point()), isVertical(isVertical), across(isVertical ? ink.Ink.Rows : ink.Columns)
     {
     }
@@ -166,7 +166,7 @@ bool CRowsFinder::standsFree(const Vtl::CArray<CDot>& row, int gap) const
     return 10 * std::ranges::count_if(row, isFree) >= 6 * row.Size();
 }
 
-CDottedRows FindDottedRows(const CPage& page, const CPageInk& ink, CComponents& letters)
+CDottedRows FindDottedRows(const CPage& page, const CFoundComponents& ink, CComponents& letters)
 {
     CDottedRows found;
     CRowsFinder(page, ink, false).Find(letters, found);

@@ -23,4 +23,13 @@ CInkPieces FindPieces(const CInkRows& ink, int minLength = 1);
 // White between ink hangs together over sides only. Its pieces have no hole count.
 CInkPieces FindWhitePieces(const CInkRows& white);
 
+// The ink of a page before anything is known about it: by rows, by columns, and what of it hangs together.
+struct CPageInk {
+    explicit CPageInk(CInkRows ink) : Rows(std::move(ink)), Columns(Transpose(Rows)), Pieces(FindPieces(Rows)) {}
+
+    const CInkRows Rows;
+    const CInkColumns Columns;
+    const CInkPieces Pieces;
+};
+
 }

@@ -73,7 +73,7 @@ namespace {
 class CTransposer {
 public:
     explicit CTransposer(const CInkRows& ink) : ink(ink) {}
-    CInkRows Transpose(Vtl::CArray<int>* sources);
+    CInkColumns Transpose();
 
 private:
     struct CStretch {
@@ -82,20 +82,20 @@ private:
         int source;
     };
     void compareRows(const CSInterval* above, const CSInterval* row, int y);
-    CInkRows sortByColumns(Vtl::CArray<int>* sources) const;
+    CInkColumns sortByColumns() const;
 
     const CInkRows& ink;
     Vtl::CArray<short> began; // by column: the first row of the stretch that is open there
     Vtl::CArray<CStretch> stretches;
 };
 
-CInkRows CTransposer::Transpose(Vtl::CArray<int>* sources)
+CInkColumns CTransposer::Transpose()
 {
     began.SetSize(ink.Width());
     stretches.Reserve(ink.Size());
     for (int y = 0; y <= ink.Height(); ++y)
         compareRows(y == 0 ? &Image::EndOfRuns : ink.Row(y - 1), y == ink.Height() ? &Image::EndOfRuns : ink.Row(y), y);
-    return sortByColumns(sources);
+    return sortByColumns();
 }
 
 void CTransposer::compareRows(const CSInterval* above, const CSInterval* run, int y)
@@ -124,7 +124,7 @@ void CTransposer::compareRows(const CSInterval* above, const CSInterval* run, in
     }
 }
 
-CInkRows CTransposer::sortByColumns(Vtl::CArray<int>* sources) const
+CInkColumns CTransposer::sortByColumns() const
 {
     Vtl::CArray<int> columnStarts;
     columnStarts.SetSize(ink.Width() + 1);
@@ -134,23 +134,21 @@ CInkRows CTransposer::sortByColumns(Vtl::CArray<int>* sources) const
         columnStarts[x + 1] += columnStarts[x] + 1; // with the marker
 
     Vtl::CArray<CSInterval> runs(columnStarts.back(), Image::EndOfRuns);
-    if (sources)
-        sources->assign(runs.size(), -1);
+    Vtl::CArray<int> sources(runs.size(), -1);
     Vtl::CArray<int> next = columnStarts;
     for (const CStretch& stretch : stretches) {
         const int position = next.data()[stretch.column]++;
         runs.data()[position] = stretch.rows;
-        if (sources)
-            sources->data()[position] = stretch.source;
+        sources.data()[position] = stretch.source;
     }
-    return CInkRows(ink.Height(), std::move(runs), std::move(columnStarts));
+    return {CInkRows(ink.Height(), std::move(runs), std::move(columnStarts)), std::move(sources)};
 }
 
 }
 
-CInkRows Transpose(const CInkRows& ink, Vtl::CArray<int>* sources)
+CInkColumns Transpose(const CInkRows& ink)
 {
-    return CTransposer(ink).Transpose(sources);
+    return CTransposer(ink).Transpose();
 }
 
 CInkRows Invert(const CInkRows& ink)

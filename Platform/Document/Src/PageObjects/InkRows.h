@@ -43,9 +43,12 @@ private:
 CInkRows ReadInk(Image::IImage& blackWhite);
 Vtl::CPtr<Image::IImage> CreateImage(const CInkRows& ink, int resolution);
 
-// The same pixels with x and y exchanged: each run of the result is a column's stretch of ink. Sources, unless null,
-// gets the run of the original that holds the stretch's last pixel, by position in the result.
-CInkRows Transpose(const CInkRows& ink, Vtl::CArray<int>* sources = nullptr);
+// Ink with x and y exchanged: each run is a column's stretch of ink.
+struct CInkColumns {
+    CInkRows Rows;
+    Vtl::CArray<int> Sources; // by position: the run of the original that holds the stretch's last pixel; -1: a marker
+};
+CInkColumns Transpose(const CInkRows& ink);
 
 CInkRows Invert(const CInkRows& ink);
 // The pixels of ink that aren't in taken; both have the same size.

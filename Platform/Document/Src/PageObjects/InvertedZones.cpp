@@ -23,10 +23,7 @@ struct CArea {
 
 class CZonesFinder {
 public:
-    CZonesFinder(const CPage& page, const CInkRows& ink, const CInkPieces& connected)
-        : page(page), ink(ink), connected(connected)
-    {
-    }
+    CZonesFinder(const CPage& page, const CPageInk& ink) : page(page), ink(ink.Rows), connected(ink.Pieces) {}
     CInvertedInk Find();
 
 private:
@@ -108,7 +105,7 @@ void CZonesFinder::findLightInk()
 
     const CInkPieces pieces = FindPieces(light);
     found.Ink = ShareOut(std::move(light), pieces, found.Components);
-    MeasureOwners(found.Ink);
+    MeasureOwners(found.Ink, Transpose(found.Ink.Rows));
     for (int i = 0; i < pieces.Pieces.Size(); ++i) {
         const int area = areaOfRun[pieces.Pieces[i].FirstRun];
         found.Components[i]->IsInverted = true;
@@ -234,9 +231,9 @@ void CZonesFinder::markGrounds()
 
 }
 
-CInvertedInk FindInvertedInk(const CPage& page, const CInkRows& ink, const CInkPieces& connected)
+CInvertedInk FindInvertedInk(const CPage& page, const CPageInk& ink)
 {
-    return CZonesFinder(page, ink, connected).Find();
+    return CZonesFinder(page, ink).Find();
 }
 
 }

@@ -9,13 +9,12 @@ namespace Velmora::PageObjects {
 // Dark areas with light text, and the light ink in them.
 struct CInvertedInk {
     Vtl::CArray<Vtl::CPtr<CInvertedZone>> Zones;
-    Vtl::CArray<bool> IsGround; // for each piece of ink: whether it's a zone's ground, or seen through a light letter
+    Vtl::CArray<bool> IsGround; // for each piece of the page's ink: whether it's a zone's ground, or seen through a light letter
     COwnedInk Ink;
     Vtl::CArray<Vtl::CPtr<CRasterComponent>> Components; // the owners of the light ink
     CFoundWords Words;
 };
 
-// Connected: the pieces of all ink.
-CInvertedInk FindInvertedInk(const CPage& page, const CInkRows& ink, const CInkPieces& connected);
+CInvertedInk FindInvertedInk(const CPage& page, const CPageInk& ink);
 
 }

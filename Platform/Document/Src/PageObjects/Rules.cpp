@@ -94,9 +94,11 @@ class CLines {
 public:
     CLines(const CPage& page, bool isVertical, const CInkRows& along, const CInkRows& across);
 
-    // Drops those that are a stroke of a large letter or belong to a picture. Connected: the pieces of all ink, and by
-    // position in `along` the piece that each run is part of.
-    void DropParts(const Vtl::CArray<CInkPiece>& connected, const Vtl::CArray<int>& pieceOfRun);
+    // Drops those that are a stroke of a large letter or belong to a picture. pieceOfRun: the piece of the page's ink
+    // that each run of `along` is part of, by position.
+    void DropParts(const Vtl::CArray<CInkPiece>& pieces, const Vtl::CArray<int>& pieceOfRun);
+    // Notes the pieces that the lines run through.
+    void MarkPieces(const Vtl::CArray<int>& pieceOfRun, Vtl::CArray<bool>& isCut) const;
 
     // Makes rules of the lines. They take their ink from `free`, which is `across` or what is left of it. Where a line
     // of the other direction crosses, the ink is this one's.
@@ -216,9 +218,16 @@ bool CLines::standsFree(const CLine& line) const
     return 10 * std::min(whiteAbove, whiteBelow) >= 6 * columns;
 }
 
-void CLines::DropParts(const Vtl::CArray<CInkPiece>& connected, const Vtl::CArray<int>& pieceOfRun)
+void CLines::DropParts(const Vtl::CArray<CInkPiece>& pieces, const Vtl::CArray<int>& pieceOfRun)
 {
-    dropIf([&](const CLine& line) { return isPartOf(connected[pieceOfRun[line.Longest.FirstRun]], line); });
+    dropIf([&](const CLine& line) { return isPartOf(pieces[pieceOfRun[line.Longest.FirstRun]], line); });
+}
+
+void CLines::MarkPieces(const Vtl::CArray<int>& pieceOfRun, Vtl::CArray<bool>& isCut) const
+{
+    for (int run = 0; run < lineOfRun.Size(); ++run)
+        if (lineOfRun.data()[run] >= 0)
+            isCut[pieceOfRun[run]] = true;
 }
 
 bool CLines::isPartOf(const CInkPiece& whole, const CLine& line) const
@@ -288,21 +297,38 @@ Vtl::CArray<CSInterval> CLines::findOwnStretches(const CLine& line, const CInkRo
 
 }
 
-CFoundRules FindRules(const CPage& page, const CInkRows& ink, const CInkPieces& connected)
+static CInkRows selectPieces(const CPageInk& ink, const Vtl::CArray<bool>& isSelected)
 {
-    Vtl::CArray<int> sources;
-    const CInkRows columns = Transpose(ink, &sources);
-    for (int& source : sources)
-        source = source < 0 ? -1 : connected.OfRun[source];
+    CInkRows selected(ink.Rows.Width());
+    for (int y = 0; y < ink.Rows.Height(); ++y) {
+        for (int run = ink.Rows.RowStart(y); run < ink.Rows.RowStart(y + 1) - 1; ++run)
+            if (isSelected[ink.Pieces.OfRun[run]])
+                selected.AddRun(ink.Rows[run]);
+        selected.CloseRow();
+    }
+    return selected;
+}
 
-    CLines horizontal(page, false, ink, columns);
-    CLines vertical(page, true, columns, ink);
-    horizontal.DropParts(connected.Pieces, connected.OfRun);
-    vertical.DropParts(connected.Pieces, sources);
+CFoundRules FindRules(const CPage& page, const CPageInk& ink)
+{
+    Vtl::CArray<int> pieceOfStretch;
+    pieceOfStretch.Reserve(ink.Columns.Sources.Size());
+    for (const int source : ink.Columns.Sources)
+        pieceOfStretch.push_back(source < 0 ? -1 : ink.Pieces.OfRun[source]);
+
+    CLines horizontal(page, false, ink.Rows, ink.Columns.Rows);
+    CLines vertical(page, true, ink.Columns.Rows, ink.Rows);
+    horizontal.DropParts(ink.Pieces.Pieces, ink.Pieces.OfRun);
+    vertical.DropParts(ink.Pieces.Pieces, pieceOfStretch);
 
     CFoundRules found;
-    found.Horizontal = horizontal.TakeInk(columns, &vertical, found.Rules);
-    found.Vertical = vertical.TakeInk(Subtract(ink, found.Horizontal.Rows), nullptr, found.Rules);
+    found.IsCut.SetSize(ink.Pieces.Pieces.Size());
+    horizontal.MarkPieces(ink.Pieces.OfRun, found.IsCut);
+    vertical.MarkPieces(pieceOfStretch, found.IsCut);
+    found.Horizontal = horizontal.TakeInk(ink.Columns.Rows, &vertical, found.Rules);
+    found.Rest = Subtract(selectPieces(ink, found.IsCut), found.Horizontal.Rows);
+    found.Vertical = vertical.TakeInk(found.Rest, nullptr, found.Rules);
+    found.Rest = Subtract(found.Rest, found.Vertical.Rows);
     return found;
 }
 

@@ -20,11 +20,12 @@ struct CRule {
 
 struct CFoundRules {
     Vtl::CArray<CRule> Rules;
-    COwnedInk Horizontal, Vertical; // no common pixel
+    COwnedInk Horizontal, Vertical; // without a common pixel
+    Vtl::CArray<bool> IsCut;        // for each piece of the page's ink whether a rule runs through it
+    CInkRows Rest;                  // what the rules leave of these pieces
 };
 
 // Finds the rules of a page and their own ink: letters that stand on a rule or cross it keep theirs.
-// Connected: the pieces of all ink.
-CFoundRules FindRules(const CPage& page, const CInkRows& ink, const CInkPieces& connected);
+CFoundRules FindRules(const CPage& page, const CPageInk& ink);
 
 }
