@@ -5,11 +5,24 @@
 
 namespace Velmora {
 
+// Measures the ink of an area or a shape, for the classifiers of pictures and of handwriting. Features are asked for by
+// plain name; an unknown one is an internal error.
 class CFeaturesCalculator {
 public:
-    static CObjectFeatures Calculate(const CFeaturesSet&, const Image::IRegion& region, const Corvaine::IPageObjects&);
+    // A part of the page, in source coordinates, not empty:
+    //   TextInk      the share of its ink that lies in likely words, vertical ones too; 0 without ink
+    //   Ink          the share of its pixels that are ink
+    //   ShorterSide  of its bounding rectangle, in points
+    static CObjectFeatures Calculate(
+        const CFeaturesSet& set, const Image::IRegion& region, const Corvaine::IPageObjects& page);
+
+    // Strokes that may be handwriting, and an image of their size:
+    //   Ink           the share of the pixels that are ink
+    //   PartsCount    the number of components
+    //   LargestPart   the longest side of a component / the longer side of the image; 1 without components
+    //   StrokeToSide  the mean thickness of the strokes / the shorter side of the image; 1 without ink
     static CObjectFeatures CalculateHandwritingFeatures(
-        const CFeaturesSet&, const CRasterObjectInfo&, const Vtl::CPtr<Image::IImage>&);
+        const CFeaturesSet& set, const CRasterObjectInfo& strokes, const Vtl::CPtr<Image::IImage>& image);
 };
 
 }

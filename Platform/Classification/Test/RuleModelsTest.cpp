@@ -1,5 +1,6 @@
 #include "Platform/Classification/Src/RuleModels.h"
 
+#include "Platform/Classification/Test/MakeFeatures.h"
 #include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
@@ -17,14 +18,6 @@ const CFeatureRow<char, CPair> rows[] = {
     {"DiffByText", [](const CPair& pair) { return static_cast<char>(pair.Votes[1]); }},
     {"DiffByTextQuality", [](const CPair& pair) { return static_cast<char>(pair.Votes[2]); }},
 };
-
-CObjectFeatures makeFeatures(std::initializer_list<std::pair<Vtl::CUnicodeString, double>> values)
-{
-    CTempObjectFeatures features;
-    for (const auto& [name, value] : values)
-        features.AddFeatureValue(name, value);
-    return features.ToObjectFeatures();
-}
 
 }
 
@@ -60,13 +53,13 @@ TEST(RuleModels, AClassifierReadsWhatItsRuleAsksFor)
     }
     // More than it asked for, in another order.
     EXPECT_EQ(classifier->EstimateProbability(
-                  makeFeatures({{u"Other", 7}, {u"Pair::DiffByRows", 1}, {u"Pair::DiffByText", 25}}), 0),
+                  MakeFeatures({{u"Other", 7}, {u"Pair::DiffByRows", 1}, {u"Pair::DiffByText", 25}}), 0),
         512);
-    const auto misnamed = makeFeatures({{u"DiffByText", 1}});
+    const CObjectFeatures misnamed = MakeFeatures({{u"DiffByText", 1}});
     EXPECT_EQ(ThrownError([&] { classifier->EstimateProbability(misnamed, 0); }), "InternalError");
     // Not a number.
     EXPECT_EQ(
-        classifier->EstimateProbability(makeFeatures({{u"Pair::DiffByRows", 1}, {u"Pair::DiffByText", NAN}}), 0), 0);
+        classifier->EstimateProbability(MakeFeatures({{u"Pair::DiffByRows", 1}, {u"Pair::DiffByText", NAN}}), 0), 0);
 }
 
 TEST(RuleModels, BothOrdersOfAPairAgree)
@@ -104,9 +97,9 @@ TEST(RuleModels, ARegressorReadsWhateverItIsOffered)
          }});
     const auto regressor = Vtl::CheckedCast<IRegressor>(model);
     const CObjectFeatures features =
-        makeFeatures({{u"ByTextPenalty", 40}, {u"Quality", 0.5}, {u"PenaltyBox", 1000}, {u"ByTablePenalty", -15.5}});
+        MakeFeatures({{u"ByTextPenalty", 40}, {u"Quality", 0.5}, {u"PenaltyBox", 1000}, {u"ByTablePenalty", -15.5}});
     EXPECT_EQ(regressor->Predict(features.GetSubset(regressor->GetFeaturesSet())), 40 + 30 - 15.5);
-    EXPECT_EQ(ThrownError([&] { regressor->Predict(makeFeatures({{u"ByTextPenalty", 40}})); }), "InternalError");
+    EXPECT_EQ(ThrownError([&] { regressor->Predict(MakeFeatures({{u"ByTextPenalty", 40}})); }), "InternalError");
 }
 
 TEST(RuleModels, AMisspeltNameIsRefusedAtOnce)

@@ -1,0 +1,82 @@
+#include "Platform/Classification/FeaturesCalculator.h"
+
+#include "Platform/Image/Region.h"
+
+#include <unordered_set>
+
+namespace Velmora {
+
+namespace {
+
+// The components that lie in likely words, horizontal or vertical, around the rectangle.
+std::unordered_set<const CRasterComponent*> findLetters(const CPageContent& page, const CSRect& rect)
+{
+    Vtl::CArray<const CWordFragment*> words;
+    page.WordFragments->GetMap().GetObjectsInRect(rect, words);
+    page.VertWordFragments->GetMap().GetObjectsInRect(rect, words);
+
+    std::unordered_set<const CRasterComponent*> letters;
+    Vtl::CArray<const CRasterComponent*> components;
+    for (const CWordFragment* word : words) {
+        if (word->TextQuality < 512)
+            continue;
+        const Vtl::CRect wordRect = word->GetRect();
+        components.clear();
+        page.RasterComponents->GetMap().GetObjectsInRect(word->GetRect(), components);
+        std::ranges::copy_if(components, std::inserter(letters, letters.end()),
+            [&](const CRasterComponent* component) { return wordRect.Contains(component->GetRect()); });
+    }
+    return letters;
+}
+
+}
+
+CObjectFeatures CFeaturesCalculator::Calculate(
+    const CFeaturesSet& set, const Image::IRegion& region, const Corvaine::IPageObjects& page)
+{
+    Vtl::CheckInternal(!region.IsEmpty());
+    const auto pageRegion = region.Clone();
+    page.ConvertToPage(*pageRegion);
+    const CSRect rect(pageRegion->GetBoundingRect());
+
+    const CPageContent& content = *page.GetContent();
+    const auto letters = findLetters(content, rect);
+    Vtl::CArray<const CRasterComponent*> components;
+    content.RasterComponents->GetMap().GetObjectsInRect(rect, components);
+    double ink = 0, textInk = 0; // pixels
+    for (const CRasterComponent* component : components) {
+        const CSRect& box = component->GetRect();
+        const double shareInside = static_cast<double>(pageRegion->GetAreaInRect(box)) / (box.Width() * box.Height());
+        ink += component->BlackPixels * shareInside;
+        if (letters.contains(component))
+            textInk += component->BlackPixels * shareInside;
+    }
+
+    CTempObjectFeatures features;
+    features.AddFeatureValue(u"TextInk", ink > 0 ? textInk / ink : 0);
+    features.AddFeatureValue(u"Ink", std::min(1., ink / static_cast<double>(pageRegion->GetArea())));
+    features.AddFeatureValue(u"ShorterSide", std::min(rect.Width(), rect.Height()) * 72. / content.GetResolution());
+    return features.ToObjectFeatures().GetSubset(set);
+}
+
+CObjectFeatures CFeaturesCalculator::CalculateHandwritingFeatures(
+    const CFeaturesSet& set, const CRasterObjectInfo& strokes, const Vtl::CPtr<Image::IImage>& image)
+{
+    const double width = image->GetWidth(), height = image->GetHeight();
+    Vtl::CheckInternal(width > 0 && height > 0);
+
+    const double ink = strokes.BlackPixels;
+    const int runs = strokes.HorzRuns + strokes.VertRuns;
+    int largestSide = 0;
+    for (const auto& part : strokes.Components)
+        largestSide = std::max({largestSide, part->GetRect().Width(), part->GetRect().Height()});
+
+    CTempObjectFeatures features;
+    features.AddFeatureValue(u"Ink", ink / (width * height));
+    features.AddFeatureValue(u"PartsCount", strokes.Components.Size());
+    features.AddFeatureValue(u"LargestPart", strokes.Components.empty() ? 1 : largestSide / std::max(width, height));
+    features.AddFeatureValue(u"StrokeToSide", runs == 0 ? 1 : ink / runs / std::min(width, height));
+    return features.ToObjectFeatures().GetSubset(set);
+}
+
+}

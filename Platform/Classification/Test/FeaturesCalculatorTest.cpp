@@ -1,0 +1,109 @@
+#include "Platform/Classification/FeaturesCalculator.h"
+
+#include "Platform/Classification/Test/MakeFeatures.h"
+#include "Platform/Image/ImageServices.h"
+#include "Platform/Vantle/Registry.h"
+#include "Toolset/Test/Canvas.h"
+#include "Toolset/Test/DrawnPage.h"
+#include "Toolset/Test/ThrownError.h"
+
+#include <gtest/gtest.h>
+
+using namespace Velmora;
+using Corvaine::IPageObjects;
+
+namespace {
+
+Vtl::CPtr<Image::IRegion> makeRegion(const Vtl::CArray<Vtl::CRect>& rects)
+{
+    const auto region = Vtl::CreateObject<Image::IRegion>(u"Image.Region");
+    region->SetRects(rects);
+    return region;
+}
+
+}
+
+TEST(FeaturesCalculator, RegionFeatures)
+{
+    // A letter has 64 pixels of ink in a cell of 100, the mark 16 and the picture 400.
+    const auto page = IPageObjects::Create(::Test::DrawPage({
+        "AAAA. ",
+        "    ##",
+        "    ##",
+    }));
+    const struct {
+        const char* what;
+        Vtl::CArray<Vtl::CRect> region;
+        double textInk, ink, shorterSide; // the side in points: a pixel is 0.72
+    } cases[] = {
+        {"whole page", {{0, 0, 60, 30}}, 256 / 672., 672 / 1800., 21.6},
+        {"all but the picture", {{0, 0, 60, 10}, {0, 10, 40, 30}}, 256 / 272., 272 / 1400., 21.6},
+        {"half a letter", {{0, 0, 5, 10}}, 1, 0.64, 3.6},
+        {"a mark is no text", {{40, 0, 50, 10}}, 0, 0.16, 7.2},
+        {"no ink", {{0, 10, 40, 30}}, 0, 0, 14.4},
+    };
+    for (const auto& [what, region, textInk, ink, shorterSide] : cases) {
+        SCOPED_TRACE(what);
+        const auto values = ValuesOf(
+            CFeaturesCalculator::Calculate(MakeSet({u"TextInk", u"Ink", u"ShorterSide"}), *makeRegion(region), *page));
+        EXPECT_DOUBLE_EQ(values[0], textInk);
+        EXPECT_DOUBLE_EQ(values[1], ink);
+        EXPECT_DOUBLE_EQ(values[2], shorterSide);
+    }
+    const auto region = makeRegion({{0, 0, 9, 9}});
+    EXPECT_EQ(
+        ThrownError([&] { CFeaturesCalculator::Calculate(MakeSet({u"Textink"}), *region, *page); }), "InternalError");
+    EXPECT_EQ(ThrownError([&] { CFeaturesCalculator::Calculate({}, *makeRegion({}), *page); }), "InternalError");
+}
+
+TEST(FeaturesCalculator, LightLettersAndTheirGroundAreNoMoreInkThanPixels)
+{
+    const auto content = ::Test::DrawPage({"AA"});
+    const Vtl::CPtr<CRasterComponent> ground = new CRasterComponent(CSRect(0, 0, 20, 10));
+    ground->BlackPixels = 190;
+    content->RasterComponents->Add(ground);
+    const auto page = IPageObjects::Create(content);
+    EXPECT_EQ(ValuesOf(CFeaturesCalculator::Calculate(MakeSet({u"Ink"}), *makeRegion({{0, 0, 20, 10}}), *page)),
+        Vtl::CArray<double>{1});
+}
+
+TEST(FeaturesCalculator, VerticalWordsAreText)
+{
+    const auto content = ::Test::DrawPage({"#", "#"});
+    const Vtl::CPtr<CWordFragment> word = new CWordFragment(CSRect(0, 0, 10, 20));
+    word->IsVertical = true;
+    word->TextQuality = CQuality(512);
+    content->VertWordFragments->Add(word);
+    const auto page = IPageObjects::Create(content);
+    EXPECT_EQ(ValuesOf(CFeaturesCalculator::Calculate(MakeSet({u"TextInk"}), *makeRegion({{0, 0, 10, 20}}), *page)),
+        Vtl::CArray<double>{1});
+}
+
+// Regions come in the coordinates of the source image, whatever part of it a page shows.
+TEST(FeaturesCalculator, RegionsOnDerivedPages)
+{
+    ::Test::CCanvas canvas(216, 144, 100); // 300 x 200 pixels
+    canvas.Fill(144, 36, 180, 72);         // from 200, 50 to 250, 100
+    const auto page = IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
+    const auto rightHalf = page->Derive(*makeRegion({{150, 0, 300, 200}}), 0, false, false, false);
+    const auto values =
+        ValuesOf(CFeaturesCalculator::Calculate(MakeSet({u"Ink"}), *makeRegion({{200, 50, 250, 150}}), *rightHalf));
+    EXPECT_EQ(values, Vtl::CArray<double>{0.5});
+}
+
+TEST(FeaturesCalculator, HandwritingFeatures)
+{
+    const auto image = Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices")->CreateBWImage(40, 10, 100);
+    const auto calculate = [&](const CRasterObjectInfo& strokes) {
+        return ValuesOf(CFeaturesCalculator::CalculateHandwritingFeatures(
+            MakeSet({u"Ink", u"PartsCount", u"LargestPart", u"StrokeToSide"}), strokes, image));
+    };
+    // Three letters of 10 x 10 pixels, in strokes of 2 pixels: 64 pixels in 16 rows' runs and as many of columns.
+    const auto word = ::Test::DrawPage({"AAA"})->WordFragments->begin()[0];
+    EXPECT_EQ(calculate(*word->RasterInfo), (Vtl::CArray<double>{0.48, 3, 0.25, 0.2}));
+    EXPECT_EQ(calculate(CRasterObjectInfo()), (Vtl::CArray<double>{0, 0, 1, 1}));
+    const CFeaturesSet misspelt = MakeSet({u"Strokes"});
+    EXPECT_EQ(
+        ThrownError([&] { CFeaturesCalculator::CalculateHandwritingFeatures(misspelt, *word->RasterInfo, image); }),
+        "InternalError");
+}
