@@ -118,6 +118,8 @@ void CBands::AddBand(int top, int bottom, const CSInterval* rowEnd)
 
 void CBands::AddRows(const CBandsView& source, int from, int to)
 {
+    if (from >= to)
+        return;
     for (const CBand* band = source.FindBand(from); band != source.end() && band->top < to; ++band) {
         CSInterval* const rowEnd = std::copy_n(source.GetRow(*band), band->runCount + 1, GetRowBuffer(band->runCount));
         AddBand(std::max(band->top, from), std::min(band->bottom, to), rowEnd);

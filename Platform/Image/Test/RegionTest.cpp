@@ -378,6 +378,10 @@ TEST(Region, CutsAtTheLimits)
     corner->Transpose();
     EXPECT_EQ(corner->GetBoundingRect(), (CRect{-32767, -32767, -32742, 32766}));
 
+    const auto pair = CreateRegion({"##...##"}, {0, -32767});
+    pair->Inflate(0, 2);
+    EXPECT_EQ(pair->GetBoundingRect(), (CRect{0, -32768, 7, -32764})) << "must grow over the limit without a trace";
+
     const CSInterval rows[] = {{0, 10}, Image::EndOfRuns, {5, 32767}, Image::EndOfRuns};
     corner->SetRows(rows, 2, {32760, 32765});
     Vtl::CArray<CRect> rects;
