@@ -13,55 +13,44 @@ namespace Vtl {
 
 class CArchive;
 
-// Virtual base of every interface that passes between a host and the library. Counts its references, from any thread:
-// a new object has none, the first CPtr makes it one, and the last one deletes the object.
-class IObject : public CManagedObject {
+// Counts the references to an object: a new one has none, the first CPtr makes it one, and the last one deletes it.
+template<class TCount>
+class CCountedObject : public CManagedObject {
 public:
-    IObject() = default;
-    IObject(const IObject&) {} // counts and identity aren't copied
-    IObject& operator=(const IObject&) { return *this; }
-    virtual ~IObject();
+    CCountedObject() = default;
+    CCountedObject(const CCountedObject&) {} // the references to the original aren't the copy's
+    CCountedObject& operator=(const CCountedObject&) { return *this; }
+    virtual ~CCountedObject() = default;
 
+    void AddRef() const { ++refCount; }
+    void Release() const
+    {
+        if (--refCount == 0)
+            delete this;
+    }
+    int RefCount() const { return refCount; }
+
+protected:
+    mutable TCount refCount = 0;
+};
+
+// Virtual base of every interface that passes between a host and the library. Any thread may hold references.
+class IObject : public CCountedObject<std::atomic<int>> {
+public:
     // Reads or writes the object, as the archive says. A class without an own version can't: internal error.
     virtual void Serialize(CArchive& archive);
     // Takes over the contents of an object of the same class. A class without an own version can't: internal error.
     virtual void CopyFrom(const IObject& other);
 
-    void AddRef() const { ++refCount; }
-    void Release() const
-    {
-        if (--refCount == 0)
-            delete this;
-    }
-    int RefCount() const { return refCount; }
-
 private:
     friend bool CallInterlockedWeakIncrement(const IObject&);
-    mutable std::atomic<int> refCount = 0;
 };
 
 // Adds a reference and answers true, unless there is none left: then the object is already being deleted.
 bool CallInterlockedWeakIncrement(const IObject& object);
 
-// Base of objects that stay within the analysis of one thread: the same with a plain count. A class has one of the two.
-class CFastObject : public CManagedObject {
-public:
-    CFastObject() = default;
-    CFastObject(const CFastObject&) {}
-    CFastObject& operator=(const CFastObject&) { return *this; }
-    virtual ~CFastObject() = default;
-
-    void AddRef() const { ++refCount; }
-    void Release() const
-    {
-        if (--refCount == 0)
-            delete this;
-    }
-    int RefCount() const { return refCount; }
-
-private:
-    mutable int refCount = 0;
-};
+// Base of objects that stay within the analysis of one thread. A class has one of the two bases, never both.
+class CFastObject : public CCountedObject<int> {};
 
 // Holds one reference to a counted object, or none. Converts to a plain pointer: for tests, comparison by address and
 // functions that only borrow the object. To use a null pointer is an internal error.

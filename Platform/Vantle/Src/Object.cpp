@@ -6,8 +6,6 @@
 
 namespace Vtl {
 
-IObject::~IObject() = default;
-
 void IObject::Serialize(CArchive&)
 {
     GenerateInternalError(__FILE__, __LINE__);
