@@ -2,6 +2,7 @@
 
 #include "Platform/Vantle/Errors.h"
 
+#include <algorithm>
 #include <bit>
 #include <cstddef>
 #include <cstdint>
@@ -64,7 +65,7 @@ private:
 
 inline int CDynamicBitSet::Next(int i) const
 {
-    const unsigned from = static_cast<unsigned>(i) + 1;
+    const unsigned from = static_cast<unsigned>(std::max(i, -1)) + 1;
     std::size_t word = from / bitsInWord;
     if (word >= words.size())
         return -1;

@@ -81,6 +81,8 @@ TEST(BitSet, NegativeNumbers)
 {
     Vtl::CDynamicBitSet set = setOf({0, 63});
     EXPECT_FALSE(set.Has(-1));
+    EXPECT_EQ(set.Next(-5), 0);
+    EXPECT_EQ(set.Prev(-5), -1);
     set.Clear(-1);
     EXPECT_EQ(set.Count(), 2);
     EXPECT_EQ(ThrownError([&] { set.Set(-1); }), "InternalError");
