@@ -7,8 +7,8 @@
 
 namespace Image {
 
-// A set of pixels of any shape: a word, a slanting rule, an area that was analysed. Vtl::CreateObject<Image::IRegion>
-// (u"Image.Region") makes an empty one.
+// A set of pixels of any shape: a word, a slanting rule, an area that was analysed. To make an empty one:
+//     const auto region = Vtl::CreateObject<Image::IRegion>(u"Image.Region");
 //
 // Pixels lie from -32768 to 32766 in both directions; whatever lies outside is cut off silently. Below 0 is normal, at
 // the edge of a page for instance.

@@ -2,6 +2,8 @@
 
 #include "Toolset/Inc/Geometry.h"
 
+#include <algorithm>
+
 // A run list is one row of black-and-white pixels: the stretches of black, or covered, pixels from left to right, ends
 // exclusive, at least one white pixel apart, closed by the marker EndOfRuns. An empty row is the marker alone, and
 // several rows stand back to back.

@@ -46,9 +46,9 @@ private:
 // destroyed by then. Keep it current only around the `new` of such an object.
 class CStackManager : public std::pmr::monotonic_buffer_resource {
 public:
+    // The size of the first block that it takes from the heap, in bytes; the next ones are larger.
     explicit CStackManager(std::size_t blockSize)
-        : // in bytes
-          monotonic_buffer_resource(blockSize, CMemoryManagerSwitcher::DefaultManager())
+        : monotonic_buffer_resource(blockSize, CMemoryManagerSwitcher::DefaultManager())
     {
     }
 };

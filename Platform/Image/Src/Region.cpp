@@ -36,7 +36,7 @@ public:
     }
     bool Intersects(const IRegion& other) const override
     {
-        return IntersectsRect(other.GetBoundingRect()) && Image::Intersects(get(), bandsOf(other));
+        return !(GetBoundingRect() & other.GetBoundingRect()).IsEmpty() && Image::Intersects(get(), bandsOf(other));
     }
     bool IntersectsRect(const Vtl::CRect& rect) const override
     {
