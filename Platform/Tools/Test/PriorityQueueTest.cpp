@@ -75,6 +75,18 @@ TEST(PriorityQueue, DeletesFromTheMiddle)
     EXPECT_EQ(popAll(queue), "1 2 3 4 5 6 7 8 50 70 80 81 82 83 ");
 }
 
+// 5 takes the place of 4 and stays there: it must be found there, too.
+TEST(PriorityQueue, DeletesWhatHasMoved)
+{
+    CQueue queue;
+    auto words = wordsOf("1 2 3 4 5");
+    std::string *const four = words[3].get(), *const five = words[4].get();
+    queue.PushAll(words);
+    queue.Delete(four);
+    EXPECT_EQ(*queue.Delete(five), "5");
+    EXPECT_EQ(popAll(queue), "1 2 3 ");
+}
+
 TEST(PriorityQueue, Empty)
 {
     CQueue queue;

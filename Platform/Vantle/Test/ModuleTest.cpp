@@ -17,6 +17,20 @@ std::filesystem::path pathOf(const char* module)
     return GetModuleFileName(&ERR_MODULE).parent_path() / module;
 }
 
+// Why LoadModule refuses a module; empty if it doesn't.
+CUnicodeString refusalOf(const std::filesystem::path& path)
+{
+    try {
+        LoadModule(path);
+        return {};
+    } catch (CException* e) {
+        const std::unique_ptr<CException> exception(e);
+        EXPECT_EQ(exception->Name, u"ERR_MODULE");
+        EXPECT_EQ(exception->Texts[0], path.u16string());
+        return exception->Texts[1];
+    }
+}
+
 }
 
 TEST(Module, ClassesComeAndGoWithTheirModule)
@@ -33,7 +47,7 @@ TEST(Module, ClassesComeAndGoWithTheirModule)
 
 TEST(Module, AModuleWhoseStaticPartFailsIsRefused)
 {
-    EXPECT_EQ(ThrownError([] { LoadModule(pathOf("libOutdatedModule.so")); }), "ERR_MODULE");
+    EXPECT_EQ(refusalOf(pathOf("libOutdatedModule.so")), u"Made for another version");
     EXPECT_FALSE(HasStaticPartError());
     EXPECT_FALSE(IsRegisteredClassName(u"OutdatedModule.Object"));
 
@@ -48,23 +62,15 @@ TEST(Module, ASecondCopyLeavesTheFirstAlone)
     void* const module = LoadModule(pathOf("libLoadedModule.so"));
     const std::filesystem::path copy = testing::TempDir() + "libCopiedModule.so";
     std::filesystem::copy_file(pathOf("libLoadedModule.so"), copy, std::filesystem::copy_options::overwrite_existing);
-    EXPECT_EQ(ThrownError([&] { LoadModule(copy); }), "ERR_MODULE");
+    EXPECT_EQ(refusalOf(copy), u"Class registered twice: LoadedModule.Object"); // the first of two errors
     std::filesystem::remove(copy);
     EXPECT_TRUE(IsRegisteredClassName(u"LoadedModule.Object"));
     dlclose(module);
 }
 
-TEST(Module, AMissingFileIsNamed)
+TEST(Module, AMissingFileIsRefused)
 {
-    try {
-        LoadModule("/nowhere/libNothing.so");
-        FAIL();
-    } catch (CException* e) {
-        const std::unique_ptr<CException> exception(e);
-        EXPECT_EQ(exception->Name, u"ERR_MODULE");
-        EXPECT_EQ(exception->Texts[0], u"/nowhere/libNothing.so");
-        EXPECT_NE(exception->Texts[1], u"");
-    }
+    EXPECT_NE(refusalOf("/nowhere/libNothing.so"), u"");
 }
 
 TEST(Module, DelayLoadedClassesLoadTheirModule)

@@ -31,6 +31,7 @@ TEST(Sort, OrderOfEqualElements)
         {"one", "1a", "1a"},
         {"up to eight: the greatest changes places with the last", "3a 1b 1c", "1c 1b 3a"},
         {"up to eight: of the greatest, the last stays last", "1a 2b 2c 0d", "0d 1a 2b 2c"},
+        {"eight: equal ones stay", "1a 1b 1c 1d 1e 1f 1g 1h", "1a 1b 1c 1d 1e 1f 1g 1h"},
         {"more: equal ones change places, too", "1a 1b 1c 1d 1e 1f 1g 1h 1i", "1f 1i 1h 1g 1e 1a 1d 1c 1b"},
         {"more: both parts go on by selection", "5a 3b 8c 5d 5e 1f 9g 5h 2i", "1f 2i 3b 5h 5e 5a 5d 8c 9g"},
         {"more: the pivot is the greatest", "1a 2b 3c 4d 9e 5f 6g 7h 8i", "1a 2b 3c 4d 5f 6g 7h 8i 9e"},
