@@ -15,13 +15,13 @@ namespace Glossaro {
 namespace {
 
 // Four letters, such as "Latn"; empty: unknown.
-std::string scriptOf(std::string_view language)
+std::string scriptOf(const std::string& language)
 {
     if (language.empty() || language == "und")
         return {}; // ICU would take it for English
     char tags[ULOC_FULLNAME_CAPACITY] = "", script[ULOC_SCRIPT_CAPACITY] = "";
     UErrorCode status = U_ZERO_ERROR;
-    uloc_addLikelySubtags(std::string(language).c_str(), tags, std::size(tags), &status);
+    uloc_addLikelySubtags(language.c_str(), tags, std::size(tags), &status);
     uloc_getScript(tags, script, std::size(script), &status);
     return U_SUCCESS(status) ? script : "";
 }
@@ -50,7 +50,7 @@ CIcuSet openScript(const std::string& script)
 Vtl::CUnicodeSet CreateLanguageLetters(const char* language)
 {
     CIcuSet characters = openAlphabet(language);
-    if (characters == nullptr)
+    if (characters == nullptr || uset_isEmpty(characters.get()))
         characters = openScript(scriptOf(language));
     Vtl::CUnicodeSet letters = ToUnicodeSet(characters);
     letters &= Unicode::GetLetters();
@@ -79,8 +79,8 @@ int GetLanguageGroup(const char* language)
         {"Mymr", LG_Burmese},
     };
     const std::string_view name = language;
-    const std::string script = scriptOf(name);
-    if (script == "Latn" && name.substr(0, name.find('-')) == "vi")
+    const std::string script = scriptOf(language);
+    if (script == "Latn" && name.substr(0, name.find_first_of("-_")) == "vi")
         return LG_Vietnamese;
     const auto found = std::ranges::find(groups, script, [](const auto& known) { return known.script; });
     return found != std::end(groups) ? found->group : LG_Universal;

@@ -20,6 +20,7 @@ TEST(Languages, Letters)
         {"the script is named", "sr-Latn", u"čž", u"ч"},
         {"letters that are written as several", "hu", u"dzsőű", u"ř"},
         {"no alphabet on record: the script's", "la", u"azé", u"яא1"},
+        {"an empty alphabet on record: the script's", "mn-Mong", u"ᠠᠮ", u"aя"},
         {"unknown: all letters", "xx", u"aяא漢", u"1."},
         {"none: all letters", "", u"aяא漢", u"1."},
     };
@@ -39,6 +40,7 @@ TEST(Languages, Groups)
         {"en", LG_Latin},
         {"vi", LG_Vietnamese},
         {"vi-VN", LG_Vietnamese},
+        {"vi_VN", LG_Vietnamese},
         {"sr", LG_Cyrillic},
         {"sr-Latn", LG_Latin},
         {"zh", LG_Chinese},
