@@ -3,6 +3,7 @@
 #include "Platform/Vantle/Array.h"
 
 #include <compare>
+#include <ostream>
 
 namespace Velmora {
 
@@ -25,6 +26,7 @@ public:
     friend constexpr bool operator==(const CQuality&, const CQuality&) = default;
     constexpr std::strong_ordering operator<=>(int other) const { return value <=> other; }
     constexpr bool operator==(int other) const { return value == other; }
+    friend std::ostream& operator<<(std::ostream& stream, CQuality quality) { return stream << quality.value; }
 
     // Weighted means. Undefined pieces are left out, so that an unknown part doesn't spoil the known ones; without any
     // other the answer is undefined. Pieces without a weight above 0 count only, and then alike, when all are such.

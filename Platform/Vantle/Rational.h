@@ -3,6 +3,7 @@
 #include <compare>
 #include <concepts>
 #include <limits>
+#include <ostream>
 
 namespace Vtl {
 
@@ -46,6 +47,10 @@ public:
     friend std::strong_ordering operator<=>(const rational& a, const rational& b)
     {
         return static_cast<CWide>(a.numerator) * b.denominator <=> static_cast<CWide>(b.numerator) * a.denominator;
+    }
+    friend std::ostream& operator<<(std::ostream& stream, const rational& value)
+    {
+        return stream << value.numerator << '/' << value.denominator;
     }
 
 private:

@@ -1,12 +1,17 @@
 #pragma once
 
 #include <algorithm>
+#include <ostream>
 
 namespace Vtl {
 
 struct CPoint {
     int x = 0, y = 0;
     constexpr bool operator==(const CPoint&) const = default;
+    friend std::ostream& operator<<(std::ostream& stream, const CPoint& point)
+    {
+        return stream << '{' << point.x << ", " << point.y << '}';
+    }
 };
 
 struct CSize {
@@ -29,6 +34,10 @@ struct CRect {
     }
     constexpr unsigned HashKey() const { return ((left * 33u + top) * 33u + right) * 33u + bottom; }
     constexpr bool operator==(const CRect&) const = default;
+    friend std::ostream& operator<<(std::ostream& stream, const CRect& rect)
+    {
+        return stream << '{' << rect.left << ", " << rect.top << ", " << rect.right << ", " << rect.bottom << '}';
+    }
 
     // Moves each side outwards, or inwards by a negative distance.
     constexpr void InflateRect(int dx, int dy)

@@ -14,6 +14,10 @@ struct CSPoint {
     constexpr CSPoint() = default;
     constexpr CSPoint(int x, int y) : x(static_cast<int16_t>(x)), y(static_cast<int16_t>(y)) {}
     constexpr bool operator==(const CSPoint&) const = default;
+    friend std::ostream& operator<<(std::ostream& stream, const CSPoint& point)
+    {
+        return stream << Vtl::CPoint{point.x, point.y};
+    }
 };
 
 // The pixels start to end - 1 of a row, a column or any other scale.
@@ -25,6 +29,10 @@ struct CSInterval {
     constexpr int Length() const { return end - start; }
     constexpr bool IsEmpty() const { return start >= end; }
     constexpr bool operator==(const CSInterval&) const = default;
+    friend std::ostream& operator<<(std::ostream& stream, const CSInterval& interval)
+    {
+        return stream << '{' << interval.start << ", " << interval.end << '}';
+    }
 };
 
 // The pixels of the columns left to right - 1 and the rows top to bottom - 1. All zeros stands for no rectangle.
@@ -50,13 +58,14 @@ struct CSRect {
     constexpr int Height() const { return bottom - top; }
     constexpr bool IsEmpty() const { return left >= right || top >= bottom; }
     constexpr bool operator==(const CSRect&) const = default;
+    friend std::ostream& operator<<(std::ostream& stream, const CSRect& rect) { return stream << Vtl::CRect(rect); }
 
     // The pixels common to both; nothing in common: all zeros.
     friend constexpr CSRect operator&(const CSRect& a, const CSRect& b)
     {
         const CSRect common(
             std::max(a.left, b.left), std::max(a.top, b.top), std::min(a.right, b.right), std::min(a.bottom, b.bottom));
-        return a.IsEmpty() || b.IsEmpty() || common.IsEmpty() ? CSRect() : common;
+        return common.IsEmpty() ? CSRect() : common;
     }
     // The smallest rectangle around both. An empty one doesn't count; both empty: all zeros.
     friend constexpr CSRect operator|(const CSRect& a, const CSRect& b)

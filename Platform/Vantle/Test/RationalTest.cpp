@@ -9,15 +9,6 @@
 
 using Vtl::rational;
 
-namespace Vtl {
-
-void PrintTo(const rational& value, std::ostream* stream)
-{
-    *stream << value.Numerator() << '/' << value.Denominator();
-}
-
-}
-
 TEST(Rational, Arithmetic)
 {
     EXPECT_EQ(rational(6, -4).Numerator(), -3);
