@@ -1,20 +1,24 @@
 #include "Toolset/Test/DrawnPage.h"
 
+#include <algorithm>
 #include <cctype>
+#include <utility>
 
 using namespace Velmora;
+using Vtl::CPtr;
 
 namespace Test {
 
-static constexpr int cell = 10;
-static constexpr int resolution = 100;
-static constexpr int smallLettersTop = 3;
+namespace {
+
+constexpr int cell = 10;
+constexpr int resolution = 100;
+constexpr int smallLettersTop = 3;
 
 // A frame with strokes of 2 pixels: what an O is to every measure of ink.
-static Vtl::CPtr<const CRasterComponent> drawLetter(const CSRect& rect)
+CPtr<const CRasterComponent> drawLetter(const CSRect& rect)
 {
-    const Vtl::CPtr<CRasterComponent> letter(new CRasterComponent);
-    letter->SetRect(rect);
+    const CPtr<CRasterComponent> letter = new CRasterComponent(rect);
     const int width = rect.Width(), height = rect.Height();
     letter->BlackPixels = width * height - (width - 4) * (height - 4);
     letter->HoleCount = 1;
@@ -25,148 +29,148 @@ static Vtl::CPtr<const CRasterComponent> drawLetter(const CSRect& rect)
     return letter;
 }
 
-static Vtl::CPtr<const CRasterComponent> drawSolid(const CSRect& rect)
+CPtr<const CRasterComponent> drawSolid(const CSRect& rect)
 {
-    const Vtl::CPtr<CRasterComponent> solid(new CRasterComponent);
-    solid->SetRect(rect);
+    const CPtr<CRasterComponent> solid = new CRasterComponent(rect);
     solid->BlackPixels = rect.Width() * rect.Height();
     solid->HorzRuns = solid->MaxVertRun = static_cast<short>(rect.Height());
     solid->VertRuns = solid->MaxHorzRun = static_cast<short>(rect.Width());
     return solid;
 }
 
-namespace {
+// Adds the objects as they stand on a page: by top, then left.
+template<class T>
+void addInOrder(Vtl::CArray<CPtr<const T>>& objects, CRectangularObjectsContainer<T>& collection)
+{
+    std::ranges::stable_sort(
+        objects, {}, [](const auto& object) { return std::pair(object->GetRect().top, object->GetRect().left); });
+    for (const auto& object : objects)
+        collection.Add(object);
+}
 
 class CDrawing {
 public:
-    explicit CDrawing(const std::vector<std::string>& rows);
-    Vtl::CPtr<CPageContent> Draw();
+    explicit CDrawing(const std::vector<std::string>& rows) : rows(rows) {}
+    CPtr<CPageContent> Draw();
 
 private:
-    char at(int x, int y) const;
-    int countAcross(int x, int y, const char* characters) const;
-    int countDown(int x, int y, const char* characters) const;
+    void drawCell(int x, int y);
     void drawFragment(const CSRect& rect, int textQuality, int punctuationQuality,
-        const Vtl::CArray<Vtl::CPtr<const CRasterComponent>>& components);
-    void drawWord(int x, int y, int length);
-    void drawPicture(int x, int y, int width, int height);
+        const Vtl::CArray<CPtr<const CRasterComponent>>& components);
     void drawSeparator(const CSRect& rect, bool isVertical);
+    char at(int x, int y) const;
+    int countAcross(int x, int y, const std::string& characters) const { return countRun(x, y, 1, 0, characters); }
+    int countDown(int x, int y, const std::string& characters) const { return countRun(x, y, 0, 1, characters); }
+    int countRun(int x, int y, int dx, int dy, const std::string& characters) const;
 
     const std::vector<std::string>& rows;
-    const int height;
-    int width = 1;
-    Vtl::CPtr<CPageContent> content;
+    Vtl::CArray<CPtr<const CWordFragment>> fragments;
+    Vtl::CArray<CPtr<const CBlackSeparator>> separators[2];
+    Vtl::CArray<CPtr<const CRasterComponent>> ink, nonTextInk;
 };
 
-CDrawing::CDrawing(const std::vector<std::string>& rows) : rows(rows), height(static_cast<int>(rows.size()))
+CPtr<CPageContent> CDrawing::Draw()
 {
+    const int height = std::max(static_cast<int>(rows.size()), 1);
+    int width = 1;
     for (const std::string& row : rows)
         width = std::max(width, static_cast<int>(row.size()));
-    content = new CPageContent(CSRect(0, 0, width * cell, std::max(height, 1) * cell), resolution);
-}
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x)
+            drawCell(x, y);
 
-// Objects of a page are sorted by top, then left: as the drawing is read.
-Vtl::CPtr<CPageContent> CDrawing::Draw()
-{
-    for (int y = 0; y < height; ++y) {
-        for (int x = 0; x < width; ++x) {
-            const char character = at(x, y);
-            if (std::isalnum(static_cast<unsigned char>(character))) {
-                if (at(x - 1, y) != character)
-                    drawWord(x, y, countAcross(x, y, std::string(1, character).c_str()));
-            } else if (character == '.') {
-                const CSRect dot(x * cell + 3, y * cell + 6, x * cell + 7, y * cell + 10);
-                drawFragment(dot, 64, 1024, {drawSolid(dot)});
-            } else if (character == '#' && at(x - 1, y) != '#' && at(x, y - 1) != '#') {
-                drawPicture(x, y, countAcross(x, y, "#"), countDown(x, y, "#"));
-            }
-            const std::string horizontal = "-+", vertical = "|+";
-            if (horizontal.find(character) != std::string::npos && horizontal.find(at(x - 1, y)) == std::string::npos) {
-                const int length = countAcross(x, y, "-+");
-                if (length > 1 || character == '-')
-                    drawSeparator(CSRect(x * cell, y * cell + 4, (x + length) * cell, y * cell + 6), false);
-            }
-            if (vertical.find(character) != std::string::npos && vertical.find(at(x, y - 1)) == std::string::npos) {
-                const int length = countDown(x, y, "|+");
-                if (length > 1 || character == '|')
-                    drawSeparator(CSRect(x * cell + 4, y * cell, x * cell + 6, (y + length) * cell), true);
-            }
-        }
-    }
+    const CPtr<CPageContent> content = new CPageContent(CSRect(0, 0, width * cell, height * cell), resolution);
+    addInOrder(fragments, *content->WordFragments);
+    addInOrder(separators[0], *content->BlackSeparators[0]);
+    addInOrder(separators[1], *content->BlackSeparators[1]);
+    addInOrder(ink, *content->RasterComponents);
+    addInOrder(nonTextInk, *content->NonTextComponents);
     return content;
 }
 
-char CDrawing::at(int x, int y) const
+// Draws what begins in the cell.
+void CDrawing::drawCell(int x, int y)
 {
-    return x >= 0 && y >= 0 && y < height && x < static_cast<int>(rows[y].size()) ? rows[y][x] : ' ';
-}
-
-int CDrawing::countAcross(int x, int y, const char* characters) const
-{
-    int count = 0;
-    while (std::string(characters).find(at(x + count, y)) != std::string::npos)
-        ++count;
-    return count;
-}
-
-int CDrawing::countDown(int x, int y, const char* characters) const
-{
-    int count = 0;
-    while (std::string(characters).find(at(x, y + count)) != std::string::npos)
-        ++count;
-    return count;
+    const int left = x * cell, top = y * cell;
+    const char character = at(x, y);
+    if (std::isalnum(static_cast<unsigned char>(character))) {
+        const int length = countAcross(x, y, {character});
+        Vtl::CArray<CPtr<const CRasterComponent>> letters;
+        for (int i = 0; i < length; ++i)
+            letters.Add(drawLetter(CSRect(left + i * cell, top, left + (i + 1) * cell, top + cell)));
+        if (length > 0)
+            drawFragment(CSRect(left, top, left + length * cell, top + cell), 1024, 0, letters);
+    } else if (character == '.') {
+        const CSRect dot(left + 3, top + 6, left + 7, top + 10);
+        drawFragment(dot, 64, 1024, {drawSolid(dot)});
+    } else if (character == '#') {
+        const CSRect picture(left, top, left + countAcross(x, y, "#") * cell, top + countDown(x, y, "#") * cell);
+        if (!picture.IsEmpty())
+            drawFragment(picture, 0, 0, {drawSolid(picture)});
+    }
+    // A + without a neighbour on an axis belongs to the other one only.
+    const int across = countAcross(x, y, "-+"), down = countDown(x, y, "|+");
+    if (across > 1 || (across == 1 && character == '-'))
+        drawSeparator(CSRect(left, top + 4, left + across * cell, top + 6), false);
+    if (down > 1 || (down == 1 && character == '|'))
+        drawSeparator(CSRect(left + 4, top, left + 6, top + down * cell), true);
 }
 
 void CDrawing::drawFragment(const CSRect& rect, int textQuality, int punctuationQuality,
-    const Vtl::CArray<Vtl::CPtr<const CRasterComponent>>& components)
+    const Vtl::CArray<CPtr<const CRasterComponent>>& components)
 {
-    const Vtl::CPtr<CRasterObjectInfo> info(new CRasterObjectInfo);
-    for (const auto& component : components) {
+    const bool isWord = textQuality >= 512;
+    const CPtr<CRasterObjectInfo> info = new CRasterObjectInfo;
+    for (const auto& component : components)
         info->Add(component);
-        content->RasterComponents->Add(component);
-        if (textQuality < 512)
-            content->NonTextComponents->Add(component);
-    }
-    const Vtl::CPtr<CWordFragment> fragment(new CWordFragment(rect));
+    ink.AppendArray(components);
+    if (!isWord)
+        nonTextInk.AppendArray(components);
+
+    const CPtr<CWordFragment> fragment = new CWordFragment(rect);
     fragment->TextQuality = CQuality(textQuality);
     fragment->PunctuationQuality = CQuality(punctuationQuality);
     fragment->RasterInfo = info;
-    if (textQuality >= 512) {
+    if (isWord) {
         fragment->KernelStart = static_cast<short>(rect.top + smallLettersTop);
         fragment->KernelEnd = rect.bottom;
     }
-    content->WordFragments->Add(fragment);
-}
-
-void CDrawing::drawWord(int x, int y, int length)
-{
-    Vtl::CArray<Vtl::CPtr<const CRasterComponent>> letters;
-    for (int i = x; i < x + length; ++i)
-        letters.Add(drawLetter(CSRect(i * cell, y * cell, (i + 1) * cell, (y + 1) * cell)));
-    drawFragment(CSRect(x * cell, y * cell, (x + length) * cell, (y + 1) * cell), 1024, 0, letters);
-}
-
-void CDrawing::drawPicture(int x, int y, int width, int height)
-{
-    const CSRect rect(x * cell, y * cell, (x + width) * cell, (y + height) * cell);
-    drawFragment(rect, 0, 0, {drawSolid(rect)});
+    fragments.Add(fragment);
 }
 
 void CDrawing::drawSeparator(const CSRect& rect, bool isVertical)
 {
-    const Vtl::CPtr<const CRasterComponent> ink = drawSolid(rect);
-    const Vtl::CPtr<CRasterObjectInfo> info(new CRasterObjectInfo);
-    info->Add(ink);
-    const Vtl::CPtr<CBlackSeparator> separator(new CBlackSeparator(rect, isVertical, CQuality::BestQuality));
+    const CPtr<const CRasterComponent> line = drawSolid(rect);
+    const CPtr<CRasterObjectInfo> info = new CRasterObjectInfo;
+    info->Add(line);
+    ink.Add(line);
+    nonTextInk.Add(line);
+
+    const CPtr<CBlackSeparator> separator = new CBlackSeparator(rect, isVertical, CQuality::BestQuality);
     separator->RasterInfo = info;
-    content->BlackSeparators[isVertical]->Add(separator);
-    content->RasterComponents->Add(ink);
-    content->NonTextComponents->Add(ink);
+    separators[isVertical].Add(separator);
+}
+
+// Blank outside the drawing.
+char CDrawing::at(int x, int y) const
+{
+    const bool isInside = 0 <= y && y < static_cast<int>(rows.size()) && 0 <= x && x < static_cast<int>(rows[y].size());
+    return isInside ? rows[y][x] : ' ';
+}
+
+// The length of the run of these characters that begins in the cell; 0: none does.
+int CDrawing::countRun(int x, int y, int dx, int dy, const std::string& characters) const
+{
+    const auto belongs = [&](int i) { return characters.find(at(x + i * dx, y + i * dy)) != std::string::npos; };
+    int length = 0;
+    while (!belongs(-1) && belongs(length))
+        ++length;
+    return length;
 }
 
 }
 
-Vtl::CPtr<CPageContent> DrawPage(const std::vector<std::string>& rows)
+CPtr<CPageContent> DrawPage(const std::vector<std::string>& rows)
 {
     return CDrawing(rows).Draw();
 }

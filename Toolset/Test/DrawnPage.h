@@ -7,14 +7,15 @@
 
 namespace Test {
 
-// A page as a test sees it: what was found on it, drawn as text.
+// A page as a test sees it: what was found on it, drawn as text. What the drawing can't show is added to the result.
 //
 //     DrawPage({"AAA BB   CCCC",      A cell is 10 x 10 pixels, at 100 dpi.
 //               "-------------",      A run of equal letters is a word, each cell one letter of it.
 //               "DDDD .  | ###",      - and | are black separators, 2 pixels thick, + belongs to both.
 //               "EE EEE  | ###"})     A dot is a mark, a block of # a picture.
 //
-// Word w's small letters reach from 3 pixels below its top to its bottom.
+// The small letters of a word reach from 3 pixels below its top to its bottom. There are no images:
+// IPageObjects::Create makes white ones. For a page of pixels there is CCanvas.
 Vtl::CPtr<Velmora::CPageContent> DrawPage(const std::vector<std::string>& rows);
 
 }

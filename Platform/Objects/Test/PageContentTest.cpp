@@ -1,11 +1,47 @@
 #include "Platform/Objects/PageContent.h"
 #include "Platform/Vantle/Registry.h"
+#include "Toolset/Test/DrawnPage.h"
 #include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
 
 using namespace Velmora;
+using Test::DrawPage;
 using Vtl::CPtr;
+
+TEST(ShapedObject, PlainRectanglesAreNoShape)
+{
+    CTextureArea area(CSRect(0, 0, 10, 10));
+    EXPECT_FALSE(area.HasShape());
+    EXPECT_EQ(area.GetRegion()->GetBoundingRect(), area.GetRect());
+
+    const auto region = Vtl::CreateObject<Image::IRegion>(u"Image.Region");
+    area.OwnRegion = region;
+    region->SetRect({0, 0, 10, 10});
+    EXPECT_FALSE(area.HasShape());
+    region->SubtractRect({0, 0, 5, 5});
+    EXPECT_TRUE(area.HasShape());
+    EXPECT_EQ(area.GetRegion()->GetArea(), 75);
+}
+
+// Searches stop at the first object that begins too low.
+TEST(DrawnPage, ObjectsStandByTopThenLeft)
+{
+    const auto page = DrawPage({". A -- #", //
+        "B|  .  #"});
+    const auto rectsOf = [](const auto& objects) {
+        std::vector<CSRect> rects;
+        for (const auto& object : *objects)
+            rects.push_back(object->GetRect());
+        return rects;
+    };
+    const CSRect a(20, 0, 30, 10), b(0, 10, 10, 20), picture(70, 0, 80, 20), mark(3, 6, 7, 10),
+        secondMark(43, 16, 47, 20);
+    const CSRect across(40, 4, 60, 6), down(14, 10, 16, 20);
+    EXPECT_EQ(rectsOf(page->WordFragments), std::vector({a, picture, mark, b, secondMark}));
+    EXPECT_EQ(rectsOf(page->RasterComponents), std::vector({a, picture, across, mark, b, down, secondMark}));
+    EXPECT_EQ(rectsOf(page->NonTextComponents), std::vector({picture, across, mark, down, secondMark}));
+}
 
 TEST(PageContent, GetVertWordFragments)
 {
