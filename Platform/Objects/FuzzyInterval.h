@@ -4,6 +4,7 @@
 #include "Platform/Vantle/Rational.h"
 
 #include <concepts>
+#include <cstdlib>
 
 namespace Velmora {
 
@@ -41,8 +42,8 @@ private:
     static CQuality share(const T& from, const T& x, const T& to)
     {
         if constexpr (std::integral<T>) {
-            const long long way = static_cast<long long>(to) - from, come = static_cast<long long>(x) - from;
-            return way > 0 ? QualityOfRatio(come, way) : QualityOfRatio(-come, -way);
+            const long long start = from; // differences of ints may not fit into one
+            return QualityOfRatio(std::abs(x - start), std::abs(to - start));
         } else {
             const Vtl::rational ratio = (x - from) / (to - from);
             return QualityOfRatio(ratio.Numerator(), ratio.Denominator());

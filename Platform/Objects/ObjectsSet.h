@@ -75,7 +75,7 @@ void CDynamicPagedBitSetForVM<PageSize, TPageAllocator>::UniteWith(const CDynami
 template<int PageSize, class TPageAllocator>
 int CDynamicPagedBitSetForVM<PageSize, TPageAllocator>::FindNextElement(int element) const
 {
-    const int from = element + 1;
+    const int from = std::max(element, -1) + 1;
     auto page = std::lower_bound(pages.begin(), pages.end(), from / PageSize, isBefore);
     for (; page != pages.end(); ++page) {
         const int skipped = page->Number == from / PageSize ? from % PageSize : 0;

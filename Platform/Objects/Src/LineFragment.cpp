@@ -13,14 +13,14 @@ struct CWeighted {
     int Value, Weight;
 };
 
-// The smallest value at which the weight summed over ascending values exceeds the given half.
-int findWeightedMedian(Vtl::CArray<CWeighted>& values, long long twiceHalf)
+// The smallest value for which the weights up to it make more than half of the total.
+int findWeightedMedian(Vtl::CArray<CWeighted>& values, long long total)
 {
     std::ranges::sort(values, {}, &CWeighted::Value);
-    long long twiceSum = 0;
+    long long sum = 0;
     for (const CWeighted& value : values) {
-        twiceSum += 2 * value.Weight;
-        if (twiceSum > twiceHalf)
+        sum += value.Weight;
+        if (2 * sum > total)
             return value.Value;
     }
     return values.back().Value;
@@ -43,6 +43,7 @@ CSInterval findCommonBand(const Vtl::CArray<CSRect>& rects, bool isVertical)
         ends.push_back({across.end, weight});
         weights += weight;
     }
+    // For the ends exactly half is enough.
     return {findWeightedMedian(starts, weights), findWeightedMedian(ends, weights - 1)};
 }
 

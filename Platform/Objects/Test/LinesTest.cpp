@@ -23,6 +23,11 @@ struct CKernel {
     bool operator==(const CKernel&) const = default;
 };
 
+CSRect transpose(const CSRect& rect)
+{
+    return {rect.top, rect.left, rect.bottom, rect.right};
+}
+
 CPtr<CWordFragment> makeWord(
     const CSRect& rect, CKernel kernel = {}, int textQuality = 1024, int punctuationQuality = 0)
 {
@@ -39,11 +44,16 @@ CPtr<CWordFragment> makeMark(const CSRect& rect)
     return makeWord(rect, {}, 64, 1024);
 }
 
-CLineFragment makeLine(const std::vector<CPtr<CWordFragment>>& words)
+// Vertical lines get the same words with x and y exchanged.
+CLineFragment makeLine(const std::vector<CPtr<CWordFragment>>& words, bool isVertical = false)
 {
-    CLineFragment line(false, false);
-    for (const auto& word : words)
-        line.AddWordFragment(word);
+    CLineFragment line(false, isVertical);
+    for (const auto& word : words) {
+        const CPtr<CWordFragment> own = new CWordFragment(*word);
+        own->IsVertical = isVertical;
+        own->SetRect(isVertical ? transpose(word->GetRect()) : word->GetRect());
+        line.AddWordFragment(own);
+    }
     return line;
 }
 
@@ -52,11 +62,6 @@ CKernel kernelByLetters(const CLineFragment& line, bool isHieroglyphic)
     CKernel kernel;
     line.CalculateKernelByLetters(isHieroglyphic, false, kernel.Start, kernel.End);
     return kernel;
-}
-
-CSRect transpose(const CSRect& rect)
-{
-    return {rect.top, rect.left, rect.bottom, rect.right};
 }
 
 }
@@ -115,6 +120,41 @@ TEST(WordFragment, CalculateRoughKernelRect)
     }
 }
 
+TEST(WordFragment, XPictures)
+{
+    class CPicture : public AuxInfo::IDocumentImage {
+        unsigned long long GetKey() const override { return 1; }
+        Vtl::CRect GetRect() const override { return {}; }
+        bool IsMask() const override { return false; }
+    };
+    const CPtr<CXRasterImageObjectInfo> picture = new CXRasterImageObjectInfo, unknown = new CXRasterImageObjectInfo;
+    picture->Image = new CPicture;
+    const CPtr<const CXObjectInfoItem> drawing = new CXVectorImageObjectInfo, text = new CXTextRunObjectInfo;
+    const struct {
+        const char* what;
+        Vtl::CArray<CPtr<const CXObjectInfoItem>> items;
+        bool isXPicture;
+        int pictures;
+    } cases[] = {
+        {"nothing", {}, false, 0},
+        {"a drawing", {drawing}, true, 0},
+        {"pictures, one without its image", {unknown, picture, picture}, true, 1},
+        {"a picture with text", {picture, text}, false, 1},
+    };
+    for (const auto& [what, items, isXPicture, pictures] : cases) {
+        SCOPED_TRACE(what);
+        const CPtr<CXObjectInfo> info = new CXObjectInfo;
+        info->Items = items;
+        CWordFragment word;
+        word.XInfo = info;
+        Vtl::CHashTable<AuxInfo::IDocumentImage*> images;
+        word.AddXPicturesTo(images);
+        EXPECT_EQ(word.IsXPicture(), isXPicture);
+        EXPECT_EQ(images.Size(), pictures);
+    }
+    EXPECT_FALSE(CWordFragment().IsXPicture()) << "of a scan";
+}
+
 TEST(LineFragment, KernelIsTheWeightedMedianOfItsWords)
 {
     const struct {
@@ -136,10 +176,12 @@ TEST(LineFragment, KernelIsTheWeightedMedianOfItsWords)
     };
     for (const auto& [what, words, kernel, byLetters, hieroglyphic] : cases) {
         SCOPED_TRACE(what);
-        const CLineFragment line = makeLine(words);
-        EXPECT_EQ(CKernel(line.KernelStart, line.KernelEnd), kernel);
-        EXPECT_EQ(kernelByLetters(line, false), byLetters);
-        EXPECT_EQ(kernelByLetters(line, true), hieroglyphic);
+        for (const bool isVertical : {false, true}) {
+            const CLineFragment line = makeLine(words, isVertical);
+            EXPECT_EQ(CKernel(line.KernelStart, line.KernelEnd), kernel);
+            EXPECT_EQ(kernelByLetters(line, false), byLetters);
+            EXPECT_EQ(kernelByLetters(line, true), hieroglyphic);
+        }
     }
 
     // A word without a kernel votes with each of its letters.

@@ -138,6 +138,7 @@ TEST(ObjectsSet, WalksInAscendingOrder)
         elements.push_back(element);
     EXPECT_EQ(elements, std::vector({5, 63, 64, 127, 128, 200, 400}));
     EXPECT_EQ(set.FindNextElement(129), 200) << "of a number that isn't in the set";
+    EXPECT_EQ(set.FindNextElement(-5), 5);
     EXPECT_FALSE(set.Has(129));
     EXPECT_TRUE(set.Has(128));
 }
