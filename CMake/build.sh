@@ -2,7 +2,7 @@
 set -euo pipefail
 
 packages="g++ cmake ninja-build ccache pkg-config
-    libleptonica-dev libicu-dev libfreetype-dev fonts-liberation libgtest-dev libbenchmark-dev"
+    libleptonica-dev zlib1g-dev libicu-dev libfreetype-dev fonts-liberation libgtest-dev libbenchmark-dev"
 
 install_missing_packages() {
     local missing=() package

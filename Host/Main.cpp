@@ -48,7 +48,7 @@ static int parseResolution(const std::string& text)
     int resolution = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), resolution);
     if (error != std::errc() || end != text.data() + text.size() || resolution < 72 || resolution > 9600)
-        throw CComplaint("--resolution: " + text + " is not a number of dots per inch from 72 to 9600");
+        throw CComplaint(text + ": no resolution from 72 to 9600 dots per inch");
     return resolution;
 }
 
@@ -75,7 +75,7 @@ static COptions parseOptions(const std::vector<std::string>& arguments)
         else if (argument == "--resolution")
             options.Resolution = parseResolution(next());
         else if (argument.size() > 1 && argument[0] == '-')
-            throw CComplaint("unknown option " + argument + "; --help lists them");
+            throw CComplaint(argument + ": no such option; --help lists them");
         else
             options.Pages.push_back(argument);
     }
@@ -113,7 +113,7 @@ static std::string describe(const std::string& page, const Vtl::CException& exce
         return Vtl::ToUtf8(exception.Texts[0] + u": " + exception.Texts[1]);
     std::string text = page + ": " + Vtl::ToUtf8(exception.Name);
     for (const Vtl::CUnicodeString& detail : exception.Texts)
-        text += (detail.empty() ? "" : " ") + Vtl::ToUtf8(detail);
+        text.append(detail.empty() ? "" : " ").append(Vtl::ToUtf8(detail));
     return text;
 }
 

@@ -4,7 +4,8 @@ namespace Host {
 
 void WriteWhole(const std::filesystem::path& path, const std::function<void(const std::filesystem::path&)>& write)
 {
-    const std::filesystem::path unfinished = path.parent_path() / ("." + path.filename().string() + ".part");
+    std::filesystem::path unfinished = path;
+    unfinished += ".part";
     try {
         write(unfinished);
         std::filesystem::rename(unfinished, path);

@@ -1,23 +1,11 @@
 #include "Host/PagePicture.h"
 
-#include "Platform/Vantle/Registry.h"
-
-#include <leptonica/allheaders.h>
+#include "Platform/Image/Pix.h"
 
 #include <memory>
 #include <stdexcept>
 
 namespace Host {
-
-namespace {
-
-struct CDestroy {
-    void operator()(PIX* pix) const { pixDestroy(&pix); }
-    void operator()(L_BMF* font) const { bmfDestroy(&font); }
-};
-using CPixHolder = std::unique_ptr<PIX, CDestroy>;
-
-}
 
 static l_uint32 compose(int red, int green, int blue)
 {
@@ -25,47 +13,19 @@ static l_uint32 compose(int red, int green, int blue)
            static_cast<l_uint32>(blue) << L_BLUE_SHIFT;
 }
 
-// Ink in a middle gray, so that colours show on it.
-static l_uint32 pale(int red, int green, int blue)
+// In gray, with ink in a middle tone, so that colours show on it.
+static PIX* copyPalely(const Vtl::CPtr<Image::IImage>& page)
 {
-    const auto lighten = [](int value) { return 110 + value * 145 / 255; };
-    return compose(lighten(red), lighten(green), lighten(blue));
+    const Image::CPix luminance(pixConvertTo8(Image::CreatePix(page).get(), 0));
+    pixMultConstantGray(luminance.get(), 0.57f);
+    pixAddConstantGray(luminance.get(), 110);
+    return pixConvertTo32(luminance.get());
 }
 
-static void copyPalely(const Vtl::CPtr<Image::IImage>& page, PIX* pix)
-{
-    const int width = page->GetWidth(), height = page->GetHeight();
-    const auto lineAt = [&](int y) { return pixGetData(pix) + static_cast<size_t>(y) * pixGetWpl(pix); };
-    if (page->GetType() == Image::IT_BlackWhite) {
-        const auto reader = Vtl::CheckedCast<Image::IRLEImageReader>(page->GetReader());
-        for (int y = 0; y < height; ++y) {
-            std::fill_n(lineAt(y), width, pale(255, 255, 255));
-            for (const CSInterval* run = reader->GetRow(y); run->end >= 0; ++run)
-                std::fill(lineAt(y) + run->start, lineAt(y) + run->end, pale(0, 0, 0));
-        }
-    } else if (page->GetType() == Image::IT_Gray) {
-        const auto reader = Vtl::CheckedCast<Image::IGrayImageReader>(page->GetReader());
-        for (int y = 0; y < height; ++y) {
-            const unsigned char* darkness = reader->GetRow(y);
-            for (int x = 0; x < width; ++x)
-                lineAt(y)[x] = pale(255 - darkness[x], 255 - darkness[x], 255 - darkness[x]);
-        }
-    } else {
-        const auto reader = Vtl::CheckedCast<Image::IRGBImageReader>(page->GetReader());
-        for (int y = 0; y < height; ++y) {
-            const unsigned char* pixel = reader->GetRow(y);
-            for (int x = 0; x < width; ++x, pixel += 3)
-                lineAt(y)[x] = pale(pixel[2], pixel[1], pixel[0]);
-        }
-    }
-}
-
-CPagePicture::CPagePicture(const Vtl::CPtr<Image::IImage>& page)
-    : pix(pixCreateNoInit(page->GetWidth(), page->GetHeight(), 32))
+CPagePicture::CPagePicture(const Vtl::CPtr<Image::IImage>& page) : pix(copyPalely(page))
 {
     if (!pix)
         throw std::bad_alloc();
-    copyPalely(page, pix);
 }
 
 CPagePicture::~CPagePicture()
@@ -109,7 +69,8 @@ void CPagePicture::blend(const Vtl::CRect& rect, const CLegendEntry& entry, int 
 void CPagePicture::Save(const std::filesystem::path& path) const
 {
     const int width = pixGetWidth(pix), height = pixGetHeight(pix);
-    const std::unique_ptr<L_BMF, CDestroy> font(bmfCreate(nullptr, std::clamp(width / 200 / 2 * 2, 4, 20)));
+    const std::unique_ptr<L_BMF, void (*)(L_BMF*)> font(
+        bmfCreate(nullptr, std::clamp(width / 200 / 2 * 2, 4, 20)), [](L_BMF* font) { bmfDestroy(&font); });
     if (!font)
         throw std::runtime_error("no font for the legend");
     const int lineHeight = font->lineheight, step = lineHeight * 3 / 2;
@@ -132,7 +93,7 @@ void CPagePicture::Save(const std::filesystem::path& path) const
         x += entryWidth;
     }
     const int legendHeight = legend.empty() ? 0 : y + step;
-    const CPixHolder whole(pixCreate(width, height + legendHeight, 32));
+    const Image::CPix whole(pixCreate(width, height + legendHeight, 32));
     if (!whole)
         throw std::bad_alloc();
     pixSetAll(whole.get());

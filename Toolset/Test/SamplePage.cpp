@@ -59,8 +59,8 @@ CCanvas DrawSamplePage(int resolution)
     const double picture = body + 14 * lineSpacing;
     canvas.Paint(secondColumn, picture, right, picture + 160, landscape);
     canvas.DrawText(secondColumn, picture + 174, "The valley in the evening, seen from the old mill.", {.Size = 8.5});
-    canvas.DrawColumn(secondColumn, right, picture + 200, 25, lineSpacing);
-    canvas.DrawText((left + right) / 2 - 5, 800, "17");
+    canvas.DrawColumn(secondColumn, right, picture + 204, 24, lineSpacing);
+    canvas.DrawText((left + right) / 2 - 5, 812, "17");
     return canvas;
 }
 
