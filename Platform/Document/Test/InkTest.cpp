@@ -72,7 +72,7 @@ TEST(Ink, Pieces)
     EXPECT_EQ(FindPieces(ink, 2).Pieces.Size(), 5); // of runs of at least two pixels
 
     // The two holes, the wedge in the first piece, two corners on the right, and the rest.
-    EXPECT_EQ(FindWhitePieces(Invert(ink)).Pieces.Size(), 6);
+    EXPECT_EQ(FindWhitePieces(GetWhite(ink, {0, 0, 10, 7})).Pieces.Size(), 6);
 }
 
 TEST(Ink, ComponentCounts)

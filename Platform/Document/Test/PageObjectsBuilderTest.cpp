@@ -104,3 +104,82 @@ TEST(PageObjectsBuilder, OddPages)
         EXPECT_EQ(buildChecked(CreateImage(ink, 300))->RasterComponents->Size(), components);
     }
 }
+
+TEST(PageObjectsBuilder, InvertedZones)
+{
+    const auto band = [](CCanvas& page) { page.Fill(20, 20, 220, 45); };
+    const auto text = [](CCanvas& page) { page.DrawText(30, 38, "Good old bread", {.Size = 14, .Darkness = 0}); };
+    const struct {
+        const char* what;
+        std::function<void(CCanvas&)> draw;
+        int zones;
+    } cases[] = {
+        {"light text on a dark band", [&](CCanvas& page) { band(page), text(page); }, 1},
+        {"no text", band, 0},
+        {"two letters", [&](CCanvas& page) { band(page), page.DrawText(30, 38, "Go", {.Size = 14, .Darkness = 0}); },
+            0},
+        {"mostly a light shape", [&](CCanvas& page) { band(page), text(page), page.Fill(150, 22, 218, 43, 0); }, 0},
+        {"a picture",
+            [](CCanvas& page) {
+                page.Paint(20, 20, 220, 100, [](double x, double y) {
+                    return std::sin(41 * x * y) + std::cos(30 * x - 17 * y) > -0.9 ? 255 : 0;
+                });
+            },
+            0},
+    };
+    for (const auto& [what, draw, zones] : cases) {
+        SCOPED_TRACE(what);
+        CCanvas page(240, 120, 150);
+        draw(page);
+        EXPECT_EQ(buildChecked(page.GetImage(Image::IT_BlackWhite))->InvertedZones->Size(), zones);
+    }
+
+    CCanvas page(240, 120, 144); // 2 pixels a point
+    band(page);
+    text(page);
+    const auto content = buildChecked(page.GetImage(Image::IT_BlackWhite));
+    const CInvertedZone& zone = *(*content->InvertedZones)[0];
+    EXPECT_EQ(zone.GetRect(), CSRect(40, 40, 440, 90));
+    EXPECT_EQ(zone.OwnRegion, nullptr);
+    EXPECT_GT(zone.Quality, 950);
+    // The ground is no fragment, and neither is what shows through the letters.
+    EXPECT_EQ(content->WordFragments->Size(), 3);
+    for (const auto& word : *content->WordFragments)
+        EXPECT_TRUE(word->IsInverted && word->TextQuality >= 768);
+}
+
+// An area with a slanting side, and one that reaches into it: no pixel belongs to both zones.
+TEST(PageObjectsBuilder, ZonesWithShapes)
+{
+    CCanvas page(300, 200, 144);
+    for (int y = 20; y < 80; ++y)
+        page.Fill(20 + y, y, 270, y + 1);
+    page.DrawText(110, 40, "Fresh bread", {.Size = 14, .Darkness = 0});
+    page.DrawText(110, 60, "and old songs", {.Size = 14, .Darkness = 0});
+    const auto content = buildChecked(page.GetImage(Image::IT_BlackWhite));
+    ASSERT_EQ(content->InvertedZones->Size(), 1);
+    const CInvertedZone& zone = *(*content->InvertedZones)[0];
+    ASSERT_TRUE(zone.HasShape());
+    // In pixels: 60 steps of 2 rows, the first 460 wide and each next one 2 shorter.
+    EXPECT_EQ(zone.OwnRegion->GetArea(), 2 * (60 * 460 - 2 * (59 * 60 / 2)));
+}
+
+// A form filled in: the letters stand on the rule and reach through it.
+TEST(PageObjectsBuilder, TextOnARule)
+{
+    for (const int resolution : {150, 300, 600}) {
+        SCOPED_TRACE(resolution);
+        CCanvas page(300, 100, resolution);
+        page.DrawText(20, 50, "Place and day: Quigley, in January", {.Size = 12});
+        page.Fill(95, 50, 280, 51);
+        const auto content = buildChecked(page.GetImage(Image::IT_BlackWhite));
+        ASSERT_EQ(content->BlackSeparators[0]->Size(), 1);
+        const CSRect& rule = (*content->BlackSeparators[0])[0]->GetRect();
+        EXPECT_NEAR(rule.left, 95 * resolution / 72, 1);
+        EXPECT_NEAR(rule.right, 280 * resolution / 72, 1);
+        int words = 0;
+        for (const auto& word : *content->WordFragments)
+            words += word->TextQuality >= 768;
+        EXPECT_EQ(words, 6);
+    }
+}

@@ -82,7 +82,8 @@ Vtl::CArray<CEdge> CEdgesFinder::Find()
                 continue;
             int columns = 0;
             const CEdge edge = follow(x, y, columns);
-            if (edge.Rect.Width() >= minLength && 10 * columns >= 8 * edge.Rect.Width())
+            const bool isStraight = edge.Rect.Height() <= 3 + edge.Rect.Width() / 12; // as rules are
+            if (edge.Rect.Width() >= minLength && 10 * columns >= 8 * edge.Rect.Width() && isStraight)
                 edges.push_back(edge);
         }
     }

@@ -151,19 +151,20 @@ CInkColumns Transpose(const CInkRows& ink)
     return CTransposer(ink).Transpose();
 }
 
-CInkRows Invert(const CInkRows& ink)
+CInkRows GetWhite(const CInkRows& ink, const CSRect& rect)
 {
     CInkRows white(ink.Width());
-    white.Reserve(ink.Height(), ink.Size() + ink.Height());
     for (int y = 0; y < ink.Height(); ++y) {
-        int start = 0;
-        for (const CSInterval* run = ink.Row(y); !Image::IsEndOfRuns(*run); ++run) {
-            if (run->start > start)
-                white.AddRun({start, run->start});
-            start = run->end;
+        if (rect.top <= y && y < rect.bottom) {
+            int start = rect.left;
+            for (const CSInterval* run = ink.Row(y); run->start < rect.right && !Image::IsEndOfRuns(*run); ++run) {
+                if (run->start > start)
+                    white.AddRun({start, run->start});
+                start = std::max<int>(start, run->end);
+            }
+            if (start < rect.right)
+                white.AddRun({start, rect.right});
         }
-        if (start < ink.Width())
-            white.AddRun({start, ink.Width()});
         white.CloseRow();
     }
     return white;

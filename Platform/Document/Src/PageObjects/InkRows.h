@@ -50,7 +50,8 @@ struct CInkColumns {
 };
 CInkColumns Transpose(const CInkRows& ink);
 
-CInkRows Invert(const CInkRows& ink);
+// What is white in the rectangle; nothing outside.
+CInkRows GetWhite(const CInkRows& ink, const CSRect& rect);
 // The pixels of ink that aren't in taken; both have the same size.
 CInkRows Subtract(const CInkRows& ink, const CInkRows& taken);
 

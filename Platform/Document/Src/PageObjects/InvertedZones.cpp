@@ -77,13 +77,16 @@ void CZonesFinder::findLightInk()
         areaOfPiece[areas[i].Ground] = i;
 
     // A hole lies in the piece that is on the left of its first run.
-    const CInkRows white = Invert(ink);
+    CSRect aroundAll;
+    for (const CArea& area : areas)
+        aroundAll |= connected.Pieces[area.Ground].Rect;
+    const CInkRows white = GetWhite(ink, aroundAll);
     const CInkPieces holes = FindWhitePieces(white);
     Vtl::CArray<int> areaOfHole;
     areaOfHole.Reserve(holes.Pieces.Size());
     for (const CInkPiece& hole : holes.Pieces) {
         const int x = white[hole.FirstRun].start;
-        const int piece = x == 0 ? -1 : connected.OfRun[ink.FindRun(hole.Rect.top, x - 1, x)];
+        const int piece = x == aroundAll.left ? -1 : connected.OfRun[ink.FindRun(hole.Rect.top, x - 1, x)];
         const CSRect around = piece < 0 ? CSRect() : connected.Pieces[piece].Rect;
         const bool isInside = around.left < hole.Rect.left && hole.Rect.right < around.right &&
                               around.top < hole.Rect.top && hole.Rect.bottom < around.bottom;
@@ -164,7 +167,8 @@ Vtl::CPtr<Image::IRegion> CZonesFinder::createRegion(const CArea& area) const
                 ground.AddRun({ink[run].start - rect.left, ink[run].end - rect.left});
         ground.CloseRow();
     }
-    const CInkRows white = Invert(ground);
+    const CSRect all(0, 0, rect.Width(), rect.Height());
+    const CInkRows white = GetWhite(ground, all);
     const CInkPieces pieces = FindWhitePieces(white);
     CInkRows outside(rect.Width());
     for (int y = 0; y < rect.Height(); ++y) {
@@ -177,7 +181,7 @@ Vtl::CPtr<Image::IRegion> CZonesFinder::createRegion(const CArea& area) const
     }
 
     auto region = Vtl::CreateObject<Image::IRegion>(u"Image.Region");
-    region->SetRows(Invert(outside).Row(0), rect.Height(), {rect.left, rect.top});
+    region->SetRows(GetWhite(outside, all).Row(0), rect.Height(), {rect.left, rect.top});
     if (16 * region->GetArea() >= 15LL * rect.Width() * rect.Height())
         region->SetRect(rect);
     for (const auto& earlier : found.Zones)

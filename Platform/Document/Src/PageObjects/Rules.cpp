@@ -279,6 +279,7 @@ Vtl::CArray<CSInterval> CLines::findOwnStretches(const CLine& line, const CInkRo
 {
     const double maxHeight = 1.5 * line.Thickness() + 2;
     Vtl::CArray<CSInterval> stretches(line.Profile.size());
+    Vtl::CArray<bool> isLetter(line.Profile.size());
     int n = 0;
     for (int i = 0; i < line.Profile.Size(); ++i) {
         const CSInterval& rows = line.Profile[i];
@@ -291,7 +292,24 @@ Vtl::CArray<CSInterval> CLines::findOwnStretches(const CLine& line, const CInkRo
             stretches[i] = free[stretch];
         else if (crossing && crossing->lineOfRun[stretch] >= 0)
             stretches[i] = rows;
+        else
+            isLetter[i] = true;
     }
+
+    // What sticks out beside a letter is no rough edge but its serif.
+    const auto giveBack = [&](int i, bool isBesideLetter) {
+        if (isBesideLetter && !stretches[i].IsEmpty() && stretches[i] != line.Profile[i]) {
+            stretches[i] = line.Profile[i];
+            return true;
+        }
+        return static_cast<bool>(isLetter[i]);
+    };
+    bool isBesideLetter = false;
+    for (int i = 0; i < stretches.Size(); ++i)
+        isBesideLetter = giveBack(i, isBesideLetter);
+    isBesideLetter = false;
+    for (int i = stretches.Size() - 1; i >= 0; --i)
+        isBesideLetter = giveBack(i, isBesideLetter);
     return stretches;
 }
 

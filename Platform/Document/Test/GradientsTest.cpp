@@ -1,0 +1,98 @@
+#include "Platform/Document/Src/PageObjects/Gradients.h"
+#include "Platform/Document/ObjectsExtraction.h"
+#include "Platform/Document/Test/DrawnInk.h"
+#include "Platform/Image/ImageServices.h"
+#include "Platform/Vantle/Registry.h"
+
+#include <gtest/gtest.h>
+
+using namespace Velmora;
+using PageObjects::FindGradients;
+using ::Test::CDrawing;
+using ::Test::PrintInk;
+
+// A gray page; getDarkness( x, y ).
+template<class TDarkness>
+static Vtl::CPtr<Image::IImage> createGray(int width, int height, int resolution, const TDarkness& getDarkness)
+{
+    const auto image =
+        Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices")->CreateGrayImage(width, height, resolution, 0);
+    const auto writer = Vtl::CheckedCast<Image::IGrayImageWriter>(image->GetWriter());
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x)
+            writer->GetWritableRow(y)[x] = static_cast<unsigned char>(getDarkness(x, y));
+    return image;
+}
+
+TEST(Gradients, Images)
+{
+    const auto image = createGray(6, 4, 300, [](int x, int y) { return x >= 3 ? 100 : y == 3 ? 33 : 0; });
+    Vtl::CPtr<const CGradientRleImage> images[2];
+    IObjectsExtraction().CreateGradientImages(image, images);
+    const auto print = [](const CGradientRleImage& gradient) {
+        return PrintInk(PageObjects::ReadInk(*gradient.GetImage()));
+    };
+    EXPECT_EQ(print(*images[0]), (CDrawing{"  ##  ", "  ##  ", "  ##  ", "  ##  "}));
+    EXPECT_EQ(print(*images[1]), (CDrawing{"      ", "      ", "###   ", "      "}));
+}
+
+static Vtl::CArray<Vtl::CPtr<CGradientSeparator>> findGradients(
+    const Vtl::CPtr<Image::IImage>& gray, const Vtl::CPtr<CBlackSeparator>& rule = nullptr)
+{
+    const CSRect rect(0, 0, gray->GetWidth(), gray->GetHeight());
+    CPageContent content(rect, gray->GetInfo().HorizontalResolution);
+    if (rule)
+        content.BlackSeparators[rule->IsVertical]->Add(Vtl::CPtr<const CBlackSeparator>(rule));
+    return FindGradients({gray, gray, 0, 0}, content);
+}
+
+TEST(Gradients, SidesOfAnArea)
+{
+    for (const int scale : {1, 4}) { // 75 and 300 dpi
+        SCOPED_TRACE(scale);
+        const auto isInside = [scale](int x, int y) {
+            return 20 * scale <= x && x < 80 * scale && 15 * scale <= y && y < 55 * scale;
+        };
+        const auto gray =
+            createGray(100 * scale, 70 * scale, 75 * scale, [&](int x, int y) { return isInside(x, y) ? 40 : 0; });
+        const auto gradients = findGradients(gray);
+        const CSRect sides[] = {{20, 15, 80, 16}, {20, 55, 80, 56}, {20, 15, 21, 55}, {80, 15, 81, 55}};
+        ASSERT_EQ(gradients.Size(), 4);
+        for (int i = 0; i < 4; ++i) {
+            EXPECT_EQ(gradients[i]->GetRect(),
+                CSRect(sides[i].left * scale, sides[i].top * scale, sides[i].right * scale, sides[i].bottom * scale));
+            EXPECT_EQ(gradients[i]->IsVertical, i >= 2);
+            EXPECT_EQ(gradients[i]->Strength, 40);
+            EXPECT_EQ(gradients[i]->Quality, 640);
+        }
+
+        // A rule runs along the upper side, and one across it.
+        const CSRect beside(10 * scale, 14 * scale, 60 * scale, 15 * scale);
+        EXPECT_EQ(findGradients(gray, new CBlackSeparator(beside, false, CQuality(1024))).Size(), 3);
+        const CSRect across(50 * scale, 0, 51 * scale, 30 * scale);
+        EXPECT_EQ(findGradients(gray, new CBlackSeparator(across, true, CQuality(1024))).Size(), 4);
+    }
+}
+
+TEST(Gradients, WhatIsAnEdge)
+{
+    const struct {
+        const char* what;
+        std::function<int(int, int)> darkness;
+        int count;
+    } cases[] = {
+        {"a slight step", [](int, int y) { return y < 30 ? 0 : 8; }, 1},
+        {"a slighter one", [](int, int y) { return y < 30 ? 0 : 7; }, 0},
+        {"a slow change", [](int, int y) { return 3 * y; }, 0},
+        {"2 columns of 10 are missing", [](int x, int y) { return y < 30 || x % 10 > 7 ? 0 : 90; }, 1},
+        {"3 columns are a gap", [](int x, int y) { return y < 30 || x % 10 > 6 ? 0 : 90; }, 0},
+        {"it slants", [](int x, int y) { return y < 30 + x / 20 ? 0 : 90; }, 1},
+        {"it's steep", [](int x, int y) { return y < 10 + x / 2 ? 0 : 90; }, 0},
+        {"too short", [](int x, int y) { return y < 30 || x > 25 ? 0 : 90; }, 0},
+    };
+    for (const auto& [what, darkness, count] : cases) {
+        SCOPED_TRACE(what);
+        const auto gradients = findGradients(createGray(100, 70, 75, darkness));
+        EXPECT_EQ(std::ranges::count(gradients, false, [](const auto& each) { return each->IsVertical; }), count);
+    }
+}
