@@ -7,6 +7,8 @@
 #include "Host/OutputFile.h"
 #include "Host/PagePicture.h"
 #include "Platform/Image/ImageServices.h"
+#include "Platform/Language/LanguageGroup.h"
+#include "Platform/Language/Languages.h"
 #include "Platform/Vantle/Module.h"
 #include "Platform/Vantle/Registry.h"
 
@@ -22,13 +24,17 @@ using namespace Host;
 
 namespace {
 
-const char usage[] = "analyze [--json DIR] [--picture DIR] [--objects DIR] [--resolution DPI] PAGE...\n"
-                     "\n"
-                     "Finds the layout of page images (PNG, TIFF, JPEG, PNM, BMP) and prints it as a tree.\n"
-                     "  --json DIR        also writes it to DIR/PAGE.json\n"
-                     "  --picture DIR     draws it on the page, to DIR/PAGE.png\n"
-                     "  --objects DIR     draws what the analysis is given: words, rules, gaps ..., to DIR/PAGE.png\n"
-                     "  --resolution DPI  for images that carry none or a wrong one\n";
+const char usage[] =
+    "analyze [--json DIR] [--picture DIR] [--objects DIR] [--language NAME] [--resolution DPI] PAGE...\n"
+    "\n"
+    "Finds the layout of page images (PNG, TIFF, JPEG, PNM, BMP) and prints it as a tree.\n"
+    "  --json DIR        also writes it to DIR/PAGE.json\n"
+    "  --picture DIR     draws it on the page, to DIR/PAGE.png\n"
+    "  --objects DIR     draws what the analysis is given: words, rules, gaps ..., to DIR/PAGE.png\n"
+    "  --language NAME   what the pages are written in: en, zh-Hant, ar ...; once a language. Chinese, Japanese, "
+    "Korean,\n"
+    "                    Arabic, Thai and Burmese are read by rules of their own\n"
+    "  --resolution DPI  for images that carry none or a wrong one\n";
 
 // The user's mistake, or a file's fault: one line on standard error.
 struct CComplaint : std::runtime_error {
@@ -38,6 +44,7 @@ struct CComplaint : std::runtime_error {
 struct COptions {
     std::optional<fs::path> Json, Picture, Objects; // folders
     int Resolution = 0;                             // 0: as the file says
+    std::vector<std::string> Languages;
     std::vector<std::string> Pages;
 };
 
@@ -50,6 +57,13 @@ static int parseResolution(const std::string& text)
     if (error != std::errc() || end != text.data() + text.size() || resolution < 72 || resolution > 9600)
         throw CComplaint(text + ": no resolution from 72 to 9600 dots per inch");
     return resolution;
+}
+
+static std::string parseLanguage(const std::string& name)
+{
+    if (Glossaro::GetLanguageGroup(name.c_str()) == Glossaro::LG_Unknown)
+        throw CComplaint(name + ": no language; they are named as in en, zh-Hant, ar");
+    return name;
 }
 
 static COptions parseOptions(const std::vector<std::string>& arguments)
@@ -72,6 +86,8 @@ static COptions parseOptions(const std::vector<std::string>& arguments)
             options.Picture = next();
         else if (argument == "--objects")
             options.Objects = next();
+        else if (argument == "--language")
+            options.Languages.push_back(parseLanguage(next()));
         else if (argument == "--resolution")
             options.Resolution = parseResolution(next());
         else if (argument.size() > 1 && argument[0] == '-')
@@ -127,7 +143,9 @@ static void analyzePage(Velmora::ISegmentation& segmentation, const std::string&
     const auto start = std::chrono::steady_clock::now();
     const auto image =
         Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices")->LoadImage(path, options.Resolution);
-    const auto objects = Corvaine::IPageObjects::Create(image);
+    const Vtl::CPtr<Corvaine::ILanguageInfo> languages(new Corvaine::ILanguageInfo);
+    languages->Languages = options.Languages;
+    const auto objects = Corvaine::IPageObjects::Create(image, {.LanguageInfo = languages});
     const auto session = segmentation.CreateSegmentationSession(objects, new Corvaine::IRecognizer,
         segmentation.CreatePageAnalysisParams(), segmentation.CreateTableAnalysisParams());
     const auto layout = Vtl::CreateObject<Corvaine::ILayout>(u"Corvaine.Layout");
@@ -184,15 +202,14 @@ static bool analyzePages(const COptions& options)
 int main(int count, char** arguments)
 try {
     COptions options = parseOptions({arguments + 1, arguments + count});
-    const fs::path folder = fs::read_symlink("/proc/self/exe").parent_path();
     const bool isSample = options.Pages.empty();
     if (isSample) {
         options.Pages.push_back(SAMPLE_PAGE);
         if (!options.Picture)
-            options.Picture = folder / "sample";
+            options.Picture = fs::read_symlink("/proc/self/exe").parent_path() / "sample";
     }
     checkOutputs(options);
-    Vtl::LoadModule(folder / "libSegmentation.so");
+    Vtl::LoadModule("libSegmentation.so");
     const bool isGood = analyzePages(options);
     if (isSample && isGood)
         std::cout << "Its picture: " << (*options.Picture / fs::path(SAMPLE_PAGE).filename()).string() << "\n";

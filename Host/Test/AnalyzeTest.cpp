@@ -108,9 +108,9 @@ TEST_F(Analyze, NeverWritesOverAPageOrTwice)
 {
     fs::create_directory(folder / "other");
     fs::copy_file(folder / "page.png", folder / "other/page.png");
-    for (const char* arguments :
-        {"--picture . page.png", "--picture out --objects out page.png", "--json out page.png other/page.png",
-            "--json page.png page.png", "--resolution 3oo page.png", "--jsn out page.png"}) {
+    for (const char* arguments : {"--picture . page.png", "--picture out --objects out page.png",
+             "--json out page.png other/page.png", "--json page.png page.png", "--resolution 3oo page.png",
+             "--language chinese page.png", "--jsn out page.png"}) {
         SCOPED_TRACE(arguments);
         EXPECT_EQ(run(arguments), 1);
         EXPECT_EQ(std::count(errors.begin(), errors.end(), '\n'), 1) << errors;

@@ -31,7 +31,7 @@ static void drawTable(CCanvas& canvas, double y)
 }
 
 // Hills under an evening sky.
-static int landscape(double x, double y)
+static int drawHills(double x, double y)
 {
     const double far = 0.55 + 0.06 * std::sin(9 * x) + 0.03 * std::sin(23 * x + 1);
     const double near = 0.74 + 0.1 * std::sin(4 * x + 2) + 0.01 * std::sin(60 * x);
@@ -41,6 +41,13 @@ static int landscape(double x, double y)
         return static_cast<int>(150 + 40 * (y - far));
     const double sun = std::hypot((x - 0.7) * 1.5, y - 0.3);
     return sun < 0.09 ? 12 : static_cast<int>(110 - 90 * y + 10 * std::sin(40 * y));
+}
+
+// With the grain of a photograph, without which a few grays would turn soft tones into steps.
+static int landscape(double x, double y)
+{
+    const double grain = std::sin(12.9898 * x + 78.233 * y) * 43758;
+    return std::clamp(drawHills(x, y) + static_cast<int>((grain - std::floor(grain)) * 17) - 8, 0, 255);
 }
 
 CCanvas DrawSamplePage(int resolution)
