@@ -189,7 +189,7 @@ public:
 private:
     template<class TOrder>
     void sweep(const TOrder& order);
-    bool canJoin(const CPart& part, const CTextRow& row) const;
+    bool canJoin(const CPart& part, const CTextRow& row, int gap) const;
     bool takesMarks(const CTextRow& row) const;
     void noteRow(int index, int row, int gap);
     void noteNeighbour(CTextRow& row, const CTextRow& neighbour) const;
@@ -241,7 +241,7 @@ void CMarksJoiner::sweep(const TOrder& order)
         const int gap = neighbour < 0 ? 0 : gapBetween(part, parts[neighbour]);
         if (row >= 0 && part.IsLetter && gap <= 3 * text.Rows[row].Height())
             noteNeighbour(text.Rows[part.Row], text.Rows[row]);
-        if (row >= 0 && row != part.Row && gap <= 1.2 * text.Rows[row].Height() && canJoin(part, text.Rows[row])) {
+        if (row >= 0 && row != part.Row && canJoin(part, text.Rows[row], gap)) {
             noteRow(index, row, gap);
             shownRow = row;
         } else if (part.IsLetter && takesMarks(text.Rows[part.Row])) {
@@ -262,14 +262,16 @@ void CMarksJoiner::sweep(const TOrder& order)
     }
 }
 
-// As a dot, dash or accent, or as one of a few parts that stand by themselves, like quotes.
-bool CMarksJoiner::canJoin(const CPart& part, const CTextRow& row) const
+// As a dot, dash or accent, or as one of a few parts that stand by themselves, like quotes and bullets.
+bool CMarksJoiner::canJoin(const CPart& part, const CTextRow& row, int gap) const
 {
     const int height = row.Height();
     if (!part.IsLetter)
-        return part.Height() <= 0.9 * height && part.Width() <= 2.5 * height;
+        return part.Height() <= 0.9 * height && part.Width() <= 2.5 * height && gap <= 1.2 * height;
     const CTextRow& ownRow = text.Rows[part.Row];
-    return ownRow.LetterCount <= 3 && ownRow.Width <= 1.5 * height && ownRow.LetterHeight <= 0.8 * height;
+    const bool isSolid = ownRow.LetterCount == 1 && 4 * part.BlackPixels >= 3 * part.Width() * part.Height();
+    return ownRow.LetterCount <= 3 && ownRow.Width <= 1.5 * height &&
+           ownRow.LetterHeight <= (isSolid ? 1.1 : 0.8) * height && gap <= 2 * height;
 }
 
 bool CMarksJoiner::takesMarks(const CTextRow& row) const

@@ -30,13 +30,15 @@ public:
 
 private:
     void findNeighbours();
+    bool isFree(const CSRect& gap, int itemIndex) const;
     void cutCorridors(const CSRect& rect);
     void extendCorridor(const CSRect& gap);
     void narrow(CCorridor& corridor, int left, int right);
     void close(const CCorridor& corridor);
 
     const double minWidth, minHeight;
-    Vtl::CArray<CItem> items; // by top, then left
+    Vtl::CArray<CItem> items;          // by top, then left
+    Vtl::CArray<CSRect> blockersAbove; // seen so far that may reach further down
     Vtl::CArray<CCorridor> corridors;
     Vtl::CArray<CSRect> found;
 };
@@ -65,23 +67,31 @@ CCorridorsFinder::CCorridorsFinder(
 Vtl::CArray<CSRect> CCorridorsFinder::Find()
 {
     findNeighbours();
-    std::vector<CSRect> reachingDown; // blockers seen so far that may stand in a gap
-    for (const CItem& item : items) {
+    for (int i = 0; i < items.Size(); ++i) {
+        const CItem& item = items[i];
         cutCorridors(item.Rect);
-        std::erase_if(reachingDown, [&](const CSRect& blocker) { return blocker.bottom <= item.Rect.top; });
+        std::erase_if(blockersAbove, [&](const CSRect& blocker) { return blocker.bottom <= item.Rect.top; });
         if (item.IsBlocker)
-            reachingDown.push_back(item.Rect);
+            blockersAbove.push_back(item.Rect);
         if (item.Neighbour < 0)
             continue;
         const CSRect& neighbour = items[item.Neighbour].Rect;
         const CSRect gap(item.Rect.right, std::min(item.Rect.top, neighbour.top), neighbour.left,
             std::max(item.Rect.bottom, neighbour.bottom));
-        if (gap.Width() >= minWidth &&
-            std::ranges::none_of(reachingDown, [&](const CSRect& blocker) { return Intersects(blocker, gap); }))
+        if (gap.Width() >= minWidth && isFree(gap, i))
             extendCorridor(gap);
     }
     std::ranges::for_each(corridors, [this](const CCorridor& corridor) { close(corridor); });
     return std::move(found);
+}
+
+// Of blockers that have begun before the item, and of those that follow it.
+bool CCorridorsFinder::isFree(const CSRect& gap, int itemIndex) const
+{
+    for (int i = itemIndex + 1; i < items.Size() && items[i].Rect.top < gap.bottom; ++i)
+        if (items[i].IsBlocker && Intersects(items[i].Rect, gap))
+            return false;
+    return std::ranges::none_of(blockersAbove, [&](const CSRect& blocker) { return Intersects(blocker, gap); });
 }
 
 void CCorridorsFinder::findNeighbours()

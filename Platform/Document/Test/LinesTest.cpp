@@ -1,0 +1,222 @@
+#include "Platform/Document/ObjectsExtraction.h"
+#include "Platform/Document/Src/PageObjects/WhiteSeparators.h"
+#include "Platform/Document/Test/DrawnInk.h"
+#include "Toolset/Test/DrawnPage.h"
+
+#include <gtest/gtest.h>
+
+using namespace Velmora;
+using PageObjects::CreateImage;
+
+static const IObjectsExtraction extraction;
+
+template<class T>
+static Vtl::CArray<const T*> getAll(const CRectangularObjectsContainer<T>& objects)
+{
+    return {objects.begin(), objects.end()};
+}
+
+// Every line as the letters of its words.
+static std::vector<std::string> printLines(const CLineFragments& lines, const std::vector<std::string>& drawing)
+{
+    std::vector<std::string> printed;
+    for (const auto& line : lines) {
+        printed.emplace_back();
+        for (const auto& word : line->GetWordFragments())
+            printed.back() += drawing[word->GetRect().top / 10][word->GetRect().left / 10];
+    }
+    return printed;
+}
+
+// The text height of drawn words is 14: twice the height of their small letters.
+TEST(ObjectsExtraction, BuildLines)
+{
+    const struct {
+        const char* what;
+        std::vector<std::string> page;
+        CLinesParams params;
+        std::vector<std::string> lines;
+    } cases[] = {
+        {"nothing", {"   "}, {}, {}},
+        {"a text height parts words", {"AA BBB  CC"}, {}, {"AB", "C"}},
+        {"more when asked for", {"AA BBB  CC"}, {.MaxGap = {3, 2}}, {"ABC"}},
+        {"a given text height counts", {"AA BBB  CC"}, {.TextHeight = 20}, {"ABC"}},
+        {"from top to bottom, then from left to right", {"AA  BB", "CC  DD"}, {}, {"A", "B", "C", "D"}},
+        {"a rule parts words", {"AA|BB"}, {}, {"A", "B"}},
+        {"a bullet belongs to its line", {". AA BB", "  CC"}, {}, {".AB", "C"}},
+        {"a mark leads on to the next word", {"AA . BB"}, {}, {"A.B"}},
+        {"all marks behind a word are its own", {"AA ... BB"}, {}, {"A...B"}},
+    };
+    for (const auto& [what, drawing, params, lines] : cases) {
+        SCOPED_TRACE(what);
+        const auto page = ::Test::DrawPage(drawing);
+        CObstacles rules(page->BlackSeparators[1]->begin(), page->BlackSeparators[1]->end());
+        EXPECT_EQ(printLines(*extraction.BuildLines(getAll(*page->WordFragments), rules, params), drawing), lines);
+    }
+}
+
+static CSRect transpose(const CSRect& rect)
+{
+    return {rect.top, rect.left, rect.bottom, rect.right};
+}
+
+static Vtl::CPtr<CWordFragment> makeWord(const CSRect& rect, bool isVertical, bool isInverted = false)
+{
+    const Vtl::CPtr<CWordFragment> word(new CWordFragment(isVertical ? transpose(rect) : rect));
+    word->IsInverted = isInverted;
+    word->IsVertical = isVertical;
+    word->TextQuality = CQuality::BestQuality;
+    word->PunctuationQuality = CQuality::WorstQuality;
+    word->KernelStart = rect.top;
+    word->KernelEnd = rect.bottom;
+    return word;
+}
+
+// A word of 30 x 10 pixels and one that follows it, written in rows and in columns.
+TEST(ObjectsExtraction, WhichWordsShareALine)
+{
+    const struct {
+        const char* what;
+        CSRect second;
+        CLinesParams params;
+        int lines;
+        bool isInverted = false;
+    } cases[] = {
+        {"alike", {40, 0, 70, 10}, {}, 1},
+        {"half of the height in common", {40, 5, 70, 15}, {}, 1},
+        {"less than half", {40, 6, 70, 16}, {}, 2},
+        {"too large a step for MaxShift", {40, 5, 70, 15}, {.MaxShift = {1, 5}}, 2},
+        {"a step just as large as MaxShift", {40, 4, 70, 14}, {.MaxShift = {1, 5}}, 1},
+        {"three times as high", {40, 0, 70, 30}, {}, 1},
+        {"over three times as high", {40, 0, 70, 31}, {}, 2},
+        {"dark and light", {40, 0, 70, 10}, {}, 2, true},
+    };
+    for (const auto& [what, second, params, lines, isInverted] : cases) {
+        for (const bool isVertical : {false, true}) {
+            SCOPED_TRACE(std::string(what) + (isVertical ? ", vertical" : ""));
+            const auto a = makeWord({0, 0, 30, 10}, isVertical), b = makeWord(second, isVertical, isInverted);
+            EXPECT_EQ(extraction.BuildLines({b, a}, {}, params)->Size(), lines);
+        }
+    }
+}
+
+// The line of a word doesn't depend on the order in which words come, and each mark stays with its own column.
+TEST(ObjectsExtraction, MarksOfCloseColumns)
+{
+    Vtl::CArray<Vtl::CPtr<CWordFragment>> words;
+    for (const int column : {0, 1}) {
+        const int left = 24 * column, top = 10 * column;
+        words.push_back(makeWord({top, left, top + 60, left + 20}, true));
+        const Vtl::CPtr<CWordFragment> comma(new CWordFragment(CSRect(left + 14, top + 63, left + 18, top + 69)));
+        comma->IsVertical = true;
+        comma->TextQuality = CQuality(64);
+        comma->PunctuationQuality = CQuality::BestQuality;
+        words.push_back(comma);
+    }
+    const auto lines = extraction.BuildLines(CWords(words.rbegin(), words.rend()), {});
+    ASSERT_EQ(lines->Size(), 2);
+    EXPECT_EQ((*lines)[0]->GetRect(), CSRect(0, 0, 20, 69));
+    EXPECT_EQ((*lines)[1]->GetRect(), CSRect(24, 10, 44, 79));
+}
+
+TEST(ObjectsExtraction, Measures)
+{
+    const struct {
+        const char* what;
+        std::vector<std::string> page;
+        int textHeight, lineSpacing, wordSpacing;
+    } cases[] = {
+        {"nothing", {"  "}, -1, -1, -1},
+        {"one word", {"AAA"}, 10, -1, -1},
+        {"two columns", {"AA BB   CCC", "", "DDDDD   E F", "", "GG HH   III"}, 10, 20, 10},
+        {"too far apart for lines of one text", {"AA BB", "", "", "", "", "", "CC DD"}, 10, -1, 10},
+    };
+    for (const auto& [what, drawing, textHeight, lineSpacing, wordSpacing] : cases) {
+        SCOPED_TRACE(what);
+        const auto page = ::Test::DrawPage(drawing);
+        const CWords words = getAll(*page->WordFragments);
+        EXPECT_EQ(extraction.EstimateTextHeight(words), textHeight);
+        EXPECT_EQ(extraction.EstimateLineSpacing(words, 10), lineSpacing);
+        EXPECT_EQ(extraction.EstimateWordSpacing(words, {}, 10), wordSpacing);
+    }
+}
+
+TEST(ObjectsExtraction, CreateWordFragment)
+{
+    const auto image = CreateImage(::Test::DrawInk({"          ", "  ##  ##  ", "  ##  ##  ", "  ##      "}), 100);
+    const auto word = extraction.CreateWordFragment(image, CSPoint(100, 50));
+    ASSERT_TRUE(word);
+    EXPECT_EQ(word->GetRect(), CSRect(102, 51, 108, 54));
+    EXPECT_EQ(word->RasterInfo->BlackPixels, 10);
+    EXPECT_EQ(word->RasterInfo->Components[1]->GetRect(), CSRect(106, 51, 108, 53));
+    EXPECT_EQ(word->KernelStart, 51);
+    EXPECT_EQ(word->TextQuality, 1024);
+    EXPECT_FALSE(extraction.CreateWordFragment(CreateImage(::Test::DrawInk({"   "}), 100), CSPoint(0, 0)));
+}
+
+TEST(ObjectsExtraction, SplitWordFragment)
+{
+    const auto page = ::Test::DrawPage({"AAA BB"});
+    const Vtl::CPtr<CRasterObjectInfo> ink(new CRasterObjectInfo);
+    for (const int i : {1, 0})
+        ink->Add(*(*page->WordFragments)[i]->RasterInfo);
+    CWordFragment both(CSRect(0, 0, 60, 10));
+    both.RasterInfo = ink;
+    both.KernelStart = 3;
+    both.KernelEnd = 10;
+    both.TextQuality = CQuality(900);
+    CWordFragments words;
+    extraction.SplitWordFragment(both, words);
+    ASSERT_EQ(words.Size(), 2);
+    for (const int i : {0, 1}) {
+        EXPECT_EQ(words[i]->GetRect(), (*page->WordFragments)[i]->GetRect());
+        EXPECT_EQ(words[i]->RasterInfo->BlackPixels, (*page->WordFragments)[i]->RasterInfo->BlackPixels);
+        EXPECT_EQ(words[i]->TextQuality, 900);
+        EXPECT_EQ(words[i]->GetKernelHeight(), 7);
+    }
+}
+
+TEST(WhiteSeparators, Find)
+{
+    const struct {
+        const char* what;
+        std::vector<std::string> page;
+        std::vector<CSRect> separators;
+    } cases[] = {
+        {"nothing", {" "}, {}},
+        {"a gutter", {"AAAA  BBB", "CCCC  DDD", "EEE   FFF"}, {{40, 0, 60, 30}}},
+        {"two lines are too few", {"AAAA  BBB", "CCCC  DDD"}, {}},
+        {"a headline ends it", {"AA  BB", "CC  DD", "EE  FF", "GGGGGG", "HH  II", "JJ  KK", "LL  MM"},
+            {{20, 0, 40, 30}, {20, 40, 40, 70}}},
+        {"a short line on one side doesn't", {"AA  BB", "CC  DD", "EE", "FF  GG"}, {{20, 0, 40, 40}}},
+        {"a notch of over half leaves the wide part, too",
+            {"AA      BB", "CC      DD", "EE      FF", "GG  HHHHHH", "II  JJJJJJ"}, {{20, 0, 80, 30}, {20, 0, 40, 50}}},
+        {"a picture stands in it", {"AA       BB", "CC  ###  DD", "EE  ###  FF", "GG       HH"}, {}},
+    };
+    for (const auto& [what, drawing, separators] : cases) {
+        for (const bool isVertical : {false, true}) {
+            SCOPED_TRACE(std::string(what) + (isVertical ? ", vertical" : ""));
+            const auto page = ::Test::DrawPage(drawing);
+            Vtl::CArray<Vtl::CPtr<CLineFragment>> lines;
+            std::vector<CRectangularArea> pictures;
+            for (const auto& fragment : *page->WordFragments) {
+                const auto word = makeWord(fragment->GetRect(), isVertical);
+                if (fragment->TextQuality > 0)
+                    lines.push_back(new CLineFragment(word));
+                else
+                    pictures.emplace_back(word->GetRect());
+            }
+            CObstacles blockers;
+            for (const CRectangularArea& picture : pictures)
+                blockers.push_back(&picture);
+            const auto separatorsFound = PageObjects::FindWhiteSeparators(
+                CLines(lines.begin(), lines.end()), blockers, /*textHeight*/ 10, /*minHeight*/ 3, isVertical);
+            std::vector<CSRect> found;
+            for (const auto& separator : *separatorsFound) {
+                EXPECT_EQ(separator->IsVertical, !isVertical);
+                found.push_back(isVertical ? transpose(separator->GetRect()) : separator->GetRect());
+            }
+            EXPECT_EQ(found, separators);
+        }
+    }
+}

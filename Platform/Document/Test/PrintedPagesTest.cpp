@@ -1,0 +1,120 @@
+#include "Platform/Document/ObjectsExtraction.h"
+#include "Platform/Document/PageObjectsBuilder.h"
+#include "Platform/Image/ImageServices.h"
+#include "Platform/Vantle/Registry.h"
+#include "Toolset/Test/Canvas.h"
+
+#include <cmath>
+#include <gtest/gtest.h>
+
+using namespace Velmora;
+using ::Test::CCanvas;
+using ::Test::CTextStyle;
+
+namespace {
+
+// What the words of a printed page look like to those who read it.
+struct CPrintedPage {
+    explicit CPrintedPage(const Vtl::CPtr<Image::IImage>& image);
+
+    Vtl::CPtr<CPageContent> Content;
+    Vtl::CPtr<CLineFragments> Lines; // of words and marks
+    int ClearWords = 0;              // of the highest quality
+};
+
+}
+
+CPrintedPage::CPrintedPage(const Vtl::CPtr<Image::IImage>& image)
+    : Content(CPageObjectsBuilder::Build(CPageObjectsBuilder::CreateBlackWhiteImage(image), nullptr, 0))
+{
+    CWords words;
+    for (const auto& word : *Content->WordFragments) {
+        ClearWords += word->TextQuality == 1024;
+        if (std::max(word->TextQuality, word->PunctuationQuality) >= 512)
+            words.push_back(word);
+    }
+    Lines = IObjectsExtraction().BuildLines(words, {});
+}
+
+static CCanvas drawTwoColumns(int resolution)
+{
+    CCanvas canvas(595, 842, resolution);
+    for (const int left : {45, 310})
+        canvas.DrawColumn(left, left + 240, 80, 51, 14); // wide enough not to tear its words apart
+    return canvas;
+}
+
+TEST(PrintedPages, TwoColumns)
+{
+    for (const int resolution : {150, 300, 600}) {
+        SCOPED_TRACE(resolution);
+        const CPrintedPage page(drawTwoColumns(resolution).GetImage(Image::IT_BlackWhite));
+        EXPECT_EQ(page.Lines->Size(), 102);
+        EXPECT_GT(10 * page.ClearWords, 9 * page.Content->WordFragments->Size());
+        EXPECT_TRUE(page.Content->VertWordFragments->IsEmpty());
+
+        const auto& gutters = *page.Content->WhiteSeparators[1];
+        ASSERT_EQ(gutters.Size(), 1);
+        const CSRect& gutter = gutters[0]->GetRect();
+        const double point = resolution / 72.;
+        EXPECT_NEAR(gutter.left, 285 * point, point);
+        EXPECT_NEAR(gutter.right, 310 * point, point);
+        EXPECT_GT(gutter.Height(), 50 * 14 * point);
+    }
+}
+
+TEST(PrintedPages, WornScan)
+{
+    CCanvas canvas = drawTwoColumns(300);
+    canvas.Turn(0.7);
+    canvas.Blur();
+    canvas.AddNoise(60);
+    const CPrintedPage page(canvas.GetImage(Image::IT_Gray));
+    EXPECT_GE(page.Lines->Size(), 102);
+    EXPECT_LE(page.Lines->Size(), 103);
+    EXPECT_GT(10 * page.ClearWords, 9 * page.Content->WordFragments->Size());
+}
+
+TEST(PrintedPages, TurnedPage)
+{
+    const auto image = drawTwoColumns(150).GetImage(Image::IT_BlackWhite);
+    const int words = CPrintedPage(image).Content->WordFragments->Size();
+    const auto converters =
+        Vtl::CreateObject<Image::ICoordinatesConvertersCreator>(u"Image.CoordinatesConvertersCreator");
+    const auto services = Vtl::CreateObject<Image::IImageTransformationServices>(u"Image.ImageTransformationServices");
+    for (const int rotation : {1, 2}) {
+        SCOPED_TRACE(rotation);
+        const auto turn = converters->CreateTurn(rotation, false, {image->GetWidth(), image->GetHeight()});
+        const CPrintedPage page(services->Convert(image, *turn));
+        EXPECT_GT(10 * page.Content->VertWordFragments->Size(), 9 * words);
+    }
+}
+
+TEST(PrintedPages, ListUnderAHeading)
+{
+    CCanvas canvas(400, 300, 300);
+    const CTextStyle heading{.Size = 14.4, .IsBold = true};
+    canvas.DrawText(40, 40, "3", heading);
+    canvas.DrawText(64, 40, "Usage", heading);
+    for (const int base : {70, 90, 110}) {
+        canvas.Fill(50, base - 4.5, 53.5, base - 1); // a bullet
+        canvas.DrawText(60, base, "one of the points that this page is about");
+    }
+    const CPrintedPage page(canvas.GetImage(Image::IT_BlackWhite));
+    std::vector<int> wordsInLines;
+    for (const auto& line : *page.Lines)
+        wordsInLines.push_back(line->GetWordFragments().Size());
+    EXPECT_EQ(wordsInLines, (std::vector<int>{2, 10, 10, 10}));
+    for (const auto& word : *page.Content->WordFragments)
+        EXPECT_GE(word->TextQuality, word->GetRect().Width() > 20 ? 896 : 64);
+}
+
+TEST(PrintedPages, PhotographHasNoWords)
+{
+    CCanvas canvas(400, 300, 300);
+    canvas.Paint(50, 50, 350, 250, [](double x, double y) {
+        return static_cast<int>(128 + 60 * std::sin(40 * x * x + 9 * y) + 60 * std::cos(50 * y + 20 * x * y));
+    });
+    canvas.AddNoise(30);
+    EXPECT_LE(CPrintedPage(canvas.GetImage(Image::IT_Gray)).ClearWords, 2);
+}

@@ -1,0 +1,268 @@
+#include "Platform/Document/Src/PageObjects/Words.h"
+#include "Platform/Image/ImageServices.h"
+#include "Platform/Language/LanguageGroup.h"
+#include "Platform/Vantle/Registry.h"
+
+#include <gtest/gtest.h>
+#include <set>
+#include <unordered_map>
+
+using namespace Velmora;
+using namespace Velmora::PageObjects;
+
+namespace {
+
+constexpr int pageSize = 1000;
+constexpr char silent = 0; // a piece of a letter that isn't printed
+
+// Writes text with boxes in place of letters: small ones are 10 pixels high, high ones 14, tails reach 4 below the base
+// line. At 144 dpi this is print of 10 points.
+class CBoxWriter {
+public:
+    void Write(const std::string& text, int x, int base);
+    // Square characters of two pieces, 18 pixels wide and high, and commas in a corner of their cells.
+    void WriteSquares(const std::string& text, int x, int y, bool isColumn);
+    // Pixels by which the line falls per pixel to the right.
+    void Slant(double slope);
+    void Turn(bool isClockwise);
+
+    CFoundWords Find(int languageGroup = 0, double slope = 0) const;
+    // Words by their places from left to right (vertical ones from top to bottom), marks in (), drawings in [].
+    std::string Print(const Vtl::CArray<Vtl::CPtr<CWordFragment>>& words) const;
+
+private:
+    void add(char letter, int left, int top, int right, int bottom);
+    template<class TMove>
+    void move(const TMove& newRect);
+
+    CComponents components;
+    std::unordered_map<const CRasterComponent*, char> letters;
+};
+
+}
+
+void CBoxWriter::Write(const std::string& text, int x, int base)
+{
+    const std::string high = "bdfhktABCDEFGHKLMNOPRSTUVWXYZ0123456789", tailed = "gpqyQ";
+    for (const char letter : text) {
+        int width = 10;
+        if (letter == ' ') {
+            width = 6;
+        } else if (letter == 'i') {
+            width = 2;
+            add(letter, x, base - 10, x + 2, base);
+            add(silent, x, base - 14, x + 2, base - 12);
+        } else if (letter == 'l' || letter == 'I') {
+            width = 2;
+            add(letter, x, base - 14, x + 2, base);
+        } else if (letter == '.') {
+            width = 2;
+            add(letter, x, base - 2, x + 2, base);
+        } else if (letter == ',') {
+            width = 2;
+            add(letter, x, base - 2, x + 2, base + 4);
+        } else if (letter == '-') {
+            width = 6;
+            add(letter, x, base - 6, x + 6, base - 4);
+        } else if (letter == '*') { // bullet
+            width = 6;
+            add(letter, x, base - 8, x + 6, base - 2);
+        } else {
+            const int above = high.find(letter) != std::string::npos ? 14 : 10;
+            add(letter, x, base - above, x + 10, base + (tailed.find(letter) != std::string::npos ? 4 : 0));
+        }
+        x += width + 2;
+    }
+}
+
+void CBoxWriter::WriteSquares(const std::string& text, int x, int y, bool isColumn)
+{
+    for (const char letter : text) {
+        if (letter == ',') {
+            const int left = isColumn ? x + 12 : x + 2, top = isColumn ? y + 2 : y + 12;
+            add(letter, left, top, left + 4, top + 6);
+        } else {
+            add(letter, x, y, x + 8, y + 18);
+            add(silent, x + 10, y, x + 18, y + 18);
+        }
+        (isColumn ? y : x) += 21;
+    }
+}
+
+// Strokes are 2 pixels thick.
+void CBoxWriter::add(char letter, int left, int top, int right, int bottom)
+{
+    const Vtl::CPtr<CRasterComponent> box(new CRasterComponent);
+    box->SetRect(CSRect(left, top, right, bottom));
+    const int width = right - left, height = bottom - top;
+    const bool isHollow = width > 6 && height > 6;
+    box->BlackPixels = width * height - (isHollow ? (width - 4) * (height - 4) : 0);
+    box->HorzRuns = isHollow ? 2 * height - 4 : height;
+    box->VertRuns = isHollow ? 2 * width - 4 : width;
+    components.push_back(box);
+    letters[box] = letter;
+}
+
+template<class TMove>
+void CBoxWriter::move(const TMove& newRect)
+{
+    for (const auto& component : components)
+        const_cast<CRasterComponent&>(*component).SetRect(newRect(component->GetRect()));
+}
+
+void CBoxWriter::Slant(double slope)
+{
+    move([&](const CSRect& rect) {
+        const int fall = static_cast<int>(std::lround(slope * (rect.left + rect.right) / 2));
+        return CSRect(rect.left, rect.top + fall, rect.right, rect.bottom + fall);
+    });
+}
+
+void CBoxWriter::Turn(bool isClockwise)
+{
+    move([&](const CSRect& rect) {
+        return isClockwise ? CSRect(pageSize - rect.bottom, rect.left, pageSize - rect.top, rect.right)
+                           : CSRect(rect.top, pageSize - rect.right, rect.bottom, pageSize - rect.left);
+    });
+}
+
+CFoundWords CBoxWriter::Find(int languageGroup, double slope) const
+{
+    const auto services = Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices");
+    return FindWords({services->CreateBWImage(pageSize, pageSize, 144), nullptr, languageGroup, slope}, components);
+}
+
+std::string CBoxWriter::Print(const Vtl::CArray<Vtl::CPtr<CWordFragment>>& words) const
+{
+    auto sorted = words;
+    std::ranges::stable_sort(sorted, {}, [](const auto& word) {
+        const CSRect& rect = word->GetRect();
+        return word->IsVertical ? std::pair(rect.top, rect.left) : std::pair(rect.left, rect.top);
+    });
+    std::string text;
+    for (const auto& word : sorted) {
+        std::string letters;
+        for (const auto& component : word->RasterInfo->Components)
+            if (const char letter = this->letters.at(component); letter != silent)
+                letters += letter;
+        if (word->TextQuality < 512)
+            letters = word->PunctuationQuality >= 512 ? '(' + letters + ')' : '[' + letters + ']';
+        text += (text.empty() ? "" : " ") + letters;
+    }
+    return text;
+}
+
+TEST(Words, Find)
+{
+    const struct {
+        const char* what;
+        const char* text;
+        const char* words;
+    } cases[] = {
+        {"wide gaps part words", "some words on a line", "some words on a line"},
+        {"figures", "in 1999 and 2004", "in 1999 and 2004"},
+        {"a bullet is a mark", "* first point", "(*) first point"},
+        {"so is a dash between words", "words - and more", "words (-) and more"},
+        {"points, commas and accents belong to words", "so, this is it.", "so, this is it."},
+        {"an ellipsis reaches further than its first dot", "and so on . . . . .", "and so on (.) (.) (.) (.) (.)"},
+        {"I is one stroke, but a letter", "where I have been", "where I have been"},
+        {"bars alone are no letters", "I", "[I]"},
+        {"a dot alone is noise", ".", "[.]"},
+    };
+    for (const auto& [what, text, words] : cases) {
+        SCOPED_TRACE(what);
+        CBoxWriter page;
+        page.Write(text, 100, 100);
+        EXPECT_EQ(page.Print(page.Find().Horizontal), words);
+    }
+}
+
+// The small letters of a word stand between these rows; the base line is at 100.
+TEST(Words, Kernel)
+{
+    const struct {
+        const char* what;
+        const char* text;
+        int start, end;
+    } cases[] = {
+        {"small letters, high ones and tails", "the happy dog", 90, 100},
+        {"capitals", "HEADING", 86, 100},
+        {"small letters beside many capitals", "USA and UK", 90, 100},
+        {"as many tails as none", "pn", 90, 100},
+        {"nothing but tails", "gyp", 90, 104},
+    };
+    for (const auto& [what, text, start, end] : cases) {
+        SCOPED_TRACE(what);
+        CBoxWriter page;
+        page.Write(text, 100, 100);
+        const CFoundWords words = page.Find();
+        ASSERT_FALSE(words.Horizontal.empty());
+        for (const auto& word : words.Horizontal) {
+            const CSRect& rect = word->GetRect();
+            EXPECT_EQ(word->KernelStart, std::max<int>(start, rect.top));
+            EXPECT_EQ(word->KernelEnd, std::min<int>(end, rect.bottom));
+        }
+    }
+}
+
+TEST(Words, LineThatFalls)
+{
+    CBoxWriter page;
+    page.Write("this line ends a good deal lower than it begins by more than a letter", 100, 100);
+    const std::string level = page.Print(page.Find().Horizontal);
+    page.Slant(0.03);
+    const CFoundWords words = page.Find(0, 0.03);
+    EXPECT_EQ(page.Print(words.Horizontal), level);
+    for (const auto& word : words.Horizontal) {
+        const double middle = (word->GetRect().left + word->GetRect().right) / 2.;
+        EXPECT_NEAR(word->KernelEnd, 100 + 0.03 * middle, 1);
+    }
+}
+
+TEST(Words, TurnedText)
+{
+    for (const bool isClockwise : {true, false}) {
+        SCOPED_TRACE(isClockwise);
+        CBoxWriter page;
+        std::string text = "some words, they stand on end";
+        page.Write(text, 100, 100);
+        page.Turn(isClockwise);
+        const CFoundWords words = page.Find();
+        EXPECT_EQ(page.Print(words.Horizontal), "");
+        if (!isClockwise)
+            std::ranges::reverse(text);
+        EXPECT_EQ(page.Print(words.Vertical), text);
+        for (const auto& word : words.Vertical) {
+            EXPECT_EQ(word->KernelStart, isClockwise ? pageSize - 100 : 90);
+            EXPECT_EQ(word->KernelEnd, isClockwise ? pageSize - 90 : 100);
+        }
+    }
+}
+
+TEST(Words, FiguresOfATableAreNoColumnsOfText)
+{
+    CBoxWriter page;
+    for (int row = 0; row < 10; ++row)
+        page.Write("7    8    9", 100, 100 + 24 * row);
+    const CFoundWords words = page.Find();
+    EXPECT_EQ(words.Horizontal.Size(), 30);
+    EXPECT_TRUE(words.Vertical.empty());
+}
+
+TEST(Words, SquareCharacters)
+{
+    const std::string texts[] = {"abcd,efgh", "ijklm,nop", "qrs,tuvwx"};
+    for (const bool isColumn : {true, false}) {
+        SCOPED_TRACE(isColumn);
+        CBoxWriter page;
+        for (int i = 0; i < 3; ++i)
+            page.WriteSquares(texts[i], isColumn ? 100 + 30 * i : 100, isColumn ? 100 : 100 + 30 * i, isColumn);
+        const CFoundWords words = page.Find(Glossaro::LG_Chinese);
+        EXPECT_TRUE((isColumn ? words.Horizontal : words.Vertical).empty());
+        // Each line is cut after its comma.
+        std::multiset<std::string> found;
+        for (const auto& word : isColumn ? words.Vertical : words.Horizontal)
+            found.insert(page.Print({word}));
+        EXPECT_EQ(found, (std::multiset<std::string>{"abcd,", "efgh", "ijklm,", "nop", "qrs,", "tuvwx"}));
+    }
+}
