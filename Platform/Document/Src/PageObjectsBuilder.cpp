@@ -48,8 +48,11 @@ static void addWhiteSeparators(bool isVerticalText, CPageContent& content)
     CObstacles blockers;
     append(blockers, *content.BlackSeparators[isVerticalText]);
     append(blockers, *content.InvertedZones);
+    if (!isVerticalText)
+        append(blockers, *content.VertWordFragments);
     for (const auto& fragment : *content.WordFragments)
-        if (!isText(*fragment) && std::max(fragment->GetRect().Width(), fragment->GetRect().Height()) >= textHeight)
+        if ((isVerticalText || !isText(*fragment)) &&
+            std::max(fragment->GetRect().Width(), fragment->GetRect().Height()) >= textHeight)
             blockers.push_back(fragment);
     constexpr int minHeight = 3; // text heights
     AddSorted(*content.WhiteSeparators[!isVerticalText],

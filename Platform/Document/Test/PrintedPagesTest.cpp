@@ -87,6 +87,12 @@ TEST(PrintedPages, TurnedPage)
         const auto turn = converters->CreateTurn(rotation, false, {image->GetWidth(), image->GetHeight()});
         const CPrintedPage page(services->Convert(image, *turn));
         EXPECT_GT(10 * page.Content->VertWordFragments->Size(), 9 * words);
+        // A few words are misread as rows; what is white between these alone is no gap between columns.
+        for (const auto& separator : *page.Content->WhiteSeparators[1]) {
+            Vtl::CArray<const CWordFragment*> crossed;
+            page.Content->VertWordFragments->GetMap().GetObjectsInRect(separator->GetRect(), crossed);
+            EXPECT_TRUE(crossed.empty());
+        }
     }
 }
 
