@@ -152,18 +152,19 @@ bool CRowsFinder::isLongEnough(const Vtl::CArray<CDot>& row) const
 }
 
 // In neighbouring lines of text equal characters may stand in a row, too: full stops behind numbers, bullets. And a
-// pattern has dots everywhere. These have other ink beside them, as near as the next one of the row.
+// pattern has dots everywhere. These have other ink above or below, as near as the next one of the row.
 bool CRowsFinder::standsFree(const Vtl::CArray<CDot>& row, int gap) const
 {
-    ++gap;
-    const auto isFree = [&](const CDot& dot) {
-        for (int x = dot.Rect.left; x < dot.Rect.right; ++x)
-            if (across.FindRun(x, dot.Rect.top - gap, dot.Rect.top) >= 0 ||
-                across.FindRun(x, dot.Rect.bottom, dot.Rect.bottom + gap) >= 0)
+    const int reach = gap + 2; // the edges of dots are rough
+    const auto isFree = [&](const CSRect& dot) {
+        const int left = std::max(dot.left - reach / 2, 0), right = std::min(dot.right + reach / 2, across.Height());
+        for (int x = left; x < right; ++x)
+            if (across.FindRun(x, dot.top - reach, dot.top) >= 0 ||
+                across.FindRun(x, dot.bottom, dot.bottom + reach) >= 0)
                 return false;
         return true;
     };
-    return 10 * std::ranges::count_if(row, isFree) >= 6 * row.Size();
+    return 10 * std::ranges::count_if(row, isFree, &CDot::Rect) >= 6 * row.Size();
 }
 
 CDottedRows FindDottedRows(const CPage& page, const CFoundComponents& ink, CComponents& letters)

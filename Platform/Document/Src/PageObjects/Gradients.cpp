@@ -165,9 +165,11 @@ bool isMadeByPrint(const CGradientSeparator& edge, const CPage& page, const CPag
     const auto isText = [](const CWordFragment& word) {
         return std::max(word.TextQuality, word.PunctuationQuality) >= 512;
     };
-    return isCovered(edge, *content.BlackSeparators[edge.IsVertical], static_cast<int>(2 * page.Point()),
-               [](const CBlackSeparator&) { return true; }) ||
-           isCovered(edge, *content.WordFragments, 0, isText) || isCovered(edge, *content.VertWordFragments, 0, isText);
+    const auto isAny = [](const CBlackSeparator&) { return true; };
+    const int margin = static_cast<int>(2 * page.Point());
+    return isCovered(edge, *content.BlackSeparators[edge.IsVertical], margin, isAny) ||
+           isCovered(edge, *content.WordFragments, margin, isText) ||
+           isCovered(edge, *content.VertWordFragments, margin, isText);
 }
 
 }

@@ -92,11 +92,10 @@ COwnedInk arrange(Vtl::CArray<CTakenRun>& taken, int width, int height)
 // The lines of one direction.
 class CLines {
 public:
-    CLines(const CPage& page, bool isVertical, const CInkRows& along, const CInkRows& across);
+    // The pieces of the page's ink come with the one that each run of `along` is part of, by position.
+    CLines(const CPage& page, bool isVertical, const CInkRows& along, const CInkRows& across,
+        const Vtl::CArray<CInkPiece>& pieces, const Vtl::CArray<int>& pieceOfRun);
 
-    // Drops those that are a stroke of a large letter or belong to a picture. pieceOfRun: the piece of the page's ink
-    // that each run of `along` is part of, by position.
-    void DropParts(const Vtl::CArray<CInkPiece>& pieces, const Vtl::CArray<int>& pieceOfRun);
     // Notes the pieces that the lines run through.
     void MarkPieces(const Vtl::CArray<int>& pieceOfRun, Vtl::CArray<bool>& isCut) const;
 
@@ -106,10 +105,10 @@ public:
 
 private:
     void joinPieces(const Vtl::CArray<CInkPiece>& pieces);
-    void measureProfiles();
     bool isLongEnough(const CLine& line) const;
-    bool standsFree(const CLine& line) const;
     bool isPartOf(const CInkPiece& whole, const CLine& line) const;
+    void measureProfiles();
+    bool standsFree(const CLine& line) const;
     Vtl::CArray<CSInterval> findOwnStretches(const CLine& line, const CInkRows& free, const CLines* crossing) const;
     template<class TPredicate>
     void dropIf(const TPredicate& isWrong);
@@ -118,6 +117,7 @@ private:
     const CInkRows& along;
     const CInkRows& across;
     const double point;
+    const double slope;     // how much what is straight on paper rises in y per column
     const int tolerance;    // how many rows apart things may lie that should lie in one
     const double minLength; // of a line, in pixels
 
@@ -125,11 +125,13 @@ private:
     Vtl::CArray<int> lineOfRun; // by position in `along`; -1: none
 };
 
-CLines::CLines(const CPage& page, bool isVertical, const CInkRows& along, const CInkRows& across)
+CLines::CLines(const CPage& page, bool isVertical, const CInkRows& along, const CInkRows& across,
+    const Vtl::CArray<CInkPiece>& pieces, const Vtl::CArray<int>& pieceOfRun)
     : isVertical(isVertical),
       along(along),
       across(across),
       point(page.Point()),
+      slope(isVertical ? -page.Slope : page.Slope),
       tolerance(std::max(1, page.Resolution() / 150)),
       // Arabic letters run on along the line.
       minLength((page.LanguageGroup == Glossaro::LG_Arabic && !isVertical ? 72 : 24) * point)
@@ -138,7 +140,9 @@ CLines::CLines(const CPage& page, bool isVertical, const CInkRows& along, const 
     CInkPieces longRuns = FindPieces(along, static_cast<int>(std::ceil(minRun)));
     lineOfRun = std::move(longRuns.OfRun);
     joinPieces(longRuns.Pieces);
-    dropIf([this](const CLine& line) { return !isLongEnough(line); });
+    dropIf([&](const CLine& line) {
+        return !isLongEnough(line) || isPartOf(pieces[pieceOfRun[line.Longest.FirstRun]], line);
+    });
     measureProfiles();
     dropIf([this](const CLine& line) { return !standsFree(line); });
 }
@@ -153,7 +157,7 @@ void CLines::joinPieces(const Vtl::CArray<CInkPiece>& pieces)
     std::ranges::stable_sort(order, {}, [&](int i) { return pieces[i].Rect.left; });
 
     Vtl::CArray<int> lineOfPiece(pieces.size(), -1);
-    Vtl::CArray<int> lastLine(along.Height(), -1); // by the middle row of the line
+    Vtl::CArray<int> lastLine(along.Height(), -1); // by the middle row at its end
     for (const int i : order) {
         const CSRect& piece = pieces[i].Rect;
         int best = -1;
@@ -169,7 +173,10 @@ void CLines::joinPieces(const Vtl::CArray<CInkPiece>& pieces)
         }
         lines[best].Add(pieces[i]);
         lineOfPiece[i] = best;
-        lastLine[(lines[best].Rect.top + lines[best].Rect.bottom) / 2] = best;
+        // On a skewed page the middle row at the line's end is another than that of its rectangle.
+        const CSRect& rect = lines[best].Rect;
+        const int middle = static_cast<int>((rect.top + rect.bottom + slope * rect.Width()) / 2);
+        lastLine[std::clamp(middle, 0, along.Height() - 1)] = best;
     }
     for (int& piece : lineOfRun)
         if (piece >= 0)
@@ -180,6 +187,16 @@ bool CLines::isLongEnough(const CLine& line) const
 {
     return line.Rect.Width() >= minLength && line.Rect.Width() >= 8 * line.Thickness() &&
            isStraight(line.Rect, line.Pixels);
+}
+
+// Whether the line is a stroke of a large letter, or belongs to a picture.
+bool CLines::isPartOf(const CInkPiece& whole, const CLine& line) const
+{
+    if (5LL * whole.Pixels <= whole.Rect.Width() * whole.Rect.Height())
+        return false; // a frame, or letters that touch the rule
+    if (line.Rect.Width() < 72 * point)
+        return whole.Pixels > 2 * line.Pixels;
+    return whole.Pixels > 3 * line.Pixels && std::min(whole.Rect.Width(), whole.Rect.Height()) > 9 * point;
 }
 
 void CLines::measureProfiles()
@@ -218,27 +235,6 @@ bool CLines::standsFree(const CLine& line) const
     return 10 * std::min(whiteAbove, whiteBelow) >= 6 * columns;
 }
 
-void CLines::DropParts(const Vtl::CArray<CInkPiece>& pieces, const Vtl::CArray<int>& pieceOfRun)
-{
-    dropIf([&](const CLine& line) { return isPartOf(pieces[pieceOfRun[line.Longest.FirstRun]], line); });
-}
-
-void CLines::MarkPieces(const Vtl::CArray<int>& pieceOfRun, Vtl::CArray<bool>& isCut) const
-{
-    for (int run = 0; run < lineOfRun.Size(); ++run)
-        if (lineOfRun.data()[run] >= 0)
-            isCut[pieceOfRun[run]] = true;
-}
-
-bool CLines::isPartOf(const CInkPiece& whole, const CLine& line) const
-{
-    if (5LL * whole.Pixels <= whole.Rect.Width() * whole.Rect.Height())
-        return false; // a frame, or letters that touch the rule
-    if (line.Rect.Width() < 72 * point)
-        return whole.Pixels > 2 * line.Pixels;
-    return whole.Pixels > 3 * line.Pixels && std::min(whole.Rect.Width(), whole.Rect.Height()) > 9 * point;
-}
-
 template<class TPredicate>
 void CLines::dropIf(const TPredicate& isWrong)
 {
@@ -254,6 +250,13 @@ void CLines::dropIf(const TPredicate& isWrong)
     for (int& line : lineOfRun)
         if (line >= 0)
             line = newNumbers[line];
+}
+
+void CLines::MarkPieces(const Vtl::CArray<int>& pieceOfRun, Vtl::CArray<bool>& isCut) const
+{
+    for (int run = 0; run < lineOfRun.Size(); ++run)
+        if (lineOfRun.data()[run] >= 0)
+            isCut[pieceOfRun[run]] = true;
 }
 
 COwnedInk CLines::TakeInk(const CInkRows& free, const CLines* crossing, Vtl::CArray<CRule>& rules) const
@@ -334,10 +337,8 @@ CFoundRules FindRules(const CPage& page, const CPageInk& ink)
     for (const int source : ink.Columns.Sources)
         pieceOfStretch.push_back(source < 0 ? -1 : ink.Pieces.OfRun[source]);
 
-    CLines horizontal(page, false, ink.Rows, ink.Columns.Rows);
-    CLines vertical(page, true, ink.Columns.Rows, ink.Rows);
-    horizontal.DropParts(ink.Pieces.Pieces, ink.Pieces.OfRun);
-    vertical.DropParts(ink.Pieces.Pieces, pieceOfStretch);
+    const CLines horizontal(page, false, ink.Rows, ink.Columns.Rows, ink.Pieces.Pieces, ink.Pieces.OfRun);
+    const CLines vertical(page, true, ink.Columns.Rows, ink.Rows, ink.Pieces.Pieces, pieceOfStretch);
 
     CFoundRules found;
     found.IsCut.SetSize(ink.Pieces.Pieces.Size());
