@@ -58,6 +58,8 @@ void CBoxWriter::Write(const std::string& text, int x, int base)
         } else if (letter == '.') {
             width = 2;
             add(letter, x, base - 2, x + 2, base);
+        } else if (letter == '`') { // a speck
+            add(letter, x, base - 1, x + 1, base);
         } else if (letter == ',') {
             width = 2;
             add(letter, x, base - 2, x + 2, base + 4);
@@ -255,6 +257,7 @@ TEST(Words, SquareCharacters)
     for (const bool isColumn : {true, false}) {
         SCOPED_TRACE(isColumn);
         CBoxWriter page;
+        page.Write("````", 10, 30);
         for (int i = 0; i < 3; ++i)
             page.WriteSquares(texts[i], isColumn ? 100 + 30 * i : 100, isColumn ? 100 : 100 + 30 * i, isColumn);
         const CFoundWords words = page.Find(Glossaro::LG_Chinese);

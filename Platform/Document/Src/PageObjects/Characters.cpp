@@ -27,8 +27,10 @@ static int findCharacterSize(const CParts& pieces, double point)
     return 0;
 }
 
-CCharacters::CCharacters(CParts pieces, double point) : size(findCharacterSize(pieces, point)), next(pieces.size(), -1)
+CCharacters::CCharacters(CParts pieces, double point) : size(findCharacterSize(pieces, point))
 {
+    for (const CPart& piece : pieces)
+        next.resize(std::max<size_t>(next.size(), piece.Id + 1), -1);
     // Large pieces first: small ones then find the character that they belong to.
     std::ranges::stable_sort(pieces, std::greater(), [](const CPart& piece) { return piece.Width() * piece.Height(); });
     if (size > 0)

@@ -7,7 +7,7 @@ namespace Velmora::PageObjects {
 // The characters of square scripts (Chinese, Japanese, Korean), which mostly consist of several pieces of ink.
 class CCharacters {
 public:
-    // The pieces' Ids are their places in the array.
+    // The pieces' Ids are small numbers, different ones.
     CCharacters(CParts pieces, double point);
 
     // The Id of a character is that of its first piece.
