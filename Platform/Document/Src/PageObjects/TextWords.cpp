@@ -7,6 +7,7 @@
 #include "Platform/Vantle/Rational.h"
 
 #include <cmath>
+#include <span>
 
 namespace Velmora::PageObjects {
 
@@ -15,6 +16,7 @@ static double up(double value, double start, double end)
 {
     return std::clamp((value - start) / (end - start), 0., 1.);
 }
+
 static double down(double value, double start, double end)
 {
     return 1 - up(value, start, end);
@@ -48,10 +50,10 @@ public:
 
 private:
     void splitRow(const CTextRow& row);
-    void addWord(const CTextRow& row, const CPart* first, const CPart* last);
+    void addWord(const CTextRow& row, std::span<const CPart> parts);
     double rateRow(const CTextRow& row) const;
-    double rateInk(const CTextRow& row, const CPart* first, const CPart* last) const;
-    double rateLetters(const CTextRow& row, const CPart* first, const CPart* last) const;
+    double rateInk(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const;
+    double rateLetters(const CTextRow& row, std::span<const CPart> parts) const;
     double tolerance(const CTextRow& row) const;
     bool standsOnBase(const CTextRow& row, const CPart& letter) const;
     bool isLetterLike(const CTextRow& row, const CPart& letter) const;
@@ -92,30 +94,41 @@ void CWordsFinder::splitRow(const CTextRow& row)
     right = first->Right;
     for (const CPart* part = first + 1; part < last; ++part) {
         if (part->Left - right > widestGap) {
-            addWord(row, first, part);
+            addWord(row, {first, part});
             first = part;
         }
         right = std::max(right, part->Right);
     }
-    addWord(row, first, last);
+    addWord(row, {first, last});
 }
 
-void CWordsFinder::addWord(const CTextRow& row, const CPart* first, const CPart* last)
+// All parts as if they were one.
+static CPart unite(std::span<const CPart> parts)
+{
+    CPart whole = parts[0];
+    for (const CPart& part : parts.subspan(1)) {
+        whole.Top = std::min(whole.Top, part.Top);
+        whole.Right = std::max(whole.Right, part.Right);
+        whole.Bottom = std::max(whole.Bottom, part.Bottom);
+        whole.BlackPixels += part.BlackPixels;
+        whole.HorzRuns += part.HorzRuns;
+        whole.VertRuns += part.VertRuns;
+    }
+    return whole;
+}
+
+void CWordsFinder::addWord(const CTextRow& row, std::span<const CPart> parts)
 {
     CTextWord word;
     word.Row = static_cast<int>(&row - text.Rows.data());
-    word.FirstPart = static_cast<int>(first - text.Parts.data());
-    word.PartCount = static_cast<int>(last - first);
-    int top = INT_MAX, bottom = 0, right = 0;
-    for (const CPart* part = first; part < last; ++part) {
-        word.LetterCount += part->IsLetter;
-        top = std::min(top, part->Top);
-        bottom = std::max(bottom, part->Bottom);
-        right = std::max(right, part->Right);
-    }
+    word.FirstPart = static_cast<int>(parts.data() - text.Parts.data());
+    word.PartCount = static_cast<int>(parts.size());
+    word.LetterCount = static_cast<int>(std::ranges::count(parts, true, &CPart::IsLetter));
+
+    const CPart whole = unite(parts);
+    const bool isSmall = whole.Height() <= 0.9 * row.Height() && whole.Width() <= 1.5 * row.Height();
     const double quality =
-        word.LetterCount == 0 ? 0 : rowQuality * rateInk(row, first, last) * rateLetters(row, first, last);
-    const bool isSmall = bottom - top <= 0.9 * row.Height() && right - first->Left <= 1.5 * row.Height();
+        word.LetterCount == 0 ? 0 : rowQuality * rateInk(row, parts, whole) * rateLetters(row, parts);
     if (quality >= 0.5) {
         word.TextQuality = CQuality(quality >= 0.96 ? 1024 : Vtl::Round(1024 * quality));
     } else if (word.LetterCount == 0 || (row.LetterCount >= 4 && isSmall)) {
@@ -152,36 +165,27 @@ double CWordsFinder::rateRow(const CTextRow& row) const
     return size * evidence * (isBar ? 0.6 : 1);
 }
 
-double CWordsFinder::rateInk(const CTextRow& row, const CPart* first, const CPart* last) const
+double CWordsFinder::rateInk(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const
 {
-    double blackPixels = 0;
-    int runs = 0, top = INT_MAX, bottom = 0, right = 0;
-    for (const CPart* part = first; part < last; ++part) {
-        blackPixels += part->BlackPixels;
-        runs += part->HorzRuns + part->VertRuns;
-        top = std::min(top, part->Top);
-        bottom = std::max(bottom, part->Bottom);
-        right = std::max(right, part->Right);
-    }
-    const double height = row.Height(), width = right - first->Left;
-    const double stroke = blackPixels / runs / height;
+    const double height = row.Height(), ink = whole.BlackPixels;
+    const double stroke = ink / (whole.HorzRuns + whole.VertRuns) / height;
     // Of I and l there is nothing but a stroke.
     const bool isStroke =
-        last - first == 1 && width <= 0.4 * height && row.LetterCount >= 4 && standsOnBase(row, *first);
-    const double solidity = isStroke ? 0 : blackPixels / (width * (bottom - top));
-    return up(stroke, 0.02, 0.05) * down(stroke, 0.42, 0.65) * up(blackPixels / (width * height), 0.04, 0.12) *
+        parts.size() == 1 && whole.Width() <= 0.4 * height && row.LetterCount >= 4 && standsOnBase(row, whole);
+    const double solidity = isStroke ? 0 : ink / (whole.Width() * whole.Height());
+    return up(stroke, 0.02, 0.05) * down(stroke, 0.42, 0.65) * up(ink / (whole.Width() * height), 0.04, 0.12) *
            down(solidity, 0.75, 1);
 }
 
-double CWordsFinder::rateLetters(const CTextRow& row, const CPart* first, const CPart* last) const
+double CWordsFinder::rateLetters(const CTextRow& row, std::span<const CPart> parts) const
 {
     double all = 0, letterLike = 0;
-    for (const CPart* part = first; part < last; ++part) {
-        if (!part->IsLetter)
+    for (const CPart& part : parts) {
+        if (!part.IsLetter)
             continue;
-        const int weight = std::min(part->Width(), 3 * part->Height());
+        const int weight = std::min(part.Width(), 3 * part.Height());
         all += weight;
-        letterLike += isLetterLike(row, *part) ? weight : 0;
+        letterLike += isLetterLike(row, part) ? weight : 0;
     }
     return up(letterLike / all, 0.3, 0.8);
 }

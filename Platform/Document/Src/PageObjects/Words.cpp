@@ -52,6 +52,7 @@ static bool isClear(const CTextWord& word)
 {
     return word.TextQuality >= 512;
 }
+
 static bool isMark(const CTextWord& word)
 {
     return word.PunctuationQuality >= 512;
