@@ -7,8 +7,8 @@
 
 namespace Image {
 
-// A set of pixels of any shape: a word, a slanting rule, an area that was analysed. To make an empty one:
-//     const auto region = Vtl::CreateObject<Image::IRegion>(u"Image.Region");
+// A set of pixels of any shape: a word, a slanting rule, an area that was analysed. Made by the functions below,
+// or empty: Vtl::CreateObject<Image::IRegion>(u"Image.Region").
 //
 // Pixels lie from -32768 to 32766 in both directions; whatever lies outside is cut off silently. Below 0 is normal, at
 // the edge of a page for instance.
@@ -72,5 +72,8 @@ public:
     // the region with all of them fills it.
     virtual void GetHoles(Vtl::CArray<Vtl::CPtr<IRegion>>& holes) const = 0;
 };
+
+Vtl::CPtr<IRegion> CreateRegion(const Vtl::CRect& rect);
+Vtl::CPtr<IRegion> CreateRegionFromRects(const Vtl::CArray<Vtl::CRect>& rects); // the union
 
 }

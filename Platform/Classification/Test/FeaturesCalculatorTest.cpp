@@ -12,17 +12,6 @@
 using namespace Velmora;
 using Corvaine::IPageObjects;
 
-namespace {
-
-Vtl::CPtr<Image::IRegion> makeRegion(const Vtl::CArray<Vtl::CRect>& rects)
-{
-    const auto region = Vtl::CreateObject<Image::IRegion>(u"Image.Region");
-    region->SetRects(rects);
-    return region;
-}
-
-}
-
 TEST(FeaturesCalculator, RegionFeatures)
 {
     // A letter has 64 pixels of ink in a cell of 100, the mark 16 and the picture 400.
@@ -44,16 +33,17 @@ TEST(FeaturesCalculator, RegionFeatures)
     };
     for (const auto& [what, region, textInk, ink, shorterSide] : cases) {
         SCOPED_TRACE(what);
-        const auto values = ValuesOf(
-            CFeaturesCalculator::Calculate(MakeSet({u"TextInk", u"Ink", u"ShorterSide"}), *makeRegion(region), *page));
+        const auto values = ValuesOf(CFeaturesCalculator::Calculate(
+            MakeSet({u"TextInk", u"Ink", u"ShorterSide"}), *Image::CreateRegionFromRects(region), *page));
         EXPECT_DOUBLE_EQ(values[0], textInk);
         EXPECT_DOUBLE_EQ(values[1], ink);
         EXPECT_DOUBLE_EQ(values[2], shorterSide);
     }
-    const auto region = makeRegion({{0, 0, 9, 9}});
+    const auto region = Image::CreateRegion({0, 0, 9, 9});
     EXPECT_EQ(
         ThrownError([&] { CFeaturesCalculator::Calculate(MakeSet({u"Textink"}), *region, *page); }), "InternalError");
-    EXPECT_EQ(ThrownError([&] { CFeaturesCalculator::Calculate({}, *makeRegion({}), *page); }), "InternalError");
+    EXPECT_EQ(
+        ThrownError([&] { CFeaturesCalculator::Calculate({}, *Image::CreateRegion({}), *page); }), "InternalError");
 }
 
 TEST(FeaturesCalculator, LightLettersAndTheirGroundAreNoMoreInkThanPixels)
@@ -63,7 +53,7 @@ TEST(FeaturesCalculator, LightLettersAndTheirGroundAreNoMoreInkThanPixels)
     ground->BlackPixels = 190;
     content->RasterComponents->Add(ground);
     const auto page = IPageObjects::Create(content);
-    EXPECT_EQ(ValuesOf(CFeaturesCalculator::Calculate(MakeSet({u"Ink"}), *makeRegion({{0, 0, 20, 10}}), *page)),
+    EXPECT_EQ(ValuesOf(CFeaturesCalculator::Calculate(MakeSet({u"Ink"}), *Image::CreateRegion({0, 0, 20, 10}), *page)),
         Vtl::CArray<double>{1});
 }
 
@@ -75,7 +65,8 @@ TEST(FeaturesCalculator, VerticalWordsAreText)
     word->TextQuality = CQuality(512);
     content->VertWordFragments->Add(word);
     const auto page = IPageObjects::Create(content);
-    EXPECT_EQ(ValuesOf(CFeaturesCalculator::Calculate(MakeSet({u"TextInk"}), *makeRegion({{0, 0, 10, 20}}), *page)),
+    EXPECT_EQ(
+        ValuesOf(CFeaturesCalculator::Calculate(MakeSet({u"TextInk"}), *Image::CreateRegion({0, 0, 10, 20}), *page)),
         Vtl::CArray<double>{1});
 }
 
@@ -85,9 +76,9 @@ TEST(FeaturesCalculator, RegionsOnDerivedPages)
     ::Test::CCanvas canvas(216, 144, 100); // 300 x 200 pixels
     canvas.Fill(144, 36, 180, 72);         // from 200, 50 to 250, 100
     const auto page = IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
-    const auto rightHalf = page->Derive(*makeRegion({{150, 0, 300, 200}}), 0, false, false, false);
-    const auto values =
-        ValuesOf(CFeaturesCalculator::Calculate(MakeSet({u"Ink"}), *makeRegion({{200, 50, 250, 150}}), *rightHalf));
+    const auto rightHalf = page->Derive(*Image::CreateRegion({150, 0, 300, 200}), 0, false, false, false);
+    const auto values = ValuesOf(
+        CFeaturesCalculator::Calculate(MakeSet({u"Ink"}), *Image::CreateRegion({200, 50, 250, 150}), *rightHalf));
     EXPECT_EQ(values, Vtl::CArray<double>{0.5});
 }
 

@@ -123,7 +123,8 @@ unsigned char IPageObjects::GetPageDarkness() const
     if (!source->PageDarkness) {
         const Vtl::CPtr<Image::IImage> image = GetBestAvailableImage();
         const auto services = Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices");
-        source->PageDarkness = services->GetRegionStatistics(image, *CreateRegion(GetImageRect(*image))).Darkness;
+        source->PageDarkness =
+            services->GetRegionStatistics(image, *Image::CreateRegion(GetImageRect(*image))).Darkness;
     }
     return *source->PageDarkness;
 }
@@ -148,7 +149,7 @@ template void IPageObjects::ConvertToSource(Image::IRegion&) const;
 
 Vtl::CPtr<Image::IRegion> IPageObjects::GetIntermediateRegion() const
 {
-    return CreateRegion(content->GetPageRect());
+    return Image::CreateRegion(content->GetPageRect());
 }
 
 Vtl::CPtr<Image::IRegion> IPageObjects::GetAreaRegion() const

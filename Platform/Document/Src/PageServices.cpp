@@ -1,11 +1,8 @@
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Document/Services.h"
 #include "Platform/Document/Src/PageObjects/Levels.h"
-#include "Platform/Document/Src/PageView.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Platform/Vantle/Registry.h"
-
-using Corvaine::CreateRegion;
 
 namespace Velmora {
 
@@ -52,8 +49,8 @@ static void detectForCells(const Corvaine::IPageObjects& page, Corvaine::ITableB
     const Vtl::CArray<int> columns = addSides(table.VerticalSeparators, rect.left, rect.right);
     const Vtl::CArray<int> rows = addSides(table.HorizontalSeparators, rect.top, rect.bottom);
     for (Corvaine::CTableCell& cell : table.Cells) {
-        const auto region = CreateRegion({columns[cell.Column], rows[cell.Row], columns[cell.Column + cell.ColumnCount],
-            rows[cell.Row + cell.RowCount]});
+        const auto region = Image::CreateRegion({columns[cell.Column], rows[cell.Row],
+            columns[cell.Column + cell.ColumnCount], rows[cell.Row + cell.RowCount]});
         page.ConvertToPage(*region);
         detect(cell, *region);
     }

@@ -8,13 +8,6 @@
 
 namespace Corvaine {
 
-Vtl::CPtr<Image::IRegion> CreateRegion(const Vtl::CRect& rect)
-{
-    const auto region = Vtl::CreateObject<Image::IRegion>(u"Image.Region");
-    region->SetRect(rect);
-    return region;
-}
-
 Vtl::CRect GetImageRect(const Image::IImage& image)
 {
     return {0, 0, image.GetWidth(), image.GetHeight()};
@@ -41,7 +34,10 @@ static Vtl::CSize sizeOf(const Image::IImage& image)
 }
 
 CPageView::CPageView(const Vtl::CPtr<Image::IImage>& blackWhite, const Vtl::CPtr<Image::IImage>& gray)
-    : blackWhite(blackWhite), gray(gray), area(CreateRegion(GetImageRect(*blackWhite))), converter(createConverter())
+    : blackWhite(blackWhite),
+      gray(gray),
+      area(Image::CreateRegion(GetImageRect(*blackWhite))),
+      converter(createConverter())
 {
 }
 
@@ -87,7 +83,8 @@ void CPageView::Deskew()
         const int tooWide = std::max(size.width - maxSide, 0), tooHigh = std::max(size.height - maxSide, 0);
         if (tooWide == 0 && tooHigh == 0)
             break;
-        const auto rest = CreateRegion({0, 0, blackWhite->GetWidth() - tooWide, blackWhite->GetHeight() - tooHigh});
+        const auto rest =
+            Image::CreateRegion({0, 0, blackWhite->GetWidth() - tooWide, blackWhite->GetHeight() - tooHigh});
         converter->ConvertBackward(*rest);
         Cut(*rest);
         step = createStep();

@@ -6,7 +6,6 @@
 
 namespace Corvaine {
 
-Vtl::CPtr<Image::IRegion> CreateRegion(const Vtl::CRect& rect);
 Vtl::CRect GetImageRect(const Image::IImage& image);
 
 // The pixels of a page and the way to them from the source: a part of it, inverted, mirrored, turned, deskewed. The

@@ -10,18 +10,12 @@
 #include <cmath>
 
 using namespace Corvaine;
+using Image::CreateRegion;
 using Test::CCanvas;
 using Vtl::CPtr;
 using Vtl::CRect;
 
 namespace {
-
-CPtr<Image::IRegion> makeRegion(const CRect& rect)
-{
-    const auto region = Vtl::CreateObject<Image::IRegion>(u"Image.Region");
-    region->SetRect(rect);
-    return region;
-}
 
 // All that is black on a page, in its own coordinates.
 CPtr<Image::IRegion> findInk(const IPageObjects& page)
@@ -79,7 +73,7 @@ TEST(DerivedPages, AMarkGoesWhereItShouldAndBack)
         const auto inversions = std::ranges::count(steps, true, &CStep::isInverted);
         CPtr<IPageObjects> page = IPageObjects::Create(drawMark(inversions == 1));
         for (const CStep& step : steps)
-            page = page->Derive(*makeRegion(step.region), step.rotation, step.isMirrored, false, step.isInverted);
+            page = page->Derive(*CreateRegion(step.region), step.rotation, step.isMirrored, false, step.isInverted);
 
         EXPECT_EQ(page->GetIntermediateRegion()->GetBoundingRect(), (CRect{0, 0, pageSize.width, pageSize.height}));
         const auto ink = findInk(*page);
@@ -92,7 +86,7 @@ TEST(DerivedPages, AMarkGoesWhereItShouldAndBack)
         page->ConvertToSource(rect);
         EXPECT_EQ(rect, mark);
         page->ConvertToSource(*ink);
-        EXPECT_TRUE(ink->IsEqualTo(*makeRegion(mark)));
+        EXPECT_TRUE(ink->IsEqualTo(*CreateRegion(mark)));
     }
 }
 
@@ -100,14 +94,14 @@ TEST(DerivedPages, AMarkGoesWhereItShouldAndBack)
 TEST(DerivedPages, OutsideOfTheRegionIsWhite)
 {
     const auto page = IPageObjects::Create(drawMark(/*isLight*/ true));
-    const auto region = makeRegion(zone);
+    const auto region = CreateRegion(zone);
     region->SubtractRect({15, 2, 24, 12});
-    EXPECT_TRUE(findInk(*page->Derive(*region, RT_None, false, false, true))->IsEqualTo(*makeRegion({6, 3, 10, 6})));
+    EXPECT_TRUE(findInk(*page->Derive(*region, RT_None, false, false, true))->IsEqualTo(*CreateRegion({6, 3, 10, 6})));
 
     const auto derived = page->Derive(*region, RT_Clockwise, false, false, false);
     EXPECT_TRUE(derived->GetAreaRegion()->IsEqualTo(*region));
     EXPECT_EQ(ThrownError([&] {
-        derived->Derive(*makeRegion({15, 2, 24, 12}), RT_None, false, false, false);
+        derived->Derive(*CreateRegion({15, 2, 24, 12}), RT_None, false, false, false);
     }),
         "InternalError");
 }
@@ -118,7 +112,7 @@ TEST(DerivedPages, GrayImage)
     CCanvas canvas(40, 30, 72);
     canvas.Fill(mark.left, mark.top, mark.right, mark.bottom);
     const auto page = IPageObjects::Create(canvas.GetImage(Image::IT_Gray));
-    const auto derived = page->Derive(*makeRegion(zone), RT_CounterClockwise, true, false, false);
+    const auto derived = page->Derive(*CreateRegion(zone), RT_CounterClockwise, true, false, false);
     // In the zone the mark lies at 6, 3, 10, 6; the mirror takes it to 10, 3, 14, 6.
     const CRect markOnPage{3, 6, 6, 10};
     EXPECT_EQ(findInk(*derived)->GetBoundingRect(), markOnPage);
@@ -135,7 +129,7 @@ TEST(DerivedPages, GrayImage)
 TEST(DerivedPages, Deskewed)
 {
     CCanvas canvas(400, 300, 150);
-    const auto whole = makeRegion({0, 0, 833, 625});
+    const auto whole = CreateRegion({0, 0, 833, 625});
     const auto blank = IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
     EXPECT_EQ(blank->Derive(*whole, RT_None, false, true, false)->GetSkewAngle().ToDouble(), 0);
 
@@ -167,7 +161,7 @@ TEST(DerivedPages, DeskewedPageIsNoLongerThanImagesCanBe)
         return line - std::floor(line) < 0.3 ? 255 : 0;
     });
     const auto page = IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
-    const auto derived = page->Derive(*makeRegion({0, 0, width, height}), RT_None, false, true, false);
+    const auto derived = page->Derive(*CreateRegion({0, 0, width, height}), RT_None, false, true, false);
     EXPECT_NEAR(derived->GetSkewAngle().ToDouble(), -1, 0.1);
     const int derivedWidth = derived->GetContent()->GetPageRect().Width();
     EXPECT_LE(derivedWidth, width);
@@ -190,8 +184,8 @@ TEST(DerivedPages, CreateRecognizer)
     EXPECT_FALSE(page->CreateRecognizer(nullptr)->IsAvailable());
 
     // Dark text on an inverted page is light on the source, also where the page is turned afterwards.
-    const auto inverted = page->Derive(*makeRegion(zone), RT_None, false, false, true);
-    const auto turned = inverted->Derive(*makeRegion(zone), RT_Clockwise, false, false, false);
+    const auto inverted = page->Derive(*CreateRegion(zone), RT_None, false, false, true);
+    const auto turned = inverted->Derive(*CreateRegion(zone), RT_Clockwise, false, false, false);
     const auto invertedRecognizer = inverted->CreateRecognizer(page->CreateRecognizer(recognizer));
     for (const auto& each : {invertedRecognizer, turned->CreateRecognizer(invertedRecognizer)}) {
         EXPECT_TRUE(each->IsAvailable());

@@ -5,15 +5,9 @@
 #include <gtest/gtest.h>
 
 using namespace Corvaine;
+using Image::CreateRegion;
 using Vtl::CPtr;
 using Vtl::CreateObject;
-
-static CPtr<Image::IRegion> makeRegion(const Vtl::CRect& rect)
-{
-    const auto region = CreateObject<Image::IRegion>(u"Image.Region");
-    region->SetRect(rect);
-    return region;
-}
 
 // A text block and a box of separators in a container in a layout: whatever is then changed in the copy stays there.
 TEST(Layout, IsCopiedDownToTheLastRecord)
@@ -27,11 +21,11 @@ TEST(Layout, IsCopiedDownToTheLastRecord)
     container->GetBlocks()->Add(text);
     container->GetBlocks()->Add(box);
     box->Separators.Add(separator);
-    text->Region = makeRegion({0, 0, 10, 10});
+    text->Region = CreateRegion({0, 0, 10, 10});
     text->LanguageInfo->Languages = {"en"};
     text->TextOrientation->Rotation = RT_Clockwise;
     text->AnalysisParams->LanguageMode = 2;
-    separator->Region = makeRegion({0, 20, 10, 22});
+    separator->Region = CreateRegion({0, 20, 10, 22});
     const CPtr<Vtl::IObject> hostObject = new ILanguageInfo;
     layout->Properties = hostObject;
 
@@ -67,7 +61,7 @@ TEST(Layout, IsCopiedDownToTheLastRecord)
 TEST(Layout, TablesAreCopied)
 {
     const auto table = CreateObject<ITableBlock>(u"Corvaine.TableBlock");
-    table->Region = makeRegion({0, 0, 30, 10});
+    table->Region = CreateRegion({0, 0, 30, 10});
     table->AddVerticalSeparator(20);
     table->AddCellSpan(0, 1, 0, 1);
     table->AddCellSpan(1, 1, 0, 1);

@@ -71,9 +71,7 @@ TEST(PageObjects, HandMadeContent)
 
     // At 100 dpi pictures begin at 23 pixels: the dot is none. Rows of 8 pixels touch the next cell of text.
     const auto probability = [&](int image, const Vtl::CRect& rect) {
-        const auto region = Vtl::CreateObject<Image::IRegion>(u"Image.Region");
-        region->SetRect(rect);
-        return content->ProbabilityImages[image]->CalculateMeanPixelValue(*region);
+        return content->ProbabilityImages[image]->CalculateMeanPixelValue(*Image::CreateRegion(rect));
     };
     const Vtl::CRect text{0, 0, 30, 10}, picture{50, 0, 80, 30}, dot{0, 24, 10, 30};
     EXPECT_EQ(probability(0, text), 1);

@@ -8,19 +8,13 @@
 
 using namespace Corvaine;
 using namespace Velmora;
+using Image::CreateRegion;
 using Test::CCanvas, Test::DrawPage;
 using Vtl::CPtr;
 
 namespace {
 
 const IPageServices services;
-
-CPtr<Image::IRegion> makeRegion(const Vtl::CRect& rect)
-{
-    const auto region = Vtl::CreateObject<Image::IRegion>(u"Image.Region");
-    region->SetRect(rect);
-    return region;
-}
 
 CPtr<CWordFragment> makeWord(const CSRect& rect, int ink, int textQuality = 1024)
 {
@@ -60,7 +54,7 @@ TEST(PageServices, IsInverted)
         const CPtr<CPageContent> content = new CPageContent(CSRect(0, 0, 100, 100), 100);
         for (const auto& word : words)
             content->WordFragments->Add(word);
-        EXPECT_EQ(services.IsInverted(*makeRegion({0, 0, 100, 50}), *content), isInverted) << what;
+        EXPECT_EQ(services.IsInverted(*CreateRegion({0, 0, 100, 50}), *content), isInverted) << what;
     }
 }
 
@@ -72,7 +66,7 @@ TEST(PageServices, DetectCellsInversion)
     content->WordFragments->Add(makeWord({12, 52, 38, 60}, 20));
     content->WordFragments->Add(makeLightWord({62, 52, 88, 60}, 30));
     ITableBlock table;
-    table.Region = makeRegion({10, 10, 90, 90});
+    table.Region = CreateRegion({10, 10, 90, 90});
     table.AddHorizontalSeparator(50);
     table.AddVerticalSeparator(40);
     table.AddCellSpan(0, 1, 0, 1);
@@ -97,18 +91,18 @@ TEST(PageServices, DetectOrientation)
         canvas.DrawColumn(turned == 1 ? 30 : 230, turned == 1 ? 170 : 370, 60, 20, 12);
         const TRotationType rotation = turned == 1 ? RT_Clockwise : RT_CounterClockwise;
         const auto page = IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
-        const auto part = page->Derive(*makeRegion({20, 30, 800, 780}), RT_None, false, false, false);
+        const auto part = page->Derive(*CreateRegion({20, 30, 800, 780}), RT_None, false, false, false);
 
         for (const auto& each : {page, part}) {
             ITextBlock block;
-            block.Region = makeRegion(halves[turned]);
+            block.Region = CreateRegion(halves[turned]);
             block.TextOrientation->Rotation = RT_Unknown;
             services.DetectTextBlockOrientation(*each, block);
             EXPECT_EQ(block.TextOrientation->Rotation, rotation);
             EXPECT_EQ(block.TextOrientation->Direction, 0);
 
             ITableBlock table;
-            table.Region = makeRegion({0, 0, 800, 800});
+            table.Region = CreateRegion({0, 0, 800, 800});
             table.AddVerticalSeparator(400);
             table.AddCellSpan(0, 1, 0, 1);
             table.AddCellSpan(1, 1, 0, 1);
@@ -125,7 +119,7 @@ TEST(PageServices, DetectOrientationOfHieroglyphicText)
     const CPtr<ILanguageInfo> languages = new ILanguageInfo;
     languages->Languages = {"ja"};
     ITextBlock block;
-    block.Region = makeRegion({0, 0, 10, 10});
+    block.Region = CreateRegion({0, 0, 10, 10});
     block.TextOrientation->Rotation = RT_Unknown;
     services.DetectTextBlockOrientation(*IPageObjects::Create(DrawPage({"A"}), {.LanguageInfo = languages}), block);
     EXPECT_EQ(block.TextOrientation->Rotation, RT_None);

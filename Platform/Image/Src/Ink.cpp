@@ -30,11 +30,4 @@ Vtl::CPtr<IImage> CreateInkImage(const CImageInfo& info, const IRegion& ink, Vtl
     });
 }
 
-Vtl::CPtr<IRegion> CreateRegion(const Vtl::CRect& rect)
-{
-    const auto region = Vtl::CreateObject<IRegion>(u"Image.Region");
-    region->SetRect(rect);
-    return region;
-}
-
 }

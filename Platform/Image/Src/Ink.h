@@ -18,8 +18,6 @@ Vtl::CPtr<IRegion> CreateInkRegion(const Vtl::CPtr<IImage>& image, int top = 0, 
 // The pixel at the origin becomes the first one of the image; what doesn't fit is left out.
 Vtl::CPtr<IImage> CreateInkImage(const CImageInfo& info, const IRegion& ink, Vtl::CPoint origin = {});
 
-Vtl::CPtr<IRegion> CreateRegion(const Vtl::CRect& rect);
-
 // Calls use(y, start, end) for the runs of the region, clipped to the rectangle, row by row.
 template<class TUse>
 void VisitRuns(const IRegion& region, const Vtl::CRect& clip, const TUse& use)

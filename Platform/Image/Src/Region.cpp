@@ -179,4 +179,18 @@ void CRegion::GetHoles(Vtl::CArray<Vtl::CPtr<IRegion>>& holes) const
 
 }
 
+Vtl::CPtr<IRegion> CreateRegion(const Vtl::CRect& rect)
+{
+    const Vtl::CPtr<IRegion> region(new CRegion);
+    region->SetRect(rect);
+    return region;
+}
+
+Vtl::CPtr<IRegion> CreateRegionFromRects(const Vtl::CArray<Vtl::CRect>& rects)
+{
+    const Vtl::CPtr<IRegion> region(new CRegion);
+    region->SetRects(rects);
+    return region;
+}
+
 }

@@ -7,8 +7,8 @@
 
 namespace {
 
+using Image::CreateRegionFromRects;
 using Image::ICoordinatesConverter;
-using Image::IRegion;
 using Vtl::CPoint;
 using Vtl::CPtr;
 using Vtl::CRect;
@@ -17,13 +17,6 @@ using Vtl::CSize;
 CPtr<Image::ICoordinatesConvertersCreator> GetCreator()
 {
     return Vtl::CreateObject<Image::ICoordinatesConvertersCreator>(u"Image.CoordinatesConvertersCreator");
-}
-
-CPtr<IRegion> CreateRegion(const Vtl::CArray<CRect>& rects)
-{
-    const auto region = Vtl::CreateObject<IRegion>(u"Image.Region");
-    region->SetRects(rects);
-    return region;
 }
 
 CRect Forward(const ICoordinatesConverter& converter, CRect rect)
@@ -133,7 +126,8 @@ TEST(CoordinatesConverter, MovesRegionsLikeTheirPixels)
         {"enlargement", creator->CreateStretch({37, 40}, size), false},
         {"reduction", creator->CreateStretch({9, 5}, size), false},
     };
-    const auto region = CreateRegion({{-2, 1, 5, 4}, {3, 2, 20, 3}, {0, 5, 1, 17}, {1, 16, 23, 17}, {9, 6, 15, 12}});
+    const auto region =
+        CreateRegionFromRects({{-2, 1, 5, 4}, {3, 2, 20, 3}, {0, 5, 1, 17}, {1, 16, 23, 17}, {9, 6, 15, 12}});
     for (const auto& [what, converter, isExact] : cases) {
         SCOPED_TRACE(what);
         Vtl::CArray<CRect> pixels;
@@ -144,7 +138,7 @@ TEST(CoordinatesConverter, MovesRegionsLikeTheirPixels)
                     pixels.push_back(Forward(*converter, {x, y, x + 1, y + 1}));
         const auto moved = region->Clone();
         converter->ConvertForward(*moved);
-        EXPECT_TRUE(moved->IsEqualTo(*CreateRegion(pixels)));
+        EXPECT_TRUE(moved->IsEqualTo(*CreateRegionFromRects(pixels)));
         converter->ConvertBackward(*moved);
         EXPECT_TRUE(isExact ? moved->IsEqualTo(*region) : moved->Contains(*region));
     }

@@ -9,6 +9,8 @@
 
 namespace {
 
+using Image::CreateRegion;
+using Image::CreateRegionFromRects;
 using Image::IRegion;
 using Vtl::CPtr;
 using Vtl::CRect;
@@ -34,16 +36,9 @@ struct CPrint {
     Vtl::CArray<CRect> words, letters;
 };
 
-CPtr<IRegion> CreateRegion(const Vtl::CArray<CRect>& rects)
-{
-    const auto region = Vtl::CreateObject<IRegion>(u"Image.Region");
-    region->SetRects(rects);
-    return region;
-}
-
 struct COperands {
     CPrint print;
-    CPtr<IRegion> ink = CreateRegion(print.letters), words = CreateRegion(print.words);
+    CPtr<IRegion> ink = CreateRegionFromRects(print.letters), words = CreateRegionFromRects(print.words);
     CRect middle = print.words[print.words.Size() / 2];
 };
 
@@ -52,7 +47,7 @@ const struct {
     void (*run)(IRegion& ink, const COperands&);
 } operations[] = {
     {"Clone", [](IRegion&, const COperands&) {}}, // part of all others
-    {"CreateRect", [](IRegion&, const COperands& o) { CreateRegion({o.middle}); }},
+    {"CreateRect", [](IRegion&, const COperands& o) { CreateRegion(o.middle); }},
     {"SetRects", [](IRegion& ink, const COperands& o) { ink.SetRects(o.print.letters); }},
     {"UniteWith", [](IRegion& ink, const COperands& o) { ink.UniteWith(*o.words); }},
     {"IntersectWith", [](IRegion& ink, const COperands& o) { ink.IntersectWith(*o.words); }},

@@ -8,6 +8,7 @@
 
 namespace {
 
+using Image::CreateRegion;
 using Image::IRegion;
 using Vtl::CPtr;
 using Vtl::CRect;
@@ -48,13 +49,6 @@ CDrawing Draw(const IRegion& region)
     });
 }
 
-CPtr<IRegion> CreateRegion(const CRect& rect = {})
-{
-    const auto region = Vtl::CreateObject<IRegion>(u"Image.Region");
-    region->SetRect(rect);
-    return region;
-}
-
 CPtr<IRegion> CreateRegion(const CDrawing& drawing, Vtl::CPoint origin = {Start, Start})
 {
     std::vector<CSInterval> rows;
@@ -65,7 +59,7 @@ CPtr<IRegion> CreateRegion(const CDrawing& drawing, Vtl::CPoint origin = {Start,
         }
         rows.push_back(Image::EndOfRuns);
     }
-    const auto region = CreateRegion();
+    const auto region = CreateRegion(CRect());
     region->SetRows(rows.data(), static_cast<int>(drawing.size()), origin);
     return region;
 }
@@ -267,7 +261,7 @@ TEST(Region, EmptyOperands)
     EXPECT_TRUE(empty->IsEmpty());
     EXPECT_TRUE(empty->IsRectangle());
     EXPECT_FALSE(empty->IsConnected());
-    EXPECT_TRUE(empty->IsEqualTo(*CreateRegion()));
+    EXPECT_TRUE(empty->IsEqualTo(*CreateRegion(CRect())));
     EXPECT_EQ(empty->GetBoundingRect(), CRect());
     EXPECT_TRUE(Image::IsEndOfRuns(*empty->GetRow(0)));
     EXPECT_FALSE(square->Contains(*empty));
@@ -353,7 +347,7 @@ TEST(Region, Polygons)
         {"nothing", {}, {}},
     };
     for (const auto& [what, corners, pixels] : cases) {
-        const auto region = CreateRegion();
+        const auto region = CreateRegion(CRect());
         region->UniteWithPolygon(corners.data(), static_cast<int>(corners.size()));
         EXPECT_EQ(Draw(*region), Draw(*CreateRegion(pixels, {0, 0}))) << what;
     }

@@ -16,13 +16,6 @@ CPtr<IImageTransformationServices> Transformations()
     return Vtl::CreateObject<IImageTransformationServices>(u"Image.ImageTransformationServices");
 }
 
-CPtr<IRegion> CreateRegion(const Vtl::CRect& rect)
-{
-    const auto region = Vtl::CreateObject<IRegion>(u"Image.Region");
-    region->SetRect(rect);
-    return region;
-}
-
 std::vector<int> Repeat(int count, std::vector<int> pattern)
 {
     std::vector<int> pixels;

@@ -19,13 +19,6 @@ CPtr<TParams> CreateParams(const char16_t* name)
     return Vtl::CreateObject<TParams>(name);
 }
 
-CPtr<IRegion> CreateRegion(const Vtl::CArray<CRect>& rects)
-{
-    const auto region = Vtl::CreateObject<IRegion>(u"Image.Region");
-    region->SetRects(rects);
-    return region;
-}
-
 CPtr<IImage> Transform(const char16_t* name, const CPtr<IImage>& source, const CPtr<Vtl::IObject>& params,
     const CPtr<ICompoundCoordinatesConverter>& converter = nullptr)
 {
@@ -52,7 +45,7 @@ const CDrawing source{
 TEST(CutTransformer, KeepsWhatLiesInsideRegionAndImage)
 {
     const auto params = CreateParams<ICutParams>(u"Image.CutParams");
-    params->Region = CreateRegion({{1, 0, 3, 1}, {2, 1, 6, 4}});
+    params->Region = CreateRegionFromRects({{1, 0, 3, 1}, {2, 1, 6, 4}});
     for (const TImageType type : AllImageTypes) {
         SCOPED_TRACE(type);
         params->Fill = white;
@@ -70,7 +63,7 @@ TEST(PaintingTransformer, LaterRegionsLieOnTop)
 {
     const auto params = CreateParams<IPaintingParams>(u"Image.PaintingParams");
     params->Regions = CreateParams<IPaintRegions>(u"Image.PaintRegions");
-    params->Regions->Items = {{CreateRegion({{2, 1, 9, 9}}), black}, {CreateRegion({{-5, -5, 3, 2}}), white}};
+    params->Regions->Items = {{CreateRegion({2, 1, 9, 9}), black}, {CreateRegion({-5, -5, 3, 2}), white}};
     for (const TImageType type : AllImageTypes) {
         SCOPED_TRACE(type);
         const auto image = CreateImage(type, source);
@@ -173,7 +166,7 @@ TEST(MorphologicalFilter, DropsShortStretches)
 TEST(Transformers, TellWhereThePixelsGo)
 {
     const auto cut = CreateParams<ICutParams>(u"Image.CutParams");
-    cut->Region = CreateRegion({{1, 1, 4, 3}});
+    cut->Region = CreateRegion({1, 1, 4, 3});
     const auto paint = CreateParams<IPaintingParams>(u"Image.PaintingParams");
     paint->Regions = CreateParams<IPaintRegions>(u"Image.PaintRegions");
     const auto filter = CreateParams<IMorphologicalFilteringParams>(u"Image.MorphologicalFilteringParams");

@@ -11,11 +11,7 @@ bool CShapedObject::HasShape() const
 
 Vtl::CPtr<const Image::IRegion> CShapedObject::GetRegion() const
 {
-    if (OwnRegion)
-        return OwnRegion;
-    const auto region = Vtl::CreateObject<Image::IRegion>(u"Image.Region");
-    region->SetRect(GetRect());
-    return region;
+    return OwnRegion ? OwnRegion : Image::CreateRegion(GetRect());
 }
 
 }

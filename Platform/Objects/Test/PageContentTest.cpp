@@ -15,9 +15,8 @@ TEST(ShapedObject, PlainRectanglesAreNoShape)
     EXPECT_FALSE(area.HasShape());
     EXPECT_EQ(area.GetRegion()->GetBoundingRect(), area.GetRect());
 
-    const auto region = Vtl::CreateObject<Image::IRegion>(u"Image.Region");
+    const auto region = Image::CreateRegion(area.GetRect());
     area.OwnRegion = region;
-    region->SetRect({0, 0, 10, 10});
     EXPECT_FALSE(area.HasShape());
     region->SubtractRect({0, 0, 5, 5});
     EXPECT_TRUE(area.HasShape());
@@ -49,8 +48,7 @@ TEST(PageContent, GetVertWordFragments)
     for (const CSRect& rect : {CSRect(0, 0, 10, 50), CSRect(40, 40, 50, 60), CSRect(80, 0, 90, 50)})
         content->VertWordFragments->Add(new CWordFragment(rect));
     // An L that leaves out the middle of its bounding rectangle.
-    const auto region = Vtl::CreateObject<Image::IRegion>(u"Image.Region");
-    region->SetRects({{5, 0, 10, 100}, {0, 90, 100, 100}});
+    const auto region = Image::CreateRegionFromRects({{5, 0, 10, 100}, {0, 90, 100, 100}});
     const auto found = content->GetVertWordFragments(*region);
     ASSERT_EQ(found->Size(), 1);
     EXPECT_EQ((*found)[0], (*content->VertWordFragments)[0]);

@@ -52,8 +52,7 @@ Vtl::CArray<Vtl::CPtr<CTextureArea>> FindTextures(const CPage& page, const CComp
                 if (pieces.OfRun[run] == i)
                     rects.push_back({static_cast<int>(squares[run].start * side), static_cast<int>(y * side),
                         static_cast<int>(squares[run].end * side), static_cast<int>((y + 1) * side)});
-        const auto region = Vtl::CreateObject<Image::IRegion>(u"Image.Region");
-        region->SetRects(rects);
+        const auto region = Image::CreateRegionFromRects(rects);
         region->IntersectWithRect(pageRect);
         textures.push_back(new CTextureArea(CSRect(region->GetBoundingRect())));
         textures.back()->OwnRegion = region;
