@@ -10,7 +10,6 @@
 //     const CObjectFeatures features = CalculateFeaturesOfSet<double>(calculator, classifier->GetFeaturesSet());
 //     const CQuality quality =
 //         classifier->EstimateProbability(features, classifier->GetTargetIndexAssociatedWith(u"Empty"));
-
 //
 // Targets go by name: that of an enumeration value is its Vtl::UnicodeStr.
 

@@ -32,6 +32,8 @@ Vtl::CPtr<IImage> ConvertToGray(const Vtl::CPtr<IImage>& image)
 namespace {
 
 // The luminance from which on pixels are white. Without the limits, an empty page would be parted within its noise.
+// The pixels are counted here, since pixOtsuAdaptiveThreshold counts in floats: they stop at 2^24, and a large page has
+// more white pixels than that.
 int findThreshold(const Vtl::CPtr<CByteImage>& gray)
 {
     constexpr int usual = 128, lowest = 64, highest = 192, smallestSide = 16;

@@ -65,17 +65,11 @@ private:
     std::size_t rowStart = 0, rowEnd = 0; // of the row being written; equal until its end is set
 };
 
-class CGrayImage final : public CByteImage, public IGrayImageReader, public IGrayImageWriter {
+// A gray or colour image with the interfaces of its type.
+template<class TReader, class TWriter>
+class CImageOfBytes final : public CByteImage, public TReader, public TWriter {
 public:
-    explicit CGrayImage(const CImageInfo& info) : CByteImage(IT_Gray, info) {}
-    const unsigned char* GetRow(int y) override { return Row(y); }
-    unsigned char* GetWritableRow(int y) override { return Row(y); }
-    void ReleaseRow(int) override {}
-};
-
-class CColorImage final : public CByteImage, public IRGBImageReader, public IRGBImageWriter {
-public:
-    explicit CColorImage(const CImageInfo& info) : CByteImage(IT_Color, info) {}
+    using CByteImage::CByteImage;
     const unsigned char* GetRow(int y) override { return Row(y); }
     unsigned char* GetWritableRow(int y) override { return Row(y); }
     void ReleaseRow(int) override {}
@@ -89,9 +83,9 @@ Vtl::CPtr<IImage> CreateImage(TImageType type, const CImageInfo& info)
     case IT_BlackWhite:
         return new CBWImage(info);
     case IT_Gray:
-        return new CGrayImage(info);
+        return new CImageOfBytes<IGrayImageReader, IGrayImageWriter>(type, info);
     case IT_Color:
-        return new CColorImage(info);
+        return new CImageOfBytes<IRGBImageReader, IRGBImageWriter>(type, info);
     }
     Vtl::GenerateInternalError(__FILE__, __LINE__);
 }

@@ -12,11 +12,7 @@ namespace Image {
 
 namespace {
 
-const bool isLeptonicaSilent = [] {
-    setMsgSeverity(L_SEVERITY_NONE);
-    leptSetStderrHandler([](const char*) {});
-    return true;
-}();
+const bool isLeptonicaSilent = (leptSetStderrHandler([](const char*) {}), true);
 
 l_uint32* getRow(const CPix& pix, int y)
 {

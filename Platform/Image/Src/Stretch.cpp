@@ -83,6 +83,8 @@ Vtl::CPtr<IImage> StretchImage(const Vtl::CPtr<IImage>& source, const CImageInfo
 {
     const Vtl::CSize from{source->GetWidth(), source->GetHeight()}, to{info.Width, info.Height};
     const Vtl::CPtr<IImage> result = CreateImage(source->GetType(), info);
+    if (from.width == 0 || from.height == 0)
+        return result;
     if (source->GetType() == IT_BlackWhite) {
         const auto reader = RunsOf(source);
         const auto writer = Vtl::CheckedCast<IRLEImageWriter>(result);

@@ -113,6 +113,25 @@ TEST(ImageTransformationServices, ThresholdOfAWholeImage)
     EXPECT_EQ(Draw(Transformations()->ConvertToBlackWhite(red)), CDrawing{"#."});
 }
 
+TEST(ImageTransformationServices, ThresholdOfALargePage)
+{
+    // Half of each row is white, the other half has all grays once for every 512 pixels.
+    const auto firstRow = [](int height) {
+        const auto image =
+            Vtl::CreateObject<IImageServices>(u"Image.ImageServices")->CreateGrayImage(14 * 512, height, 300, 1);
+        const auto writer = Vtl::CheckedCast<IGrayImageWriter>(image->GetWriter());
+        for (int y = 0; y < height; ++y) {
+            unsigned char* const row = writer->GetWritableRow(y);
+            for (int x = 0; x < 14 * 512; ++x)
+                row[x] = static_cast<unsigned char>(x & 256 ? x : 0);
+        }
+        const auto blackWhite = Transformations()->ConvertToBlackWhite(image);
+        const CSInterval* const row = Vtl::CheckedCast<IRLEImageReader>(blackWhite->GetReader())->GetRow(0);
+        return std::vector(row, FindEndOfRuns(row));
+    };
+    EXPECT_EQ(firstRow(7000), firstRow(16));
+}
+
 TEST(ImageTransformationServices, ConvertMovesEveryPixel)
 {
     constexpr Vtl::CSize size{70, 40};

@@ -111,6 +111,11 @@ TEST(StretchTransformer, SizeAndResolution)
     EXPECT_EQ(getInfo(params), (std::vector{1, 10, 300, 30})); // 0.5 x 10
     params->Factor = Vtl::rational(1, 1000);
     EXPECT_EQ(getInfo(params), (std::vector{1, 1, 300, 30}));
+
+    // Nothing becomes white.
+    const auto services = Vtl::CreateObject<IImageServices>(u"Image.ImageServices");
+    EXPECT_EQ(GetPixels(Transform(u"Image.StretchTransformer", services->CreateColorImage(0, 5, 300, 1), params)),
+        std::vector{0xFFFFFF});
 }
 
 TEST(ColorityConversionToGrayTransformer, GivesDarkness)
