@@ -5,6 +5,7 @@
 
 namespace Velmora {
 
+// What a trained model keeps of itself as XML. T is the interface that derives from it.
 template<class T>
 struct IXmlSerializable : virtual Vtl::IObject {
     virtual void SaveToXml() const = 0;

@@ -9,6 +9,151 @@ namespace Velmora {
 
 namespace {
 
+using CNames = std::initializer_list<const char*>;
+
+// Of features that are never below 0.
+double greatestOf(const CRuleInput& f, CNames names)
+{
+    double greatest = 0;
+    for (const char* name : names)
+        greatest = std::max(greatest, f(name));
+    return greatest;
+}
+
+double sumOf(const CRuleInput& f, CNames names)
+{
+    double sum = 0;
+    for (const char* name : names)
+        sum += f(name);
+    return sum;
+}
+
+// Two lines belong to one block unless something stands between them or they are far apart. A paragraph's lines may
+// differ at one end, but not at both.
+double linesOfOneBlock(const CRuleInput& f)
+{
+    const double parted = greatestOf(f, {"ScoreByInversion", "ScoreByHorzBlackSeparatorBetween",
+                                            "ScoreByHorzDottedSeparatorBetween", "ScoreByHorzGradientSeparatorBetween",
+                                            "ScoreByVertBlackSeparatorBetween", "ScoreByVertDottedSeparatorBetween",
+                                            "ScoreByVertGradientSeparatorBetween", "ScoreByVertWhiteSeparatorBetween"});
+    const double columnsMeet =
+        std::max(Limit(2 * f("ScoreByPinkingWhiteSeparators")), f("ScoreByIntercolumnWhiteSeparator"));
+    return (1 - parted) * (1 - Limit(2 * f("ScoreByAbsHorzDistance"))) * (1 - f("ScoreByKernelVertDistance")) *
+           (1 - f("ScoreByKernelsYDistance")) * (1 - Limit(2 * f("ScoreByKernelHeightDifference"))) *
+           (1 - 0.3 * std::min(f("ScoreByLeftAlignment"), f("ScoreByRightAlignment"))) * (1 - 0.6 * columnsMeet);
+}
+
+// Two neighbouring words belong to one column: no more than a word space apart, and alike.
+double wordsOfOneColumn(const CRuleInput& f)
+{
+    const double acrossRules = greatestOf(f, {"ScoreByHorzBlackSeparatorBetween", "ScoreByHorzDottedSeparatorBetween",
+                                                 "ScoreByHorzGradientSeparatorBetween"});
+    const double acrossColumns =
+        greatestOf(f, {"ScoreByVertBlackSeparatorBetween", "ScoreByVertDottedSeparatorBetween",
+                          "ScoreByVertGradientSeparatorBetween", "ScoreByVertWhiteSeparatorBetween"});
+    const double onOtherGround =
+        greatestOf(f, {"ScoreByBeingInsideGradientComponent", "ScoreByNearbyInvertedZone", "ScoreByNearbyPicture"});
+    const double distance = f("ScoreByAbsHorzDistance");
+    return (1 - Limit(4 * distance * distance)) * (1 - f("ScoreByKernelVertDistance")) * (1 - acrossRules) *
+           (1 - acrossColumns) * (1 - onOtherGround) * (1 - f("ScoreByKernelHeightDifference") / 2) *
+           (1 - f("ScoreByPossibleIntercolumns") / 2) * (1 - f("ScoreByDivisionFromOtherSource")) *
+           (1 - f("ScoreByDivisionTextFromHorzSeparator"));
+}
+
+// Letters of a typewriter stand at equal distances.
+double fixedPitch(const CRuleInput& f)
+{
+    return Rise(f("PercentageGoodLettersDistanceAroundMedian2"), 0.5, 0.8) *
+           Fall(f("GoodWidthLetterDistanceDeviation"), 0.12, 0.22);
+}
+
+// A cut across a column parts two kinds of content. Wide gaps and separators that end or run there speak for it, whatever
+// it would cut through speaks against it.
+double cutBetweenKinds(const CRuleInput& f)
+{
+    const double thickness = f("RelativeEffectiveThickness"); // in lines
+    const double endingSeparators =
+        f("AdjacentWhiteSeparatorsWeightedCount") + f("AdjacentExplicitSeparatorsWeightedCount");
+    return 0.1 + 0.35 * Limit(thickness - 0.5) + 0.25 * Rise(thickness, 2, 5) +
+           0.35 * f("AlongExplicitSeparatorsRelativeLength") + 0.35 * Limit(f("AdjacentSeparatorsBoxesRelativeWidth")) +
+           0.35 * Limit(endingSeparators / 10) + 0.2 * f("DoesSeparateLinesOfDifferentInversion") +
+           0.1 * Limit(f("StrokeThicknessesRatio") - 1) + 0.1 * Limit(1 - f("NeighbourLinesSimilarityMeasure")) -
+           0.5 * f("PinkingExplicitSeparatorsMaxQuality") - 0.4 * f("PinkingWhiteSeparatorsMaxQuality") -
+           0.4 * f("PinkingParagraphsMaxQuality") - 0.3 * f("ScoreByIntersectingTOCs") -
+           0.3 * f("PinkingNoiseWordFragmentsRelativeLength");
+}
+
+// All votes, without those that pay a reading for merely holding a table or a picture: plain text would always lose.
+double betterColumn(const CRuleInput& f)
+{
+    const double votes = f.Sum([](std::string_view name) {
+        return !(name.starts_with("DiffByIntegralFeatures_") && name.ends_with("Quality"));
+    });
+    return FirstIsBetter(3 * (votes + f("DiffByQuality") + 49 * f("DiffByIntegralFeatures_HasListLikeTable")));
+}
+
+double betterByVotes(const CRuleInput& f)
+{
+    return FirstIsBetter(3 * f.Sum());
+}
+
+// Text counts twice: no noise is worth a line.
+double betterFrame(const CRuleInput& f)
+{
+    const double text =
+        sumOf(f, {"ScoreByDividedText", "ScoreByLostRecognizedText", "ScoreByLostCJKText", "ScoreByLostOtherText"});
+    const double others =
+        sumOf(f, {"ScoreByAnotherPage", "ScoreByPicturesOnSide", "ScoreByExplicitPageBorder", "ScoreByVertLines",
+                     "ScoreByTextBoxes", "ScoreByPictureObjects", "ScoreByRemovedSmallElongatedNoise",
+                     "ScoreByRemovedPunchNoise", "ScoreByRemovedBinarizationArtefacts", "ScoreByRemovedMaringNoise",
+                     "ScoreByIsolatedObjects", "ScoreByTables", "ScoreByWhiteFrameWidth"});
+    return FirstIsBetter(5 * (2 * text + others));
+}
+
+// What no border between the areas of a page may cut through.
+double cutObjects(const CRuleInput& f)
+{
+    return greatestOf(f,
+        {"ScoreByTableIntersection", "ScoreByChartIntersection", "ScoreByBGImageIntersection",
+            "ScoreBySeparatorsConglomerateIntersection", "ScoreByUnderlineBroke", "ScoreBySuspiciousLinesPairBySure"});
+}
+
+// A border that is drawn before anything is known of the areas: only a lone rule across the page, in a wide gap.
+double sureBorder(const CRuleInput& f)
+{
+    const double doubts = greatestOf(f, {"ScoreByVertSplit", "ScoreByExplicitPinkingSeparatorsCount",
+                                            "ScoreByParallelHorzSeparatorsCount", "ScoreByTextBlockCrossing"});
+    const double border = Rise(f("ScoreByExplicitSeparatorsApprove"), 0.8, 1) * Rise(f("ScoreByKernelSize"), 1.5, 3);
+    return std::max(cutObjects(f), doubts) > 0 ? 0 : border;
+}
+
+// A border worth a try: afterwards the areas' layouts must beat that of the whole.
+double possibleBorder(const CRuleInput& f)
+{
+    const double border =
+        std::max(Rise(f("ScoreByExplicitSeparatorsApprove"), 0.5, 1), Rise(f("ScoreByKernelSize"), 0.8, 4));
+    return cutObjects(f) > 0 ? 0 : border;
+}
+
+// The better border runs along a rule or in the wider gap and breaks less. Counts are limited, so that none decides alone.
+double betterBorder(const CRuleInput& f)
+{
+    const auto upTo = [](double limit, double value) { return std::clamp(value, -limit, limit); };
+    return FirstIsBetter(
+        128 * (2 * f("ScoreByExplicitSeparatorsApprove") + upTo(1, f("ScoreByStraightSplitEffectiveThickness")) +
+                  upTo(2, f("ScoreByCrossedTablesCount")) + upTo(2, f("ScoreByUnderlineBroke")) +
+                  upTo(2, f("ScoreBySeparatorsConglomerateOverlap") / 4)));
+}
+
+// Nothing but specks. The quality is never so low that the page would have no layout at all.
+double emptyPage(const CRuleInput& f)
+{
+    const double content =
+        std::max({2 * f("ScoreByMean4TotalQuality"), f("ScoreForXTextWords"), f("ScoreForLargeWordsBlackArea"),
+            100 * f("GradientObjectsTotalBlackCount"), 4 * f("SeparatorsBoxesTotalArea")});
+    return content >= 1 ? 0 : std::max(1 - content, 10 / 1024.);
+}
+
 // The ink of text lies in words.
 double pictureNotText(const CRuleInput& f)
 {
@@ -34,8 +179,51 @@ double handwritingNotPicture(const CRuleInput& f)
     return Fall(f("Ink"), 0.2, 0.4) * Rise(f("StrokeToSide"), 0.008, 0.016) * Fall(f("PartsCount"), 30, 90);
 }
 
-// Family and name, the features' group (none: those of CFeaturesCalculator), targets, rule.
+// The lowest wins: what readings of a page are worse at than others, what they are unsure of, and the text they lose.
+double pageFaults(const CRuleInput& f)
+{
+    const double penalties = f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; });
+    return penalties + 60 * (1 - f("Quality")) + 0.5 * std::min(f("LostTextWeight"), 100.);
+}
+
+// The lowest wins: penalties, and what the partial qualities lack, 16 without the one left out.
+double tableFaults(const CRuleInput& f)
+{
+    const double penalties = f.Sum([](std::string_view name) { return name.starts_with("By"); });
+    const double qualities = f.Sum(
+        [](std::string_view name) { return name.ends_with("Quality") && name != "InterCellsLargeInterlinesQuality"; });
+    return penalties + 100 * (16 - qualities);
+}
+
+// Family and name, the features' group, targets, rule. Features without a group: those of CFeaturesCalculator, and the
+// scores that regressors are offered.
 const CRuleModelInfo ruleModels[] = {
+    {u"TextBlockBuilder", u"TextBlockBuilder.LineSeparationClassifier", u"TextBlockBuilderFeatures", {u"NotDivisible"},
+        linesOfOneBlock},
+    {u"TextBlockBuilder", u"TextBlockBuilder.LineSeparationClassifier.SaveAllText", u"TextBlockBuilderFeatures",
+        {u"NotDivisible"}, linesOfOneBlock},
+    {u"MultyColumn", u"MC.DivisionGraphEdgeClassifier", u"MCDivisionGraphEdge", {u"NotDivisible"}, wordsOfOneColumn},
+    {u"Monospace", u"Monospace", u"Monospace", {Vtl::UnicodeStr(true)}, fixedPitch},
+    {u"TextColumnAnalysis", u"TextColumnAnalysis.SplitPoint", u"TextColumnSplitPoint", {u"Positive"}, cutBetweenKinds},
+    {u"TextColumnAnalysis", u"TextColumnAnalysis.ColumnsPairs", u"TextColumnsPair", PairTargets, betterColumn},
+    {u"Tables", u"Tables.TableStructuresPairs", u"TableStructuresPair", PairTargets, betterByVotes},
+    {u"Tables", u"Tables.TableHeaderStructuresPairs", u"TableHeaderStructuresPair", PairTargets, betterByVotes},
+    {u"Tables", u"TableStructuresScoring", u"", {}, tableFaults},
+    {u"Shadow", u"HypothesesSorter.Recognizable", u"ShadowHypothesesSorter", PairTargets, betterFrame},
+    {u"Shadow", u"HypothesesSorter.NonRecognizable", u"ShadowHypothesesSorter", PairTargets, betterFrame},
+    {u"Compound", u"Compound.ModelAnalysisSplitClassifier", u"CompoundPageSplitFeatures", {u"NotBad"}, sureBorder},
+    {u"Compound_X", u"Compound.ModelAnalysisSplitClassifier_Lantrel", u"CompoundPageSplitFeatures", {u"NotBad"},
+        sureBorder},
+    {u"Compound_X", u"Compound.ModelAnalysisSplitClassifier_Ferrule", u"CompoundPageSplitFeatures", {u"NotBad"},
+        sureBorder},
+    {u"Compound", u"Compound.SplitClassifier", u"CompoundPageSplitFeatures", {u"NotBad"}, possibleBorder},
+    {u"Compound_X", u"Compound.SplitClassifier", u"CompoundPageSplitFeatures", {u"NotBad"}, possibleBorder},
+    {u"Compound", u"Compound.SplitsComparator", u"CompoundPageSplitComparatorFeatures", PairTargets, betterBorder},
+    {u"Compound_X", u"Compound.SplitsComparator", u"CompoundPageSplitComparatorFeatures", PairTargets, betterBorder},
+    {u"EmptyPage", u"EmptyPage", u"EmptyPageFeatures", {u"Empty"}, emptyPage},
+    {u"DocumentModelInstancesScoring", u"Ranking", u"", {}, pageFaults},
+    {u"DocumentModelInstancesScoring", u"RankingWithLocatingClassifier", u"", {}, pageFaults},
+    {u"DocumentModelInstancesScoring_X", u"Ranking", u"", {}, pageFaults},
     {u"Pictures", u"Pictures.PictureVsText", u"", {Vtl::UnicodeStr(PO_Picture)}, pictureNotText},
     {u"Pictures", u"Pictures.PictureDescriptive", u"", {Vtl::UnicodeStr(PO_Picture)}, pictureWithContent},
     {u"Handwrite", u"HandwritingVsText", u"", {Vtl::UnicodeStr(PO_Signature)}, handwritingNotPrint},

@@ -1,6 +1,6 @@
 // A multi-column page has its boundaries between words priced by a classifier, thousands of them.
 
-#include "Platform/Classification/Src/RuleModels.h"
+#include "Platform/Classification/ClassifiersManager.h"
 
 #include <benchmark/benchmark.h>
 
@@ -37,22 +37,15 @@ const CFeatureRow<double, CCalculator> rows[] = {
     {"ScoreByVertWhiteSeparatorBetween", measure},
 };
 
-double rule(const CRuleInput& f)
-{
-    double p = 1;
-    for (const auto& row : rows)
-        p *= 1 - f(row.Name);
-    return p;
-}
-
 void Classify(benchmark::State& state)
 {
     // As many features as the whole analysis has, in as many groups.
     std::deque<CFeaturesRegistration<double, CCalculator>> registrations;
-    for (int i = 0; i < 40; ++i)
+    for (int i = 1; i < 40; ++i)
         registrations.emplace_back(("Group" + std::to_string(i)).c_str(), rows);
-    const auto model = CreateRuleModel({u"", u"", u"Group20", {u"Target"}, rule});
-    const auto classifier = Vtl::CheckedCast<IClassifier>(model);
+    registrations.emplace_back("MCDivisionGraphEdge", rows);
+    const auto classifier =
+        CClassifiersManager::GetObject()->GetClassifier(u"MultyColumn", u"MC.DivisionGraphEdgeClassifier");
     const CCalculator calculator;
     for (auto _ : state) {
         const CObjectFeatures features = CalculateFeaturesOfSet<double>(calculator, classifier->GetFeaturesSet());

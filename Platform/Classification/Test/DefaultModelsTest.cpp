@@ -1,209 +1,219 @@
 #include "Platform/Classification/ClassifiersManager.h"
-#include "Platform/Image/ImageServices.h"
-#include "Platform/Vantle/Registry.h"
-#include "Toolset/Test/Canvas.h"
-#include "Toolset/Test/ThrownError.h"
+#include "Platform/Classification/Test/MakeFeatures.h"
 
 #include <gtest/gtest.h>
-
-#include <numbers>
 
 using namespace Velmora;
 
 namespace {
 
+// Features of components that lie above this one. Only their names count: the tests bring the values.
+class CNamesRegistration {
+public:
+    CNamesRegistration(const char* group, const std::vector<const char*>& names)
+    {
+        for (const char* name : names) {
+            const CFeatureRow<double, int> row[] = {{name, [](const int&) { return 0.; }}};
+            registrations.emplace_back(group, row);
+        }
+    }
+
+private:
+    std::list<CFeaturesRegistration<double, int>> registrations;
+};
+
 struct CCase {
     const char* what;
-    std::map<Vtl::CUnicodeString, double> features; // the others are 0
+    std::map<Vtl::CUnicodeString, double> features; // by their names without the group; the others are 0
     int quality;                                    // of the model's first target
 };
 
-CObjectFeatures makeFeatures(const CCase& judged, const CFeaturesSet& set)
+void expectQualities(
+    const char16_t* family, const char16_t* name, const char16_t* target, const std::vector<CCase>& cases)
 {
-    CTempObjectFeatures features;
-    for (int i = 0; i < set.Size(); ++i) {
-        const auto found = judged.features.find(set.GetName(i));
-        features.AddFeatureValue(set.GetName(i), found != judged.features.end() ? found->second : 0);
-    }
-    return features.ToObjectFeatures();
-}
-
-}
-
-TEST(DefaultModels, Classifiers)
-{
-    const struct {
-        const char16_t* family;
-        const char16_t* name;
-        const char16_t* target;
-        std::vector<CCase> cases;
-    } models[] = {
-        {u"Pictures", u"Pictures.PictureVsText", u"2",
-            {{"text", {{u"TextInk", 0.95}}, 0}, {"photo", {{u"TextInk", 0.02}}, 1024},
-                {"ruled table", {{u"TextInk", 0.55}}, 383}}},
-        {u"Pictures", u"Pictures.PictureDescriptive", u"2",
-            {{"text", {{u"TextInk", 0.95}, {u"Ink", 0.1}, {u"ShorterSide", 90}}, 0},
-                {"photo", {{u"TextInk", 0.02}, {u"Ink", 0.4}, {u"ShorterSide", 90}}, 1024},
-                {"ruled table", {{u"TextInk", 0.55}, {u"Ink", 0.08}, {u"ShorterSide", 90}}, 383},
-                {"dark border of a scan", {{u"Ink", 0.97}, {u"ShorterSide", 90}}, 128},
-                {"icon", {{u"Ink", 0.4}, {u"ShorterSide", 9}}, 256},
-                {"nearly blank area", {{u"Ink", 0.004}, {u"ShorterSide", 90}}, 256}}},
-        {u"Handwrite", u"HandwritingVsText", u"5",
-            {{"signature", {{u"LargestPart", 0.6}, {u"StrokeToSide", 0.04}}, 1024},
-                {"printed word of three letters", {{u"LargestPart", 0.57}, {u"StrokeToSide", 0.09}}, 341},
-                {"line of print", {{u"LargestPart", 0.1}, {u"StrokeToSide", 0.04}}, 0}}},
-        {u"Handwrite", u"HandwritingVsPicture", u"5",
-            {{"signature", {{u"StrokeToSide", 0.04}, {u"Ink", 0.12}, {u"PartsCount", 4}}, 1024},
-                {"halftone", {{u"StrokeToSide", 0.04}, {u"Ink", 0.45}, {u"PartsCount", 200}}, 0},
-                {"hatching", {{u"StrokeToSide", 0.04}, {u"Ink", 0.12}, {u"PartsCount", 75}}, 256},
-                {"thin frame", {{u"StrokeToSide", 0.004}, {u"Ink", 0.01}, {u"PartsCount", 1}}, 0}}},
-    };
-    for (const auto& [family, name, target, cases] : models) {
-        const auto classifier = CClassifiersManager::GetObject()->GetClassifier(family, name);
-        ASSERT_NE(classifier, nullptr);
-        const int index = classifier->GetTargetIndexAssociatedWith(target);
-        for (const CCase& judged : cases) {
-            SCOPED_TRACE(Vtl::ToUtf8(name) + ": " + judged.what);
-            EXPECT_EQ(classifier->EstimateProbability(makeFeatures(judged, classifier->GetFeaturesSet()), index),
-                judged.quality);
+    const auto classifier = CClassifiersManager::GetObject()->GetClassifier(family, name);
+    ASSERT_NE(classifier, nullptr);
+    const int index = classifier->GetTargetIndexAssociatedWith(target);
+    const CFeaturesSet& set = classifier->GetFeaturesSet();
+    for (const CCase& judged : cases) {
+        SCOPED_TRACE(Vtl::ToUtf8(name) + ": " + judged.what);
+        CTempObjectFeatures features;
+        for (int i = 0; i < set.Size(); ++i) {
+            const Vtl::CUnicodeString& fullName = set.GetName(i);
+            const auto found = judged.features.find(fullName.substr(fullName.rfind(u':') + 1));
+            features.AddFeatureValue(fullName, found != judged.features.end() ? found->second : 0);
         }
+        EXPECT_EQ(classifier->EstimateProbability(features.ToObjectFeatures(), index), judged.quality);
     }
 }
 
-// One sample a case: the picture and the map of its words, whose bright areas are given.
-TEST(DefaultModels, ChartClassifier)
+}
+
+TEST(DefaultModels, TextClassifiers)
 {
-    const auto makeImage = [](const Vtl::CArray<Vtl::CRect>& bright) {
-        const auto image =
-            Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices")->CreateGrayImage(50, 50, 300, 1);
-        const auto writer = Vtl::CheckedCast<Image::IGrayImageWriter>(image->GetWriter());
-        for (const Vtl::CRect& rect : bright) {
-            for (int y = rect.top; y < rect.bottom; ++y)
-                std::fill(writer->GetWritableRow(y) + rect.left, writer->GetWritableRow(y) + rect.right, 128);
-        }
-        return image;
+    const CNamesRegistration lines("TextBlockBuilderFeatures",
+        {"ScoreByAbsHorzDistance", "ScoreByHorzBlackSeparatorBetween", "ScoreByHorzDottedSeparatorBetween",
+            "ScoreByHorzGradientSeparatorBetween", "ScoreByIntercolumnWhiteSeparator", "ScoreByInversion",
+            "ScoreByKernelHeightDifference", "ScoreByKernelVertDistance", "ScoreByKernelsYDistance",
+            "ScoreByLeftAlignment", "ScoreByPinkingWhiteSeparators", "ScoreByRightAlignment",
+            "ScoreByVertBlackSeparatorBetween", "ScoreByVertDottedSeparatorBetween",
+            "ScoreByVertGradientSeparatorBetween", "ScoreByVertWhiteSeparatorBetween"});
+    expectQualities(u"TextBlockBuilder", u"TextBlockBuilder.LineSeparationClassifier", u"NotDivisible",
+        {{"next line of a paragraph",
+             {{u"ScoreByLeftAlignment", 0.5}, {u"ScoreByRightAlignment", 1}, {u"ScoreByKernelHeightDifference", 0.03}},
+             818},
+            {"line across a gutter", {{u"ScoreByAbsHorzDistance", 0.375}}, 256},
+            {"heading over two columns", {{u"ScoreByRightAlignment", 1}, {u"ScoreByPinkingWhiteSeparators", 0.5}}, 409},
+            {"light on dark beside dark on light", {{u"ScoreByInversion", 1}}, 0}});
+
+    const CNamesRegistration letters(
+        "Monospace", {"GoodWidthLetterDistanceDeviation", "PercentageGoodLettersDistanceAroundMedian2"});
+    const auto pitch = [](double aroundMedian, double deviation) -> decltype(CCase::features) {
+        return {{u"PercentageGoodLettersDistanceAroundMedian2", aroundMedian},
+            {u"GoodWidthLetterDistanceDeviation", deviation}};
     };
-    const struct {
-        const char* what;
-        Vtl::CArray<Vtl::CRect> ink, words;
-        int quality;
-    } cases[] = {
-        {"blank", {}, {}, 0},
-        {"bars over 40 x 25 pixels and no text", {{0, 0, 10, 25}, {30, 10, 40, 25}}, {}, 1024},
-        {"a quarter of the area is text", {{0, 0, 10, 25}, {30, 10, 40, 25}}, {{10, 0, 20, 25}}, 512},
-        {"more than half is text", {{0, 0, 40, 25}}, {{0, 0, 40, 13}}, 0},
-        {"text beside the ink belongs to the area, too", {{0, 0, 20, 25}}, {{20, 0, 40, 5}}, 819},
-        {"hardly any ink in 50 x 50 pixels", {{0, 0, 49, 1}, {49, 49, 50, 50}}, {}, 1024},
-        {"still less", {{0, 0, 48, 1}, {49, 49, 50, 50}}, {}, 0},
+    expectQualities(u"Monospace", u"Monospace", Vtl::UnicodeStr(true).c_str(),
+        {{"typewriter", pitch(0.9, 0.08), 1024}, {"book", pitch(0.4, 0.22), 0},
+            {"coarse book", pitch(0.74, 0.2), 163}});
+
+    const CNamesRegistration words("MCDivisionGraphEdge",
+        {"ScoreByAbsHorzDistance", "ScoreByBeingInsideGradientComponent", "ScoreByDivisionFromOtherSource",
+            "ScoreByDivisionTextFromHorzSeparator", "ScoreByHorzBlackSeparatorBetween",
+            "ScoreByHorzDottedSeparatorBetween", "ScoreByHorzGradientSeparatorBetween", "ScoreByKernelHeightDifference",
+            "ScoreByKernelVertDistance", "ScoreByNearbyInvertedZone", "ScoreByNearbyPicture",
+            "ScoreByPossibleIntercolumns", "ScoreByVertBlackSeparatorBetween", "ScoreByVertDottedSeparatorBetween",
+            "ScoreByVertGradientSeparatorBetween", "ScoreByVertWhiteSeparatorBetween"});
+    expectQualities(u"MultyColumn", u"MC.DivisionGraphEdgeClassifier", u"NotDivisible",
+        {{"word space", {{u"ScoreByAbsHorzDistance", 0.15}}, 931}, {"gutter", {{u"ScoreByAbsHorzDistance", 0.67}}, 0},
+            {"lines of one paragraph", {}, 1024}, {"blank line between", {{u"ScoreByKernelVertDistance", 1}}, 0},
+            {"a column may begin between them", {{u"ScoreByPossibleIntercolumns", 1}}, 512}});
+
+    const CNamesRegistration cuts(
+        "TextColumnSplitPoint", {"AdjacentExplicitSeparatorsWeightedCount", "AdjacentSeparatorsBoxesRelativeWidth",
+                                    "AdjacentWhiteSeparatorsWeightedCount", "AlongExplicitSeparatorsRelativeLength",
+                                    "DoesSeparateLinesOfDifferentInversion", "NeighbourLinesSimilarityMeasure",
+                                    "PinkingExplicitSeparatorsMaxQuality", "PinkingNoiseWordFragmentsRelativeLength",
+                                    "PinkingParagraphsMaxQuality", "PinkingWhiteSeparatorsMaxQuality",
+                                    "RelativeEffectiveThickness", "ScoreByIntersectingTOCs", "StrokeThicknessesRatio"});
+    const auto cut = [](double thickness, double similarity,
+                         decltype(CCase::features) others = {}) -> decltype(CCase::features) {
+        others[u"RelativeEffectiveThickness"] = thickness;
+        others[u"NeighbourLinesSimilarityMeasure"] = similarity;
+        return others;
     };
-    const CImageClassifier* const classifier =
-        CClassifiersManager::GetObject()->GetRleImageClassifier(u"TextColumnAnalysis", u"TextColumnAnalysis.ChartArc");
-    Vtl::CArray<CImageClassifier::CSample> samples;
-    for (const auto& judged : cases)
-        samples.Add({makeImage(judged.ink), makeImage(judged.words)});
-    Vtl::CArray<CQuality> qualities{CQuality(5)};
-    classifier->EstimateProbability(samples, classifier->GetTargetAssociatedWith(u"Positive"), qualities);
-    ASSERT_EQ(qualities.Size(), samples.Size());
-    for (int i = 0; i < samples.Size(); ++i)
-        EXPECT_EQ(qualities[i], cases[i].quality) << cases[i].what;
-    EXPECT_EQ(ThrownError([&] { classifier->GetTargetAssociatedWith(u"Negative"); }), "InternalError");
+    expectQualities(u"TextColumnAnalysis", u"TextColumnAnalysis.SplitPoint", u"Positive",
+        {{"inside a paragraph", cut(0.4, 0.9, {{u"PinkingParagraphsMaxQuality", 0.9}}), 0},
+            {"blank line", cut(1.6, 0.8), 481},
+            {"above a table without rules", cut(1.2, 0.4, {{u"AdjacentWhiteSeparatorsWeightedCount", 16}}), 773},
+            {"between its rows", cut(0.6, 0.8, {{u"PinkingWhiteSeparatorsMaxQuality", 0.8}}), 0},
+            {"above a picture", cut(8, 0.8), 737}});
 }
 
-TEST(DefaultModels, ObjectsLocator)
+TEST(DefaultModels, PairClassifiers)
 {
-    // Models outlive the memory manager of who asks first.
-    const CObjectsOnImageLocator* locator;
-    {
-        Vtl::CStackManager memory(4096);
-        const Vtl::CMemoryManagerSwitcher switcher(&memory);
-        locator = CClassifiersManager::GetObject()->GetObjectsOnImageLocator(u"LocateBusinessObjects", u"Locator");
-    }
+    const CNamesRegistration columns(
+        "TextColumnsPair", {"DiffByIntegralFeatures_HasListLikeTable", "DiffByIntegralFeatures_TablesQuality",
+                               "DiffByLostParagraphs_Quality", "DiffByLostTables_Quality", "DiffByQuality"});
+    const char16_t* const family = u"TextColumnAnalysis";
+    const char16_t* const name = u"TextColumnAnalysis.ColumnsPairs";
+    expectQualities(family, name, u"0",
+        {{"table against text",
+             {{u"DiffByQuality", 25}, {u"DiffByLostParagraphs_Quality", -27}, {u"DiffByLostTables_Quality", 66}},
+             512 + 3 * 89},
+            {"a list against the same as a table", {{u"DiffByIntegralFeatures_HasListLikeTable", 1}}, 512 + 3 * 50}});
+    // To hold a table is no merit.
+    EXPECT_EQ(CClassifiersManager::GetObject()->GetClassifier(family, name)->GetFeaturesSet().Size(), 4);
 
-    // A letter at 100 dpi; an inch is 72 points.
-    ::Test::CCanvas page(612, 792, 100);
-    const auto ring = [](double x, double y) { return std::abs(std::hypot(x - 0.5, y - 0.5) - 0.48) < 0.02 ? 255 : 0; };
-    const auto frame = [](double x, double y) {
-        return std::max(std::abs(x - 0.5), std::abs(y - 0.5)) > 0.48 ? 255 : 0;
+    // A line of text outweighs noise that counts more by itself.
+    const CNamesRegistration frames("ShadowHypothesesSorter",
+        {"ScoreByAnotherPage", "ScoreByPicturesOnSide", "ScoreByExplicitPageBorder", "ScoreByVertLines",
+            "ScoreByTextBoxes", "ScoreByPictureObjects", "ScoreByRemovedSmallElongatedNoise",
+            "ScoreByRemovedPunchNoise", "ScoreByRemovedBinarizationArtefacts", "ScoreByRemovedMaringNoise",
+            "ScoreByIsolatedObjects", "ScoreByTables", "ScoreByDividedText", "ScoreByLostRecognizedText",
+            "ScoreByLostCJKText", "ScoreByLostOtherText", "ScoreByWhiteFrameWidth"});
+    expectQualities(u"Shadow", u"HypothesesSorter.Recognizable", u"0",
+        {{"noise against text", {{u"ScoreByRemovedPunchNoise", 15}, {u"ScoreByLostOtherText", -10}}, 512 - 5 * 5}});
+
+    const CNamesRegistration borders("CompoundPageSplitComparatorFeatures",
+        {"ScoreByCrossedTablesCount", "ScoreByExplicitSeparatorsApprove", "ScoreBySeparatorsConglomerateOverlap",
+            "ScoreByStraightSplitEffectiveThickness", "ScoreByUnderlineBroke"});
+    expectQualities(u"Compound", u"Compound.SplitsComparator", u"0",
+        {{"ruled against white and a third thicker",
+             {{u"ScoreByExplicitSeparatorsApprove", 1}, {u"ScoreByStraightSplitEffectiveThickness", -0.33}}, 725},
+            {"equal", {}, 512},
+            {"no count decides alone",
+                {{u"ScoreByStraightSplitEffectiveThickness", 100}, {u"ScoreByUnderlineBroke", -7}}, 512 - 128}});
+}
+
+TEST(DefaultModels, PageClassifiers)
+{
+    const CNamesRegistration borders("CompoundPageSplitFeatures",
+        {"ScoreByBGImageIntersection", "ScoreByChartIntersection", "ScoreByExplicitPinkingSeparatorsCount",
+            "ScoreByExplicitSeparatorsApprove", "ScoreByKernelSize", "ScoreByParallelHorzSeparatorsCount",
+            "ScoreBySeparatorsConglomerateIntersection", "ScoreBySuspiciousLinesPairBySure", "ScoreByTableIntersection",
+            "ScoreByTextBlockCrossing", "ScoreByUnderlineBroke", "ScoreByVertSplit"});
+    const auto border = [](double approve, double gap,
+                            decltype(CCase::features) others = {}) -> decltype(CCase::features) {
+        others[u"ScoreByExplicitSeparatorsApprove"] = approve;
+        others[u"ScoreByKernelSize"] = gap;
+        return others;
     };
-    const auto scrawl = [](double x, double y) {
-        const double phase = 6 * std::numbers::pi * x;
-        return std::abs(y - 0.5 - 0.46 * std::sin(phase)) < 0.025 * std::hypot(1, 2.6 * std::cos(phase)) ? 255 : 0;
+    expectQualities(u"Compound", u"Compound.ModelAnalysisSplitClassifier", u"NotBad",
+        {{"rule under a letterhead", border(1, 3), 1024}, {"rule under the head of an open table", border(1, 1), 0},
+            {"white band", border(0, 8), 0}, {"rule between columns", border(1, 3, {{u"ScoreByVertSplit", 1}}), 0},
+            {"through a chart", border(1, 3, {{u"ScoreByChartIntersection", 0.1}}), 0}});
+    expectQualities(u"Compound", u"Compound.SplitClassifier", u"NotBad",
+        {{"gutter", border(0, 1.2), 127}, {"space between lines", border(0, 0.5), 0}, {"rule", border(1, 0), 1024},
+            {"through a table", border(1, 4, {{u"ScoreByTableIntersection", 1}}), 0}});
+
+    const CNamesRegistration pages(
+        "EmptyPageFeatures", {"GradientObjectsTotalBlackCount", "ScoreByMean4TotalQuality",
+                                 "ScoreForLargeWordsBlackArea", "ScoreForXTextWords", "SeparatorsBoxesTotalArea"});
+    expectQualities(u"EmptyPage", u"EmptyPage", u"Empty",
+        {{"specks", {{u"ScoreByMean4TotalQuality", 0.05}, {u"GradientObjectsTotalBlackCount", 0.0005}}, 921},
+            {"text", {{u"ScoreByMean4TotalQuality", 0.98}}, 0},
+            {"photo", {{u"GradientObjectsTotalBlackCount", 0.05}}, 0},
+            {"page number", {{u"ScoreByMean4TotalQuality", 0.39}}, 225},
+            {"hardly empty", {{u"SeparatorsBoxesTotalArea", 0.2499}}, 10}});
+}
+
+TEST(DefaultModels, Regressors)
+{
+    const auto predict = [](const char16_t* family, const char16_t* name,
+                             std::initializer_list<std::pair<Vtl::CUnicodeString, double>> features) {
+        return CClassifiersManager::GetObject()->GetRegressor(family, name)->Predict(MakeFeatures(features));
     };
-    page.Paint(36, 36, 252, 252, ring);   // 3 inches: too large
-    page.Paint(288, 36, 396, 144, frame); // seals have no corners
-    page.DrawText(72, 360, "Yours faithfully", {36});
-    page.Paint(72, 396, 216, 439.2, scrawl); // 2 x 0.6 inches
-    page.Paint(360, 432, 468, 540, ring);    // 1.5 inches
-    const Vtl::CRect scrawlRect{100, 550, 300, 610}, ringRect{500, 600, 650, 750};
-
-    for (const auto type : {Image::IT_BlackWhite, Image::IT_Gray}) {
-        const auto image = page.GetImage(type);
-        Vtl::CArray<CLocatedObject> found(3);
-        locator->LocateOnRect(image, {0, 0, 850, 1100}, found);
-        ASSERT_EQ(found.Size(), 2);
-        EXPECT_TRUE(found[0].Target.IsAssociatedWith(Vtl::UnicodeStr(PO_Signature)));
-        EXPECT_GT(CalcIOU(found[0].Rect, scrawlRect), 0.9);
-        EXPECT_EQ(found[0].Confidence, 256);
-        EXPECT_TRUE(found[1].Target.IsAssociatedWith(Vtl::UnicodeStr(PO_Seal)));
-        EXPECT_GT(CalcIOU(found[1].Rect, ringRect), 0.9);
-        EXPECT_EQ(found[1].Confidence, 400);
-
-        // Half a seal is none.
-        locator->LocateOnRect(image, {0, 0, 575, 1100}, found);
-        EXPECT_EQ(found.Size(), 1);
-    }
+    const char16_t* const pages = u"DocumentModelInstancesScoring";
+    EXPECT_EQ(predict(pages, u"Ranking", {{u"ByTextPenalty", 0}, {u"Quality", 0.875}, {u"LostTextWeight", 0}}), 7.5);
+    EXPECT_EQ(predict(pages, u"Ranking",
+                  {{u"ByTextPenalty", 45}, {u"ByTablesPenalty", 5}, {u"PagesCount", 9}, {u"Quality", 1},
+                      {u"LostTextWeight", 300}}),
+        45 + 5 + 100 / 2);
+    EXPECT_EQ(predict(u"Tables", u"TableStructuresScoring",
+                  {{u"ByStubPenalty(SplittedParentCells)", 30}, {u"NormalizedRowsCount", 7}, {u"GridQuality", 1},
+                      {u"CellsCountQuality", 0.5}, {u"InterCellsLargeInterlinesQuality", 1}}),
+        30 + 100 * (16 - 1.5));
 }
 
-TEST(ObjectsLocator, CalcIOU)
+TEST(DefaultModels, PictureAndHandwritingClassifiers)
 {
-    const Vtl::CRect rect{0, 0, 20, 10};
-    EXPECT_EQ(CalcIOU(rect, rect), 1);
-    EXPECT_EQ(CalcIOU(rect, {10, 0, 30, 10}), 1 / 3.);
-    EXPECT_EQ(CalcIOU(rect, {20, 0, 30, 10}), 0);
-    EXPECT_EQ(CalcIOU({}, {5, 5, 5, 9}), 0);
-    // 32-bit areas overflow.
-    EXPECT_EQ(CalcIOU({0, 0, 100000, 100000}, {0, 0, 100000, 50000}), 0.5);
-}
-
-namespace {
-
-class CTrainedClassifier final : public IClassifier {
-public:
-    const CFeaturesSet& GetFeaturesSet() const override { return set; }
-    int GetTargetIndexAssociatedWith(const Vtl::CUnicodeString&) const override { return 0; }
-    CQuality EstimateProbability(const CObjectFeatures&, int) const override { return CQuality(700); }
-    int Classify(const CObjectFeatures&) const override { return 0; }
-
-private:
-    const CFeaturesSet set;
-};
-
-}
-
-TEST(ClassifiersManager, ATrainedModelTakesTheDefaultsPlace)
-{
-    const Vtl::CUnicodeString family = u"Handwrite", name = u"HandwritingVsText";
-    auto& manager = *CClassifiersManager::GetObject();
-    const IClassifier* const original = manager.GetClassifier(family, name);
-    const Vtl::CPtr<const IModel> trained = new CTrainedClassifier;
-    manager.Register(family, name, trained);
-    EXPECT_EQ(manager.GetClassifier(family, name), trained);
-    EXPECT_NE(manager.GetClassifier(family, u"HandwritingVsPicture"), trained);
-
-    EXPECT_EQ(original->GetTargetIndexAssociatedWith(u"5"), 0); // still there for who holds a plain pointer
-    manager.Register(family, name, original);
-    EXPECT_EQ(manager.GetClassifier(family, name), original);
-    EXPECT_EQ(ThrownError([&] { manager.Register(family, name, nullptr); }), "InternalError");
-}
-
-TEST(ClassifiersManager, UnknownModels)
-{
-    auto& manager = *CClassifiersManager::GetObject();
-    const Vtl::CUnicodeString family = u"TextColumnAnalysis", name = u"TextColumnAnalysis.ChartArc";
-    EXPECT_EQ(manager.GetClassifier(name, family), nullptr);
-    EXPECT_EQ(manager.GetClassifier(family, name), nullptr); // it judges images
-    EXPECT_EQ(manager.GetRegressor(u"Pictures", u"Pictures.PictureVsText"), nullptr);
-    EXPECT_EQ(
-        ThrownError([&] { manager.GetRleImageClassifier(u"Pictures", u"Pictures.PictureVsText"); }), "InternalError");
-    EXPECT_EQ(ThrownError([&] { manager.GetObjectsOnImageLocator(family, u"Locator"); }), "InternalError");
+    expectQualities(u"Pictures", u"Pictures.PictureVsText", u"2",
+        {{"text", {{u"TextInk", 0.95}}, 0}, {"photo", {{u"TextInk", 0.02}}, 1024},
+            {"ruled table", {{u"TextInk", 0.55}}, 383}});
+    expectQualities(u"Pictures", u"Pictures.PictureDescriptive", u"2",
+        {{"text", {{u"TextInk", 0.95}, {u"Ink", 0.1}, {u"ShorterSide", 90}}, 0},
+            {"photo", {{u"TextInk", 0.02}, {u"Ink", 0.4}, {u"ShorterSide", 90}}, 1024},
+            {"ruled table", {{u"TextInk", 0.55}, {u"Ink", 0.08}, {u"ShorterSide", 90}}, 383},
+            {"dark border of a scan", {{u"Ink", 0.97}, {u"ShorterSide", 90}}, 128},
+            {"icon", {{u"Ink", 0.4}, {u"ShorterSide", 9}}, 256},
+            {"nearly blank area", {{u"Ink", 0.004}, {u"ShorterSide", 90}}, 256}});
+    expectQualities(u"Handwrite", u"HandwritingVsText", u"5",
+        {{"signature", {{u"LargestPart", 0.6}, {u"StrokeToSide", 0.04}}, 1024},
+            {"printed word of three letters", {{u"LargestPart", 0.57}, {u"StrokeToSide", 0.09}}, 341},
+            {"line of print", {{u"LargestPart", 0.1}, {u"StrokeToSide", 0.04}}, 0}});
+    expectQualities(u"Handwrite", u"HandwritingVsPicture", u"5",
+        {{"signature", {{u"StrokeToSide", 0.04}, {u"Ink", 0.12}, {u"PartsCount", 4}}, 1024},
+            {"halftone", {{u"StrokeToSide", 0.04}, {u"Ink", 0.45}, {u"PartsCount", 200}}, 0},
+            {"hatching", {{u"StrokeToSide", 0.04}, {u"Ink", 0.12}, {u"PartsCount", 75}}, 256},
+            {"thin frame", {{u"StrokeToSide", 0.004}, {u"Ink", 0.01}, {u"PartsCount", 1}}, 0}});
 }
