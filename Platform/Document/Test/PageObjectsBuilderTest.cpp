@@ -1,6 +1,8 @@
 #include "Platform/Document/PageObjectsBuilder.h"
 #include "Platform/Document/Test/DrawnInk.h"
-#include "Toolset/Test/SamplePage.h"
+#include "Platform/Image/Transformers.h"
+#include "Platform/Vantle/Registry.h"
+#include "Toolset/Test/Canvas.h"
 
 #include <gtest/gtest.h>
 #include <unordered_map>
@@ -101,7 +103,13 @@ TEST(PageObjectsBuilder, OddPages)
             }
             ink.CloseRow();
         }
-        EXPECT_EQ(buildChecked(CreateImage(ink, 300))->RasterComponents->Size(), components);
+        const Vtl::CPtr<Image::IImage> image = CreateImage(ink, 300);
+        EXPECT_EQ(buildChecked(image)->RasterComponents->Size(), components);
+
+        Vtl::CPtr<Image::IImage> gray;
+        Vtl::CreateObject<Image::IImageTransformer>(u"Image.ColorityConversionToGrayTransformer")
+            ->Transform(gray, image, nullptr, nullptr);
+        buildChecked(CPageObjectsBuilder::CreateBlackWhiteImage(gray), gray);
     }
 }
 
