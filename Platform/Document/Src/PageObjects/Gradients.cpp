@@ -59,21 +59,23 @@ struct CEdge {
 
 class CEdgesFinder {
 public:
-    explicit CEdgesFinder(CTones smallPage) : tones(std::move(smallPage)), steps(tones.Pixels.size()) {}
-    Vtl::CArray<CEdge> Find();
+    Vtl::CArray<CEdge> Find(CTones smallPage);
 
 private:
     void findSteps();
     CEdge follow(int x, int y, int& columns);
     int takeStep(int x, int y);
-    short& step(int x, int y) { return steps[static_cast<size_t>(y) * tones.Width + x]; }
+    short& step(int x, int y) { return steps[static_cast<size_t>(x) * tones.Height + y]; }
 
-    const CTones tones;
-    std::vector<short> steps; // doubled change of darkness from the row above; 0: no step, or already taken
+    CTones tones;
+    // Column after column the doubled change of darkness from the row above; 0: no step, or one that is already taken.
+    std::vector<short> steps;
 };
 
-Vtl::CArray<CEdge> CEdgesFinder::Find()
+Vtl::CArray<CEdge> CEdgesFinder::Find(CTones smallPage)
 {
+    tones = std::move(smallPage);
+    steps.assign(tones.Pixels.size(), 0);
     findSteps();
     Vtl::CArray<CEdge> edges;
     for (int x = 0; x <= tones.Width - minLength; ++x) {
@@ -180,8 +182,9 @@ Vtl::CArray<Vtl::CPtr<CGradientSeparator>> FindGradients(const CPage& page, cons
     const CTones tones = readTones(page.Gray);
     const double scaleX = static_cast<double>(page.Gray->GetWidth()) / tones.Width;
     const double scaleY = static_cast<double>(page.Gray->GetHeight()) / tones.Height;
+    CEdgesFinder finder;
     for (const bool isVertical : {false, true}) {
-        for (const CEdge& edge : CEdgesFinder(isVertical ? transpose(tones) : tones).Find()) {
+        for (const CEdge& edge : finder.Find(isVertical ? transpose(tones) : tones)) {
             const CSRect rect =
                 isVertical ? CSRect(edge.Rect.top, edge.Rect.left, edge.Rect.bottom, edge.Rect.right) : edge.Rect;
             const CSRect onPage(static_cast<int>(rect.left * scaleX), static_cast<int>(rect.top * scaleY),
