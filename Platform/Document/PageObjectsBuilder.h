@@ -4,12 +4,17 @@
 
 namespace Velmora {
 
+// Finds the objects of a page on its image: words, rules, rows of dots, gaps between columns, dark areas with light text.
+// It works on black and white; a gray image adds the edges between tones. Src/PageObjects has a source file for each step.
 class CPageObjectsBuilder {
 public:
-    // The source's black-and-white image; a gray or colour one is evened and binarised.
+    // What Build takes: a black-and-white image as it is, another one with its light evened.
     static Vtl::CPtr<Image::IImage> CreateBlackWhiteImage(const Vtl::CPtr<Image::IImage>& image);
-    static double FindSkew(const Vtl::CPtr<Image::IImage>& blackWhite); // degrees, for CreateDeskew; 0: none found
-    // grayImage may be null
+
+    // By how many degrees CreateDeskew must turn the page to set its lines upright; 0 when they show no skew.
+    static double FindSkew(const Vtl::CPtr<Image::IImage>& blackWhite);
+
+    // Both images have the same size and resolution; the gray one may be null. The language group may be -1: unknown.
     static Vtl::CPtr<CPageContent> Build(
         const Vtl::CPtr<Image::IImage>& blackWhite, const Vtl::CPtr<Image::IImage>& grayImage, int languageGroup);
 };

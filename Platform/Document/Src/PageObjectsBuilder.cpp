@@ -18,7 +18,7 @@ static CComponents selectLetters(const CFoundComponents& found, const CInvertedI
     CComponents letters;
     letters.Reserve(found.Components.Size());
     for (int i = 0; i < found.Components.Size(); ++i)
-        if (inverted.Zones.empty() || !inverted.IsGround[found.Pieces[i]])
+        if (inverted.IsGround.empty() || !inverted.IsGround[found.Pieces[i]])
             letters.push_back(found.Components[i]);
     return letters;
 }

@@ -4,20 +4,6 @@
 
 namespace Velmora::PageObjects {
 
-// Drops components without ink: those of cut pieces, and specks that lost their only pixels beside a rule.
-static void dropEmpty(CFoundComponents& found)
-{
-    int kept = 0;
-    for (int i = 0; i < found.Components.Size(); ++i) {
-        if (found.Components[i]->BlackPixels == 0)
-            continue;
-        found.Pieces[kept] = found.Pieces[i];
-        std::swap(found.Components[kept++], found.Components[i]);
-    }
-    found.Components.resize(kept);
-    found.Pieces.resize(kept);
-}
-
 COwnedInk ShareOut(CInkRows ink, const CInkPieces& pieces, Vtl::CArray<Vtl::CPtr<CRasterComponent>>& components)
 {
     components.Reserve(pieces.Pieces.Size());
@@ -98,6 +84,38 @@ Vtl::CArray<Vtl::CPtr<CRasterComponent>> CreateComponents(Image::IImage& blackWh
     return components;
 }
 
+// Puts what the rules leave of the pieces that they run through, and the rules, in the place of these pieces.
+static void replaceCutPieces(const CPageInk& ink, const CFoundRules& rules, CFoundComponents& found)
+{
+    for (int run = 0; run < ink.Rows.Size(); ++run)
+        if (ink.Pieces.OfRun[run] >= 0 && rules.IsCut[ink.Pieces.OfRun[run]])
+            found.Ink.Owners[run] = nullptr;
+
+    const CInkPieces pieces = FindPieces(rules.Rest);
+    Vtl::CArray<Vtl::CPtr<CRasterComponent>> components;
+    const COwnedInk rest = ShareOut(rules.Rest, pieces, components);
+    found.Ink = layTogether(found.Ink, rest, rules);
+    found.Components.AppendArray(components);
+    for (const CInkPiece& piece : pieces.Pieces) {
+        const CSInterval& run = rest.Rows[piece.FirstRun];
+        found.Pieces.push_back(ink.Pieces.OfRun[ink.Rows.FindRun(piece.Rect.top, run.start, run.end)]);
+    }
+}
+
+// Drops components without ink: those of cut pieces, and specks that lost their only pixels beside a rule.
+static void dropEmpty(CFoundComponents& found)
+{
+    int kept = 0;
+    for (int i = 0; i < found.Components.Size(); ++i) {
+        if (found.Components[i]->BlackPixels == 0)
+            continue;
+        found.Pieces[kept] = found.Pieces[i];
+        std::swap(found.Components[kept++], found.Components[i]);
+    }
+    found.Components.resize(kept);
+    found.Pieces.resize(kept);
+}
+
 CFoundComponents FindComponents(const CPageInk& ink, const CFoundRules& rules)
 {
     CFoundComponents found;
@@ -110,18 +128,7 @@ CFoundComponents FindComponents(const CPageInk& ink, const CFoundRules& rules)
         return found;
     }
 
-    for (int run = 0; run < ink.Rows.Size(); ++run)
-        if (ink.Pieces.OfRun[run] >= 0 && rules.IsCut[ink.Pieces.OfRun[run]])
-            found.Ink.Owners[run] = nullptr;
-    const CInkPieces pieces = FindPieces(rules.Rest);
-    Vtl::CArray<Vtl::CPtr<CRasterComponent>> components;
-    const COwnedInk rest = ShareOut(rules.Rest, pieces, components);
-    for (const CInkPiece& piece : pieces.Pieces) {
-        const CSInterval& run = rest.Rows[piece.FirstRun];
-        found.Pieces.push_back(ink.Pieces.OfRun[ink.Rows.FindRun(piece.Rect.top, run.start, run.end)]);
-    }
-    found.Components.AppendArray(components);
-    found.Ink = layTogether(found.Ink, rest, rules);
+    replaceCutPieces(ink, rules, found);
     CInkColumns columns = Transpose(found.Ink.Rows);
     MeasureOwners(found.Ink, columns);
     found.Columns = std::move(columns.Rows);

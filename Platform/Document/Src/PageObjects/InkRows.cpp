@@ -46,6 +46,7 @@ CInkRows ReadInk(Image::IImage& blackWhite)
 {
     const auto reader = Vtl::CheckedCast<Image::IRLEImageReader>(blackWhite.GetReader());
     CInkRows ink(blackWhite.GetWidth());
+    ink.Reserve(blackWhite.GetHeight(), 0);
     for (int y = 0; y < blackWhite.GetHeight(); ++y) {
         ink.AddRow(reader->GetRow(y));
         reader->ReleaseRow(y);

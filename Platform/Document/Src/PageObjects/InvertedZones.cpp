@@ -49,6 +49,7 @@ CInvertedInk CZonesFinder::Find()
     findAreas();
     if (areas.empty())
         return std::move(found);
+
     findLightInk();
     found.Words = FindWords(page, CComponents(found.Components.begin(), found.Components.end()));
     countLetters(found.Words.Horizontal);
@@ -146,17 +147,19 @@ void CZonesFinder::makeZones()
                 area.Zone = zone;
         if (area.Zone >= 0 || area.LetterCount < 3 || 2 * area.Letters < area.LightPixels)
             continue;
+        const Vtl::CPtr<Image::IRegion> region = createRegion(area);
+        if (region->IsEmpty())
+            continue;
         area.Zone = found.Zones.Size();
-        const Vtl::CPtr<CInvertedZone> zone(new CInvertedZone(rect));
+        const Vtl::CPtr<CInvertedZone> zone(new CInvertedZone(CSRect(region->GetBoundingRect())));
         zone->Quality = QualityOfRatio(area.Letters, area.LightPixels);
-        zone->OwnRegion = createRegion(area);
-        if (zone->OwnRegion)
-            zone->SetRect(CSRect(zone->OwnRegion->GetBoundingRect()));
+        if (!region->IsRectangle())
+            zone->OwnRegion = region;
         found.Zones.push_back(zone);
     }
 }
 
-// The ground with its holes filled, without the pixels of earlier zones; null when that is about its rectangle.
+// The ground with its holes filled, or its rectangle when that is about the same; without the pixels of earlier zones.
 Vtl::CPtr<Image::IRegion> CZonesFinder::createRegion(const CArea& area) const
 {
     const CSRect rect = connected.Pieces[area.Ground].Rect;
@@ -180,13 +183,13 @@ Vtl::CPtr<Image::IRegion> CZonesFinder::createRegion(const CArea& area) const
         outside.CloseRow();
     }
 
-    auto region = Vtl::CreateObject<Image::IRegion>(u"Image.Region");
+    const auto region = Vtl::CreateObject<Image::IRegion>(u"Image.Region");
     region->SetRows(GetWhite(outside, all).Row(0), rect.Height(), {rect.left, rect.top});
     if (16 * region->GetArea() >= 15LL * rect.Width() * rect.Height())
         region->SetRect(rect);
     for (const auto& earlier : found.Zones)
         region->Subtract(*earlier->GetRegion());
-    return region->IsRectangle() && CSRect(region->GetBoundingRect()) == rect ? nullptr : region;
+    return region;
 }
 
 void CZonesFinder::dropRejectedInk()

@@ -9,11 +9,13 @@ namespace Velmora::PageObjects {
 // Dark areas with light text, and the light ink in them.
 struct CInvertedInk {
     Vtl::CArray<Vtl::CPtr<CInvertedZone>> Zones;
-    Vtl::CArray<bool>
-        IsGround; // for each piece of the page's ink: whether it's a zone's ground, or seen through a light letter
     COwnedInk Ink;
     Vtl::CArray<Vtl::CPtr<CRasterComponent>> Components; // the owners of the light ink
     CFoundWords Words;
+
+    // For each piece of the page's ink whether it is a zone's ground, which is no word: the dark piece itself, or what
+    // shows through a light letter. Empty without zones.
+    Vtl::CArray<bool> IsGround;
 };
 
 CInvertedInk FindInvertedInk(const CPage& page, const CPageInk& ink);
