@@ -32,10 +32,6 @@ void doFree(void* block) noexcept;
 // The C++ heap under an identity of its own: current while the library works, it tells a host's call from a nested one.
 // Blocks may outlive it, and ending the heap frees nothing that is in use: owners alone release.
 class CHeapManager : public IMemoryManager {
-public:
-    void Create(int) {}
-    void Destroy(bool) {}
-
 private:
     void* do_allocate(std::size_t size, std::size_t alignment) override;
     void do_deallocate(void* block, std::size_t size, std::size_t alignment) override;

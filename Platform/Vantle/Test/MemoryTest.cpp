@@ -85,13 +85,11 @@ TEST(Memory, SwitchersNest)
 TEST(Memory, ObjectsOutliveTheHeapTheyWereMadeIn)
 {
     auto heap = std::make_unique<CHeapManager>();
-    heap->Create(1);
     std::unique_ptr<CNode> node;
     {
         const CMemoryManagerSwitcher switcher(heap.get());
         node = std::make_unique<CNode>();
     }
-    heap->Destroy(true);
     heap.reset();
     EXPECT_EQ(node->value, 7);
     node.reset();

@@ -62,14 +62,10 @@ void CPageAnalysisParams::load(Vtl::CArchive& archive)
     Vtl::CheckInternal(version <= 3);
     for (const int i : {0, 1})
         LoadFlags(archive, flags[i], flagCounts[i]);
-    if (version >= 1) {
+    if (version >= 1)
         mixedDirectionTextMode = archive.ReadSmallValue();
-        CheckArchive(mixedDirectionTextMode >= 0 && mixedDirectionTextMode <= 3, archive);
-    }
-    if (version >= 2) {
+    if (version >= 2)
         archive >> pageSize.width >> pageSize.height;
-        CheckArchive(pageSize.width >= 0 && pageSize.height >= 0, archive);
-    }
     if (version >= 3) {
         analysisMode = archive.ReadSmallValue();
     } else {

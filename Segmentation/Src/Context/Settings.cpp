@@ -94,12 +94,9 @@ static int resolveAnalysisMode(int present)
 {
     static const char16_t key[] = u"AnalysisMode";
     static CTaskOption option(key, analysisModeNames, AM_Default);
-    const auto getSetting = [] {
-        static const int mode =
-            Vtl::CCacheSetupEnum(pageSection, u"Final.AnalysisMode", analysisModeNames, AM_Default).GetValue();
-        return mode;
-    };
-    const int mode = HasTaskOption(key) ? option.GetValue() : getSetting();
+    static const int setting =
+        Vtl::CCacheSetupEnum(pageSection, u"Final.AnalysisMode", analysisModeNames, AM_Default).GetValue();
+    const int mode = HasTaskOption(key) ? option.GetValue() : setting;
     return mode != AM_Default ? mode : present;
 }
 
@@ -136,12 +133,6 @@ bool GetShouldEmulateTextColumnAnalysisSetting()
 {
     static Vtl::CCacheSetup<bool> setting(
         section(u"TextColumnAnalysis"), u"Final.ShouldEmulateTextColumnAnalysis", false);
-    return setting.GetValue();
-}
-
-bool GetShouldLogColumnPartialPathesSetting()
-{
-    static Vtl::CCacheSetup<bool> setting(section(u"TextColumnAnalysis"), u"Final.ShouldLogColumnPartialPathes", false);
     return setting.GetValue();
 }
 

@@ -14,7 +14,6 @@ void ApplySettings(ITableAnalysisParams& params);
 bool GetAnalyzeOnlyHeaderSetting();               // off
 bool GetShouldAllowUnknownChartsSetting();        // off; the task option of that name comes first
 bool GetShouldEmulateTextColumnAnalysisSetting(); // off
-bool GetShouldLogColumnPartialPathesSetting();    // off
 bool GetShouldSortInstancesViaScoringSetting();   // on
 
 }

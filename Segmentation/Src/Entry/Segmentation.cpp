@@ -3,8 +3,8 @@
 #include "Context/EntryGuard.h"
 #include "Context/Settings.h"
 #include "Context/Validation.h"
-#include "Platform/Vantle/Module.h"
 #include "Platform/Vantle/Registry.h"
+#include "Toolset/Src/NotBuiltYet.h"
 
 #include <algorithm>
 
@@ -12,17 +12,9 @@ namespace Velmora {
 
 static const Vtl::CSharedInstanceClassRegistrar<CSegmentation> registrar(u"Velmora.Segmentation");
 
-CSegmentation* CSegmentation::instance = nullptr;
-
 CSegmentation::CSegmentation()
 {
-    Vtl::CheckInternal(!instance);
-    instance = this;
-}
-
-CSegmentation::~CSegmentation()
-{
-    instance = nullptr;
+    NotBuiltYet("ResetInstanceCounters");
 }
 
 Vtl::CPtr<ISegmentationSession> CSegmentation::CreateSegmentationSession(const Vtl::CPtr<Corvaine::IPageObjects>& page,

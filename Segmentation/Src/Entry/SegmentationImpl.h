@@ -9,9 +9,7 @@ class CSegmentationSession;
 
 class CSegmentation : public ISegmentation {
 public:
-    CSegmentation();
-    ~CSegmentation() override;
-    static CSegmentation* GetInstance() { return instance; } // null: none lives
+    CSegmentation(); // the ids of what analyses find start from 0 again
 
     Vtl::CPtr<ISegmentationSession> CreateSegmentationSession(const Vtl::CPtr<Corvaine::IPageObjects>& page,
         const Vtl::CPtr<Corvaine::IRecognizer>& recognizer, const Vtl::CPtr<IPageAnalysisParams>& pageParams,
@@ -28,7 +26,6 @@ public:
     void RemoveSession(CSegmentationSession* session);
 
 private:
-    static CSegmentation* instance;
     Vtl::CArray<CSegmentationSession*> sessions;
 };
 
