@@ -1,5 +1,3 @@
-// A layout for people (an indented tree, a line a block) and for programs (JSON).
-
 #include "Host/LayoutText.h"
 
 #include <iomanip>
@@ -9,15 +7,9 @@ using namespace Corvaine;
 namespace Host {
 
 static const char* const typeNames[] = {
-    "container", "text", "table", "picture", "vector picture", "separator", "separators box"};
+    "container", "text", "table", "picture", "vector picture", "separator", "separators box"}; // by TBlockType
 static const char* const pictureKinds[] = {"picture", "screenshot", "chart"};
-static const char* const textKinds[] = {"text", "text", "table of contents", "running title", "caption", "region"};
-static const int degrees[] = {0, 90, 270, 180}; // clockwise, by rotation code
-
-const char* GetTypeName(const IBlock& block)
-{
-    return typeNames[block.GetType()];
-}
+static const int degrees[] = {0, 90, 270, 180}; // clockwise, by TRotationType
 
 // Separator boxes keep their separators in a list of their own.
 static Vtl::CArray<Vtl::CPtr<IBlock>> getInnerBlocks(IBlock& block)
@@ -34,7 +26,7 @@ static Vtl::CArray<Vtl::CPtr<IBlock>> getInnerBlocks(IBlock& block)
 
 static void printBlock(IBlock& block, int depth, std::ostream& output)
 {
-    output << std::string(2 * depth, ' ') << GetTypeName(block);
+    output << std::string(2 * depth, ' ') << typeNames[block.GetType()];
     if (const auto* table = dynamic_cast<const ITableBlock*>(&block))
         output << ", " << table->HorizontalSeparators.Size() + 1 << " rows, " << table->VerticalSeparators.Size() + 1
                << " columns";
@@ -60,10 +52,11 @@ void PrintTree(const CAnalyzedPage& page, std::ostream& output)
         output << "  no blocks\n";
 }
 
+// File names may hold any bytes, JSON only UTF-8: what is none becomes U+FFFD.
 static void printString(const std::string& text, std::ostream& output)
 {
     output << '"';
-    for (const char character : text) {
+    for (const char character : Vtl::ToUtf8(Vtl::FromUtf8(text))) {
         if (character == '"' || character == '\\')
             output << '\\' << character;
         else if (static_cast<unsigned char>(character) < 0x20)
@@ -74,17 +67,17 @@ static void printString(const std::string& text, std::ostream& output)
     output << '"';
 }
 
-// [element, element, ...]
 template<class TElements, class TPrint>
-static void printList(const TElements& elements, std::ostream& output, const TPrint& print)
+static void printList(
+    const TElements& elements, std::ostream& output, const TPrint& print, const char* separator = ", ")
 {
-    const char* before = "[";
+    output << "[";
+    const char* before = "";
     for (const auto& element : elements) {
-        output << before;
+        output << std::exchange(before, separator);
         print(element);
-        before = ", ";
     }
-    output << (elements.empty() ? "[]" : "]");
+    output << "]";
 }
 
 static void printNumbers(const Vtl::CArray<int>& numbers, std::ostream& output)
@@ -94,7 +87,7 @@ static void printNumbers(const Vtl::CArray<int>& numbers, std::ostream& output)
 
 static void printJson(IBlock& block, std::ostream& output)
 {
-    output << "{\"type\": \"" << GetTypeName(block) << "\", \"rects\": ";
+    output << "{\"type\": \"" << typeNames[block.GetType()] << "\", \"rects\": ";
     Vtl::CArray<Vtl::CRect> rects;
     if (block.Region)
         block.Region->GetRects(rects);
@@ -102,7 +95,7 @@ static void printJson(IBlock& block, std::ostream& output)
         output << "[" << rect.left << ", " << rect.top << ", " << rect.right << ", " << rect.bottom << "]";
     });
     if (const auto* text = dynamic_cast<const ITextBlock*>(&block)) {
-        output << ", \"kind\": \"" << textKinds[text->TextKind] << "\", \"rotation\": ";
+        output << ", \"kind\": \"" << (text->TextKind == 5 ? "region" : "text") << "\", \"rotation\": ";
         const int rotation = text->TextOrientation->Rotation;
         output << (rotation < 0 ? "null" : std::to_string(degrees[rotation])) << ", \"inverted\": "
                << (text->Inverted < 0  ? "null"
@@ -135,10 +128,8 @@ void PrintJson(const CAnalyzedPage& page, std::ostream& output)
     output << ", \"width\": " << page.Width << ", \"height\": " << page.Height
            << ", \"resolution\": " << page.Resolution << ", \"milliseconds\": " << page.Milliseconds
            << ",\n\"blocks\": ";
-    printList(*page.Layout->GetRoot()->GetBlocks(), output, [&](const auto& block) {
-        output << "\n";
-        printJson(*block, output);
-    });
+    printList(
+        *page.Layout->GetRoot()->GetBlocks(), output, [&](const auto& block) { printJson(*block, output); }, ",\n");
     output << "}\n";
 }
 

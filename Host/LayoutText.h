@@ -14,9 +14,7 @@ struct CAnalyzedPage {
     Vtl::CPtr<Corvaine::ILayout> Layout;
 };
 
-const char* GetTypeName(const Corvaine::IBlock& block); // "text", "table" ...
-
-void PrintTree(const CAnalyzedPage& page, std::ostream& output);
-void PrintJson(const CAnalyzedPage& page, std::ostream& output);
+void PrintTree(const CAnalyzedPage& page, std::ostream& output); // for people: a line a block, indented
+void PrintJson(const CAnalyzedPage& page, std::ostream& output); // for programs; the README describes it
 
 }

@@ -14,10 +14,11 @@
 
 #include <charconv>
 #include <chrono>
-#include <fstream>
 #include <iostream>
 #include <optional>
 #include <set>
+#include <sstream>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 using namespace Host;
@@ -25,23 +26,24 @@ using namespace Host;
 namespace {
 
 const char usage[] =
-    "analyze [--json DIR] [--picture DIR] [--objects DIR] [--language NAME] [--resolution DPI] PAGE...\n"
+    "analyze [--json DIR] [--picture DIR] [--objects DIR] [--language NAME] [--resolution DPI] [--] PAGE...\n"
     "\n"
     "Finds the layout of page images (PNG, TIFF, JPEG, PNM, BMP) and prints it as a tree.\n"
-    "  --json DIR        also writes it to DIR/PAGE.json\n"
+    "Without a page it takes the sample that comes with it, and says where its picture lies.\n"
+    "  --json DIR        also writes the layout to DIR/PAGE.json\n"
     "  --picture DIR     draws it on the page, to DIR/PAGE.png\n"
     "  --objects DIR     draws what the analysis is given: words, rules, gaps ..., to DIR/PAGE.png\n"
-    "  --language NAME   what the pages are written in: en, zh-Hant, ar ...; once a language. Chinese, Japanese, "
-    "Korean,\n"
-    "                    Arabic, Thai and Burmese are read by rules of their own\n"
+    "  --language NAME   what the pages are written in: en, zh-Hant, ar ...; once for each language.\n"
+    "                    Chinese, Japanese, Korean, Arabic, Thai and Burmese are read by rules of their own.\n"
     "  --resolution DPI  for images that carry none or a wrong one\n";
 
-// The user's mistake, or a file's fault: one line on standard error.
+// What the user has to know, in one line.
 struct CComplaint : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
 struct COptions {
+    bool IsHelpWanted = false;
     std::optional<fs::path> Json, Picture, Objects; // folders
     int Resolution = 0;                             // 0: as the file says
     std::vector<std::string> Languages;
@@ -69,6 +71,7 @@ static std::string parseLanguage(const std::string& name)
 static COptions parseOptions(const std::vector<std::string>& arguments)
 {
     COptions options;
+    bool areOptionsOver = false;
     for (size_t i = 0; i < arguments.size(); ++i) {
         const std::string& argument = arguments[i];
         const auto next = [&] {
@@ -76,11 +79,11 @@ static COptions parseOptions(const std::vector<std::string>& arguments)
                 throw CComplaint(argument + " needs a value");
             return arguments[++i];
         };
-        if (argument == "--help") {
-            std::cout << usage;
-            std::exit(0);
-        }
-        if (argument == "--json")
+        if (areOptionsOver || !argument.starts_with('-'))
+            options.Pages.push_back(argument);
+        else if (argument == "--")
+            areOptionsOver = true;
+        else if (argument == "--json")
             options.Json = next();
         else if (argument == "--picture")
             options.Picture = next();
@@ -90,30 +93,47 @@ static COptions parseOptions(const std::vector<std::string>& arguments)
             options.Languages.push_back(parseLanguage(next()));
         else if (argument == "--resolution")
             options.Resolution = parseResolution(next());
-        else if (argument.size() > 1 && argument[0] == '-')
-            throw CComplaint(argument + ": no such option; --help lists them");
+        else if (argument == "--help")
+            options.IsHelpWanted = true;
         else
-            options.Pages.push_back(argument);
+            throw CComplaint(argument + ": no such option; --help lists them");
     }
     return options;
+}
+
+static fs::path getOutputPath(const fs::path& folder, const std::string& page, const char* extension)
+{
+    return folder / fs::path(page).stem().concat(extension);
+}
+
+static void prepareFolder(const fs::path& folder)
+{
+    std::error_code error;
+    fs::create_directories(folder, error);
+    if (!error && access(folder.c_str(), W_OK | X_OK) != 0)
+        error.assign(errno, std::generic_category());
+    if (error)
+        throw CComplaint(folder.string() + ": can't be written to: " + error.message());
 }
 
 // Nothing that the user has may be lost: no output replaces an input or another output of this call.
 static void checkOutputs(const COptions& options)
 {
     std::set<fs::path> taken;
+    const auto take = [&](const fs::path& path) {
+        std::error_code error; // a page that can't be reached is told when its turn comes
+        const fs::path real = fs::weakly_canonical(path, error);
+        return taken.insert(error ? path : real).second;
+    };
     for (const std::string& page : options.Pages)
-        taken.insert(fs::weakly_canonical(page));
+        take(page);
     const auto check = [&](const std::optional<fs::path>& folder, const char* extension) {
         if (!folder)
             return;
-        std::error_code error;
-        fs::create_directories(*folder, error);
-        if (!fs::is_directory(*folder))
-            throw CComplaint(folder->string() + ": is no folder and can't be made one");
+        prepareFolder(*folder);
         for (const std::string& page : options.Pages) {
-            const fs::path output = *folder / fs::path(page).stem().concat(extension);
-            if (!taken.insert(fs::weakly_canonical(output)).second)
+            const fs::path output = getOutputPath(*folder, page, extension);
+            if (!take(output))
                 throw CComplaint(output.string() + ": would be written twice or over a page; use another folder");
         }
     };
@@ -126,16 +146,17 @@ static void checkOutputs(const COptions& options)
 static std::string describe(const std::string& page, const Vtl::CException& exception)
 {
     if (exception.Name == Image::ERR_BAD_IMAGE.Name)
-        return Vtl::ToUtf8(exception.Texts[0] + u": " + exception.Texts[1]);
+        return page + ": " + Vtl::ToUtf8(exception.Texts[1]);
     std::string text = page + ": " + Vtl::ToUtf8(exception.Name);
     for (const Vtl::CUnicodeString& detail : exception.Texts)
         text.append(detail.empty() ? "" : " ").append(Vtl::ToUtf8(detail));
     return text;
 }
 
-static void writePicture(const fs::path& folder, const std::string& page, const CPagePicture& picture)
+static void write(const fs::path& path, const std::string& content)
 {
-    WriteWhole(folder / fs::path(page).stem().concat(".png"), [&](const fs::path& path) { picture.Save(path); });
+    if (const std::error_code error = WriteWhole(path, content))
+        throw CComplaint(path.string() + ": can't be written: " + error.message());
 }
 
 static void analyzePage(Velmora::ISegmentation& segmentation, const std::string& path, const COptions& options)
@@ -155,24 +176,21 @@ static void analyzePage(Velmora::ISegmentation& segmentation, const std::string&
     const CAnalyzedPage page{path, image->GetWidth(), image->GetHeight(), image->GetInfo().HorizontalResolution,
         static_cast<int>(std::chrono::duration_cast<std::chrono::milliseconds>(time).count()), layout};
     PrintTree(page, std::cout);
+    std::cout.flush(); // so that it tells how far a long row of pages has come
     if (options.Json) {
-        WriteWhole(*options.Json / fs::path(path).stem().concat(".json"), [&](const fs::path& output) {
-            std::ofstream stream(output);
-            PrintJson(page, stream);
-            stream.close();
-            if (!stream)
-                throw std::runtime_error("cannot be written");
-        });
+        std::ostringstream json;
+        PrintJson(page, json);
+        write(getOutputPath(*options.Json, path, ".json"), json.str());
     }
     if (options.Picture) {
         CPagePicture picture(image);
         PaintLayout(*layout, picture);
-        writePicture(*options.Picture, path, picture);
+        write(getOutputPath(*options.Picture, path, ".png"), picture.EncodePng());
     }
     if (options.Objects) {
         CPagePicture picture(image);
         PaintObjects(*objects, picture);
-        writePicture(*options.Objects, path, picture);
+        write(getOutputPath(*options.Objects, path, ".png"), picture.EncodePng());
     }
 }
 
@@ -181,20 +199,21 @@ static bool analyzePages(const COptions& options)
 {
     const auto segmentation = Vtl::CreateObject<Velmora::ISegmentation>(u"Velmora.Segmentation");
     bool isGood = true;
-    for (const std::string& page : options.Pages) {
-        std::string complaint;
-        try {
-            analyzePage(*segmentation, page, options);
-            continue;
-        } catch (Vtl::CException* caught) {
-            const std::unique_ptr<Vtl::CException> exception(caught);
-            complaint = describe(page, *exception);
-        } catch (const std::exception& exception) {
-            complaint = page + ": " + exception.what();
-        }
-        std::cout.flush();
+    const auto complain = [&](const std::string& complaint) {
         std::cerr << complaint << "\n";
         isGood = false;
+    };
+    for (const std::string& page : options.Pages) {
+        try {
+            analyzePage(*segmentation, page, options);
+        } catch (Vtl::CException* caught) {
+            const std::unique_ptr<Vtl::CException> exception(caught);
+            complain(describe(page, *exception));
+        } catch (const CComplaint& complaint) {
+            complain(complaint.what());
+        } catch (const std::exception& exception) {
+            complain(page + ": " + exception.what());
+        }
     }
     return isGood;
 }
@@ -202,6 +221,10 @@ static bool analyzePages(const COptions& options)
 int main(int count, char** arguments)
 try {
     COptions options = parseOptions({arguments + 1, arguments + count});
+    if (options.IsHelpWanted) {
+        std::cout << usage;
+        return 0;
+    }
     const bool isSample = options.Pages.empty();
     if (isSample) {
         options.Pages.push_back(SAMPLE_PAGE);
@@ -212,7 +235,9 @@ try {
     Vtl::LoadModule("libSegmentation.so");
     const bool isGood = analyzePages(options);
     if (isSample && isGood)
-        std::cout << "Its picture: " << (*options.Picture / fs::path(SAMPLE_PAGE).filename()).string() << "\n";
+        std::cout << "Its picture: " << getOutputPath(*options.Picture, SAMPLE_PAGE, ".png").string() << "\n";
+    if (!std::cout.flush())
+        throw CComplaint("Standard output can't be written to");
     return isGood ? 0 : 1;
 } catch (const CComplaint& complaint) {
     std::cerr << complaint.what() << "\n";

@@ -1,19 +1,52 @@
 #include "Host/OutputFile.h"
 
+#include <cerrno>
+#include <csignal>
+#include <fstream>
+
 namespace Host {
 
-void WriteWhole(const std::filesystem::path& path, const std::function<void(const std::filesystem::path&)>& write)
+namespace {
+
+// What would end the program waits until this does.
+class CSignalsDelay {
+public:
+    CSignalsDelay()
+    {
+        sigset_t signals;
+        sigemptyset(&signals);
+        for (const int signal : {SIGINT, SIGTERM, SIGHUP})
+            sigaddset(&signals, signal);
+        sigprocmask(SIG_BLOCK, &signals, &before);
+    }
+    ~CSignalsDelay() { sigprocmask(SIG_SETMASK, &before, nullptr); }
+    CSignalsDelay(const CSignalsDelay&) = delete;
+    CSignalsDelay& operator=(const CSignalsDelay&) = delete;
+
+private:
+    sigset_t before;
+};
+
+}
+
+std::error_code WriteWhole(const std::filesystem::path& path, std::string_view content)
 {
+    const CSignalsDelay delay;
     std::filesystem::path unfinished = path;
     unfinished += ".part";
-    try {
-        write(unfinished);
-        std::filesystem::rename(unfinished, path);
-    } catch (...) {
+    std::ofstream file(unfinished, std::ios::binary);
+    file << content;
+    file.close();
+    std::error_code error;
+    if (file)
+        std::filesystem::rename(unfinished, path, error);
+    else
+        error.assign(errno, std::generic_category());
+    if (error) {
         std::error_code ignored;
         std::filesystem::remove(unfinished, ignored);
-        throw;
     }
+    return error;
 }
 
 }

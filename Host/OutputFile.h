@@ -1,12 +1,13 @@
 #pragma once
 
 #include <filesystem>
-#include <functional>
+#include <string_view>
+#include <system_error>
 
 namespace Host {
 
-// Has the file written beside its place and moves it there only when it's whole: nobody ever finds half a file.
-// write gets the path to write to; whatever it throws passes on, and nothing stays behind.
-void WriteWhole(const std::filesystem::path& path, const std::function<void(const std::filesystem::path&)>& write);
+// Nobody ever finds half a file: it is written beside its place and moved there when it's whole. Nothing stays behind
+// when that fails, nor when the user stops the program. Returns why it couldn't be written.
+[[nodiscard]] std::error_code WriteWhole(const std::filesystem::path& path, std::string_view content);
 
 }

@@ -1,8 +1,6 @@
 #include "Host/PagePicture.h"
 
-#include "Platform/Image/Pix.h"
-
-#include <memory>
+#include <algorithm>
 #include <stdexcept>
 
 namespace Host {
@@ -14,23 +12,18 @@ static l_uint32 compose(int red, int green, int blue)
 }
 
 // In gray, with ink in a middle tone, so that colours show on it.
-static PIX* copyPalely(const Vtl::CPtr<Image::IImage>& page)
+static Image::CPix copyPalely(const Vtl::CPtr<Image::IImage>& page)
 {
     const Image::CPix luminance(pixConvertTo8(Image::CreatePix(page).get(), 0));
     pixMultConstantGray(luminance.get(), 0.57f);
     pixAddConstantGray(luminance.get(), 110);
-    return pixConvertTo32(luminance.get());
+    return Image::CPix(pixConvertTo32(luminance.get()));
 }
 
 CPagePicture::CPagePicture(const Vtl::CPtr<Image::IImage>& page) : pix(copyPalely(page))
 {
     if (!pix)
         throw std::bad_alloc();
-}
-
-CPagePicture::~CPagePicture()
-{
-    pixDestroy(&pix);
 }
 
 void CPagePicture::Paint(const Image::IRegion& region, const CLegendEntry& entry)
@@ -42,7 +35,7 @@ void CPagePicture::Paint(const Image::IRegion& region, const CLegendEntry& entry
             blend(rect, entry, percent);
     };
     blendRegion(region, 30);
-    const int border = std::max(1, static_cast<int>(pixGetWidth(pix)) / 1000);
+    const int border = std::max(1, static_cast<int>(pixGetWidth(pix.get())) / 1000);
     const Vtl::CPtr<Image::IRegion> edge = region.Clone(), inner = region.Clone();
     inner->Inflate(-border, -border);
     edge->Subtract(*inner);
@@ -53,11 +46,11 @@ void CPagePicture::Paint(const Image::IRegion& region, const CLegendEntry& entry
 
 void CPagePicture::blend(const Vtl::CRect& rect, const CLegendEntry& entry, int percent)
 {
-    const Vtl::CRect page{0, 0, static_cast<int>(pixGetWidth(pix)), static_cast<int>(pixGetHeight(pix))};
+    const Vtl::CRect page{0, 0, static_cast<int>(pixGetWidth(pix.get())), static_cast<int>(pixGetHeight(pix.get()))};
     const Vtl::CRect visible = rect & page;
     const auto mix = [percent](int below, int colour) { return (below * (100 - percent) + colour * percent) / 100; };
     for (int y = visible.top; y < visible.bottom; ++y) {
-        l_uint32* line = pixGetData(pix) + static_cast<size_t>(y) * pixGetWpl(pix);
+        l_uint32* line = pixGetData(pix.get()) + static_cast<size_t>(y) * pixGetWpl(pix.get());
         for (int x = visible.left; x < visible.right; ++x) {
             l_int32 red, green, blue;
             extractRGBValues(line[x], &red, &green, &blue);
@@ -66,49 +59,54 @@ void CPagePicture::blend(const Vtl::CRect& rect, const CLegendEntry& entry, int 
     }
 }
 
-void CPagePicture::Save(const std::filesystem::path& path) const
+std::string CPagePicture::EncodePng() const
 {
-    const int width = pixGetWidth(pix), height = pixGetHeight(pix);
+    const int pageWidth = pixGetWidth(pix.get()), pageHeight = pixGetHeight(pix.get());
     const std::unique_ptr<L_BMF, void (*)(L_BMF*)> font(
-        bmfCreate(nullptr, std::clamp(width / 200 / 2 * 2, 4, 20)), [](L_BMF* font) { bmfDestroy(&font); });
+        bmfCreate(nullptr, std::clamp(pageWidth / 200 / 2 * 2, 4, 20)), [](L_BMF* font) { bmfDestroy(&font); });
     if (!font)
         throw std::runtime_error("no font for the legend");
-    const int lineHeight = font->lineheight, step = lineHeight * 3 / 2;
 
-    // A square and a name an entry, in as many lines as they need.
-    struct CPlace {
-        int X, Y;
-    };
-    Vtl::CArray<CPlace> places;
-    int x = lineHeight, y = lineHeight / 2;
+    // A square and a name an entry, in as many lines as they need. A narrow page gets white beside it.
+    const int lineHeight = font->lineheight;
+    Vtl::CArray<Vtl::CPoint> places;
+    int width = pageWidth, x = lineHeight, y = lineHeight / 2;
     for (const CLegendEntry* entry : legend) {
         l_int32 textWidth = 0;
         bmfGetStringWidth(font.get(), entry->Name, &textWidth);
         const int entryWidth = textWidth + 3 * lineHeight;
-        if (x + entryWidth > width && x > lineHeight) {
+        if (x + entryWidth > pageWidth && x > lineHeight) {
             x = lineHeight;
-            y += step;
+            y += lineHeight * 3 / 2;
         }
         places.Add({x, y});
         x += entryWidth;
+        width = std::max(width, x);
     }
-    const int legendHeight = legend.empty() ? 0 : y + step;
-    const Image::CPix whole(pixCreate(width, height + legendHeight, 32));
+    const int legendHeight = legend.empty() ? 0 : y + lineHeight * 3 / 2;
+
+    const Image::CPix whole(pixCreate(width, pageHeight + legendHeight, 32));
     if (!whole)
         throw std::bad_alloc();
     pixSetAll(whole.get());
-    pixRasterop(whole.get(), 0, legendHeight, width, height, PIX_SRC, pix, 0, 0);
+    pixRasterop(whole.get(), 0, legendHeight, pageWidth, pageHeight, PIX_SRC, pix.get(), 0, 0);
     for (int i = 0; i < legend.Size(); ++i) {
-        const CLegendEntry& entry = *legend[i];
-        const CPlace place = places[i];
-        const std::unique_ptr<BOX, void (*)(BOX*)> square(
-            boxCreate(place.X, place.Y, lineHeight, lineHeight), [](BOX* box) { boxDestroy(&box); });
-        pixSetInRectArbitrary(whole.get(), square.get(), compose(entry.Red, entry.Green, entry.Blue));
-        pixSetTextline(whole.get(), font.get(), entry.Name, 0, place.X + lineHeight * 3 / 2,
-            place.Y + font->baselinetab[static_cast<int>('A')], nullptr, nullptr);
+        const auto& [name, red, green, blue] = *legend[i];
+        const Vtl::CPoint place = places[i];
+        for (int row = 0; row < lineHeight; ++row)
+            std::fill_n(pixGetData(whole.get()) + (place.y + row) * pixGetWpl(whole.get()) + place.x, lineHeight,
+                compose(red, green, blue));
+        pixSetTextline(whole.get(), font.get(), name, 0, place.x + lineHeight * 3 / 2,
+            place.y + font->baselinetab[static_cast<int>('A')], nullptr, nullptr);
     }
-    if (pixWrite(path.c_str(), whole.get(), IFF_PNG) != 0)
-        throw std::runtime_error("cannot be written");
+
+    l_uint8* bytes = nullptr;
+    size_t size = 0;
+    const bool isGood = pixWriteMemPng(&bytes, &size, whole.get(), 0) == 0;
+    const std::unique_ptr<l_uint8, void (*)(void*)> owner(bytes, lept_free);
+    if (!isGood)
+        throw std::bad_alloc();
+    return {bytes, bytes + size};
 }
 
 // In the order of the block types; containers are only what holds the others.

@@ -1,11 +1,10 @@
 #pragma once
 
-#include "Host/LayoutText.h"
+#include "Platform/Document/Layout.h"
 #include "Platform/Document/PageObjects.h"
+#include "Platform/Image/Pix.h"
 
-#include <filesystem>
-
-struct Pix;
+#include <string>
 
 namespace Host {
 
@@ -19,18 +18,15 @@ struct CLegendEntry {
 class CPagePicture {
 public:
     explicit CPagePicture(const Vtl::CPtr<Image::IImage>& page);
-    ~CPagePicture();
-    CPagePicture(const CPagePicture&) = delete;
-    CPagePicture& operator=(const CPagePicture&) = delete;
 
     // Source coordinates. The entry must outlive the picture; the legend shows those that were painted.
     void Paint(const Image::IRegion& region, const CLegendEntry& entry);
-    void Save(const std::filesystem::path& path) const; // PNG
+    std::string EncodePng() const;
 
 private:
     void blend(const Vtl::CRect& rect, const CLegendEntry& entry, int percent);
 
-    Pix* pix;
+    const Image::CPix pix;
     Vtl::CArray<const CLegendEntry*> legend;
 };
 

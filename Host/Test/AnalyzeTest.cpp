@@ -27,7 +27,7 @@ protected:
     {
         fs::remove_all(folder);
         fs::create_directories(folder);
-        fs::copy_file(SAMPLE_PAGE, folder / "page.png");
+        std::ofstream(folder / "page.pbm") << page;
     }
     void TearDown() override { fs::remove_all(folder); }
 
@@ -35,7 +35,7 @@ protected:
     int run(const std::string& arguments)
     {
         const std::string command =
-            "cd " + folder.string() + " && " ANALYZE " " + arguments + " >.output 2>.errors </dev/null";
+            "cd " + folder.string() + " && >.output 2>.errors </dev/null " ANALYZE " " + arguments;
         const int status = std::system(command.c_str());
         output = read(folder / ".output");
         errors = read(folder / ".errors");
@@ -46,6 +46,7 @@ protected:
         return static_cast<int>(std::distance(fs::directory_iterator(folder / subfolder), fs::directory_iterator()));
     }
 
+    const std::string page = "P1 8 2 0 0 1 1 1 1 0 0 0 0 1 1 1 1 0 0";
     const fs::path folder =
         fs::temp_directory_path() /
         ("analyze-" + std::to_string(getpid()) + testing::UnitTest::GetInstance()->current_test_info()->name());
@@ -56,12 +57,20 @@ protected:
 
 TEST_F(Analyze, WritesWhatItIsAskedFor)
 {
-    ASSERT_EQ(run("--json json --picture pictures --objects objects page.png"), 0) << errors;
-    EXPECT_EQ(output.find("page.png: 2479 x 3508 pixels at 300 dpi"), 0u) << output;
-    EXPECT_EQ(read(folder / "json/page.json").find("{\"image\": \"page.png\", \"width\": 2479, \"height\": 3508"), 0u);
+    ASSERT_EQ(run("--json json --picture pictures --objects objects --resolution 200 page.pbm"), 0) << errors;
+    EXPECT_EQ(output.find("page.pbm: 8 x 2 pixels at 200 dpi"), 0u) << output;
+    const std::string json = "{\"image\": \"page.pbm\", \"width\": 8, \"height\": 2, \"resolution\": 200";
+    EXPECT_EQ(read(folder / "json/page.json").find(json), 0u);
     EXPECT_EQ(read(folder / "pictures/page.png").substr(1, 3), "PNG");
-    EXPECT_NE(read(folder / "pictures/page.png"), read(folder / "objects/page.png"));
+    EXPECT_EQ(read(folder / "objects/page.png").substr(1, 3), "PNG");
     EXPECT_EQ(countFiles("json") + countFiles("pictures") + countFiles("objects"), 3);
+}
+
+TEST_F(Analyze, TakesAnyFileName)
+{
+    fs::rename(folder / "page.pbm", folder / "-a \"b\" \xE4.pbm");
+    ASSERT_EQ(run("--json json -- -*.pbm"), 0) << errors;
+    EXPECT_EQ(read(folder / "json/-a \"b\" \xE4.json").find("{\"image\": \"-a \\\"b\\\" \uFFFD.pbm\""), 0u);
 }
 
 TEST_F(Analyze, WithoutAPageShowsTheSample)
@@ -73,47 +82,66 @@ TEST_F(Analyze, WithoutAPageShowsTheSample)
     EXPECT_TRUE(fs::exists(output.substr(place + before.size(), output.size() - place - before.size() - 1)));
 }
 
-// One line that names the file and the reason; the other pages go on, and nothing half-written stays.
+// One line that names the file; the other pages go on, and nothing half-written stays.
 TEST_F(Analyze, TellsWhatIsWrongWithAFile)
 {
-    const std::string good = read(folder / "page.png");
+    const std::string sample = read(SAMPLE_PAGE);
     const struct {
         const char* Name;
-        const char* Reason;
         std::function<void(const fs::path&)> Make;
     } cases[] = {
-        {"missing.png", "", [](const fs::path&) {}},
-        {"folder.png", "", [](const fs::path& path) { fs::create_directory(path); }},
-        {"empty.png", "", [](const fs::path& path) { std::ofstream(path).close(); }},
-        {"text.png", "", [](const fs::path& path) { std::ofstream(path) << "no image at all"; }},
-        {"cut.png", "",
-            [&](const fs::path& path) { std::ofstream(path, std::ios::binary) << good.substr(0, good.size() / 2); }},
-        {"wide.pbm", "",
-            [](const fs::path& path) { std::ofstream(path) << "P4\n32768 1\n"
-                                                           << std::string(4096, '\0'); }},
+        {"missing.png", [](const fs::path&) {}},
+        {"folder.png", [](const fs::path& path) { fs::create_directory(path); }},
+        {"loop.png", [](const fs::path& path) { fs::create_symlink(path.filename(), path); }},
+        {"empty.png", [](const fs::path& path) { std::ofstream(path).close(); }},
+        {"text.png", [](const fs::path& path) { std::ofstream(path) << "no image at all"; }},
+        {"cut.png", [&](const fs::path& path) { std::ofstream(path) << sample.substr(0, sample.size() / 2); }},
+        {"wide.pbm", [](const fs::path& path) { std::ofstream(path) << "P4\n32768 1\n"
+                                                                    << std::string(4096, '\0'); }},
     };
-    for (const auto& [name, reason, make] : cases) {
+    for (const auto& [name, make] : cases) {
         SCOPED_TRACE(name);
         make(folder / name);
-        EXPECT_EQ(run(std::string("--json out ") + name + " page.png"), 1);
+        EXPECT_EQ(run(std::string("--json out ") + name + " page.pbm"), 1);
         EXPECT_EQ(errors.find(name), 0u) << errors;
-        EXPECT_NE(errors.find(reason), std::string::npos) << errors;
         EXPECT_EQ(std::count(errors.begin(), errors.end(), '\n'), 1) << errors;
         EXPECT_EQ(countFiles("out"), 1);
         EXPECT_TRUE(fs::exists(folder / "out/page.json"));
     }
 }
 
+TEST_F(Analyze, TellsWhatCantBeWritten)
+{
+    fs::create_directories(folder / "out/page.json");
+    EXPECT_EQ(run("--json out page.pbm"), 1);
+    EXPECT_EQ(errors, "out/page.json: can't be written: Is a directory\n");
+    EXPECT_EQ(countFiles("out"), 1);
+    EXPECT_EQ(run("--json page.pbm/out page.pbm"), 1);
+    EXPECT_EQ(errors, "page.pbm/out: can't be written to: Not a directory\n");
+    EXPECT_EQ(run("page.pbm >/dev/full"), 1);
+}
+
 TEST_F(Analyze, NeverWritesOverAPageOrTwice)
 {
     fs::create_directory(folder / "other");
-    fs::copy_file(folder / "page.png", folder / "other/page.png");
-    for (const char* arguments : {"--picture . page.png", "--picture out --objects out page.png",
-             "--json out page.png other/page.png", "--json page.png page.png", "--resolution 3oo page.png",
-             "--language chinese page.png", "--jsn out page.png"}) {
+    for (const char* copy : {"page.png", "other/page.pbm"})
+        fs::copy_file(folder / "page.pbm", folder / copy);
+    for (const char* arguments : {"--picture . page.png", "--picture other/.. page.pbm page.png",
+             "--picture out --objects out page.pbm", "--json out page.pbm other/page.pbm"}) {
         SCOPED_TRACE(arguments);
         EXPECT_EQ(run(arguments), 1);
         EXPECT_EQ(std::count(errors.begin(), errors.end(), '\n'), 1) << errors;
-        EXPECT_EQ(read(folder / "page.png"), read(SAMPLE_PAGE));
+        EXPECT_EQ(read(folder / "page.png"), page);
+    }
+}
+
+TEST_F(Analyze, RefusesWhatItDoesntUnderstand)
+{
+    for (const char* arguments : {"--resolution 3oo page.pbm", "--resolution 71 page.pbm",
+             "--language chinese page.pbm", "--jsn out page.pbm", "page.pbm --json"}) {
+        SCOPED_TRACE(arguments);
+        EXPECT_EQ(run(arguments), 1);
+        EXPECT_EQ(output, "");
+        EXPECT_EQ(std::count(errors.begin(), errors.end(), '\n'), 1) << errors;
     }
 }
