@@ -99,8 +99,9 @@ std::optional<CSides> readBmp(const std::vector<unsigned char>& file)
     return CSides{sides[0], std::abs(std::int64_t(sides[1]))};
 }
 
-// "P5", width and height as text, with comments from # to the end of a line. "P7" has more words than that.
-CSides readPnm(const std::vector<unsigned char>& file)
+// "P5", width and height as text, with comments from # to the end of a line. "P7" has more words than that. The pixels of
+// "P1" are the digits 0 and 1, which needn't be apart; for Leptonica they must.
+CSides readPnm(std::vector<unsigned char>& file)
 {
     std::istringstream text(std::string(file.begin() + 2, file.begin() + std::min<std::size_t>(file.size(), 4096)));
     std::int64_t sides[2];
@@ -109,6 +110,12 @@ CSides readPnm(const std::vector<unsigned char>& file)
             text.ignore(INT32_MAX, '\n');
         if (!(text >> side))
             return unknownSides;
+    }
+    if (file[1] == '1' && !text.eof()) {
+        std::vector<unsigned char> spaced(file.begin(), file.begin() + 2 + text.tellg());
+        for (std::size_t i = spaced.size(), end = file.size(); i < end; ++i)
+            spaced.insert(spaced.end(), {' ', file[i]});
+        file = std::move(spaced);
     }
     return {sides[0], sides[1]};
 }

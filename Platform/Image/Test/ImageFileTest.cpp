@@ -122,6 +122,13 @@ TEST(LoadImage, BlackRunsOfAnyWidth)
     }
 }
 
+TEST(LoadImage, PixelsAsText)
+{
+    const std::vector<int> expected{0, 255, 255, 0};
+    for (const char* file : {"P1\n2 2\n0110\n", "P1 # a comment\n2 2\n01\n10", "P1 2 2 0 1 1 0"})
+        EXPECT_EQ(GetPixels(LoadBytes(file)), expected) << file;
+}
+
 TEST(LoadImage, PixelsBecomeSquare)
 {
     const struct {
