@@ -6,9 +6,9 @@
 #     BENCHMARKS files...     make the program NAMEBenchmark, run by hand
 #     LIBRARIES targets...)   from outside the project
 #
-# A component is a folder of the house: an object library in the shared library that LIBRARY names (set by the folder
-# above), since the linker would silently drop from a static one what only registers itself while loading.
-# Folders are added from the ground floor up.
+# A component is a folder. Its objects go into the shared library that LIBRARY names (set by the folder above) as an object
+# library: from a static one the linker would silently drop what only registers itself while loading.
+# Folders are added from the lowest up, so that each can use those before it.
 
 # One empty source each: compiled once, their precompiled headers serve every component.
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/Empty.cpp CONTENT "")
