@@ -20,7 +20,8 @@ int GetVantlesVersion();
 void KeepStaticPartError(const CUnicodeString& text) noexcept;
 bool HasStaticPartError();
 
-// The handle for dlclose. A module that can't be loaded or has a static-part error: ERR_MODULE.
+// The handle for dlclose. A plain file name is looked for beside this library first, then where the system looks. A module
+// that can't be loaded or has a static-part error: ERR_MODULE.
 void* LoadModule(const std::filesystem::path& path);
 
 // The module is loaded when an object of the class is first asked for, and stays.

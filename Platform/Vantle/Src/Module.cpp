@@ -4,6 +4,7 @@
 
 #include <dlfcn.h>
 #include <mutex>
+#include <unistd.h>
 #include <utility>
 
 namespace Vtl {
@@ -54,7 +55,9 @@ void* LoadModule(const std::filesystem::path& path)
     const std::lock_guard guard(loading);
 
     takeStaticPartError();
-    void* const module = dlopen(path.c_str(), RTLD_NOW | RTLD_LOCAL);
+    const std::filesystem::path beside = GetModuleFileName(&ERR_MODULE).replace_filename(path);
+    const bool isBeside = !path.has_parent_path() && access(beside.c_str(), F_OK) == 0;
+    void* const module = dlopen((isBeside ? beside : path).c_str(), RTLD_NOW | RTLD_LOCAL);
     const CUnicodeString error = module ? takeStaticPartError() : FromUtf8(dlerror());
     if (!error.empty()) {
         if (module)

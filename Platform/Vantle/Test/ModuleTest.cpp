@@ -36,7 +36,7 @@ CUnicodeString refusalOf(const std::filesystem::path& path)
 TEST(Module, ClassesComeAndGoWithTheirModule)
 {
     for (int round = 0; round < 2; ++round) {
-        void* const module = LoadModule(pathOf("libLoadedModule.so"));
+        void* const module = LoadModule("libLoadedModule.so");
         for (const CUnicodeString name : {u"LoadedModule.Object", u"LoadedModule.SharedObject"})
             EXPECT_EQ(DoCreateObject(name)->RefCount(), 1);
         dlclose(module);
@@ -59,7 +59,7 @@ TEST(Module, AModuleWhoseStaticPartFailsIsRefused)
 
 TEST(Module, ASecondCopyLeavesTheFirstAlone)
 {
-    void* const module = LoadModule(pathOf("libLoadedModule.so"));
+    void* const module = LoadModule("libLoadedModule.so");
     const std::filesystem::path copy = testing::TempDir() + "libCopiedModule.so";
     std::filesystem::copy_file(pathOf("libLoadedModule.so"), copy, std::filesystem::copy_options::overwrite_existing);
     EXPECT_EQ(refusalOf(copy), u"Class registered twice: LoadedModule.Object"); // the first of two errors
