@@ -35,6 +35,17 @@ static Vtl::CPtr<TBlock> cloneBlock(const TBlock& block)
     return copy;
 }
 
+// For texts and tables.
+template<class TBlock>
+static Vtl::CPtr<TBlock> cloneWithRecords(const TBlock& block)
+{
+    const auto copy = cloneBlock(block);
+    separate(copy->LanguageInfo);
+    separate(copy->TextOrientation);
+    separate(copy->AnalysisParams);
+    return copy;
+}
+
 template<class TBlock>
 static void cloneBlocks(Vtl::CArray<Vtl::CPtr<TBlock>>& blocks)
 {
@@ -51,20 +62,12 @@ Vtl::CPtr<IBlock> IContainerBlock::Clone() const
 
 Vtl::CPtr<IBlock> ITextBlock::Clone() const
 {
-    const auto copy = cloneBlock(*this);
-    separate(copy->LanguageInfo);
-    separate(copy->TextOrientation);
-    separate(copy->AnalysisParams);
-    return copy;
+    return cloneWithRecords(*this);
 }
 
 Vtl::CPtr<IBlock> ITableBlock::Clone() const
 {
-    const auto copy = cloneBlock(*this);
-    separate(copy->LanguageInfo);
-    separate(copy->AnalysisParams);
-    separate(copy->TextOrientation);
-    return copy;
+    return cloneWithRecords(*this);
 }
 
 void ITableBlock::CopyFrom(const Vtl::IObject& other)
