@@ -48,6 +48,10 @@ void CBoxWriter::Write(const std::string& text, int x, int base)
         int width = 10;
         if (letter == ' ') {
             width = 6;
+        } else if (letter == '_') { // a thin space
+            width = 1;
+        } else if (letter == '1') { // as wide as other figures, with white on both sides
+            add(letter, x + 3, base - 14, x + 7, base);
         } else if (letter == 'i') {
             width = 2;
             add(letter, x, base - 10, x + 2, base);
@@ -162,11 +166,12 @@ TEST(Words, Find)
         const char* words;
     } cases[] = {
         {"wide gaps part words", "some words on a line", "some words on a line"},
-        {"figures", "in 1999 and 2004", "in 1999 and 2004"},
+        {"a 1 stands away from other figures", "in 1999 and 2014", "in 1999 and 2014"},
+        {"spaced letters", "s_p_a_c_e_d t_e_x_t", "spaced text"},
         {"a bullet is a mark", "* first point", "(*) first point"},
         {"so is a dash between words", "words - and more", "words (-) and more"},
         {"points, commas and accents belong to words", "so, this is it.", "so, this is it."},
-        {"an ellipsis reaches further than its first dot", "and so on . . . . .", "and so on (.) (.) (.) (.) (.)"},
+        {"so do all dots of an ellipsis", "and so on...", "and so on..."},
         {"I is one stroke, but a letter", "where I have been", "where I have been"},
         {"bars alone are no letters", "I", "[I]"},
         {"a dot alone is noise", ".", "[.]"},

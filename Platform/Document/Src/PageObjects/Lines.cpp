@@ -103,8 +103,7 @@ void CLinesFinder::enter(int index, PageObjects::CLastSeen& last) const
     last.Enter(static_cast<int>(std::floor(word.BandTop - above)), static_cast<int>(std::ceil(word.BandBottom + below)),
         index, [&](int other, int y) {
             const CLineWord& there = words.data()[other];
-            return y < there.BandTop || y >= there.BandBottom ||
-                   word.Rect.left - there.Rect.right > 2 * there.LetterHeight;
+            return y < there.BandTop || y >= there.BandBottom;
         });
     last.Enter(word.Rect.top, word.Rect.bottom, index, [](int, int) { return true; });
 }

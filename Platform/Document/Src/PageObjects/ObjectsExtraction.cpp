@@ -158,8 +158,7 @@ void IObjectsExtraction::SplitWordFragment(const CWordFragment& fragment, CWordF
     }
     const CSRect kernel = fragment.CalculateRoughKernelRect();
     const int letterHeight = fragment.IsVertical ? kernel.Width() : kernel.Height();
-    std::vector<int> sortedGaps = gaps;
-    const double widestGap = FindWidestGapInWords(sortedGaps, letterHeight);
+    const int widestGap = FindWidestGapInWords(gaps, letterHeight);
 
     for (int first = 0; first < components.Size();) {
         const Vtl::CPtr<CWordFragment> word(new CWordFragment(fragment));

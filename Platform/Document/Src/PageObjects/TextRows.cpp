@@ -176,8 +176,7 @@ static int findUsualHeight(const CTextRows& text)
 
 namespace {
 
-// Gives marks to rows. Two sweeps, from the left and from the right, show each mark what stands last before its middle
-// and first after it. A mark that has found its row shows it to the next one, as the dots of an ellipsis do.
+// Gives marks to rows. Two sweeps, from the left and from the right, show each mark the rows before and after it.
 class CMarksJoiner {
 public:
     CMarksJoiner(CTextRows& text, const CTextRowsParams& params)
@@ -192,7 +191,7 @@ private:
     bool canJoin(const CPart& part, const CTextRow& row, int gap) const;
     bool takesMarks(const CTextRow& row) const;
     void noteRow(int index, int row, int gap);
-    void noteNeighbour(CTextRow& row, const CTextRow& neighbour) const;
+    void noteNeighbour(CTextRow& row, const CTextRow& neighbour, int gap) const;
 
     struct CNearestRow {
         int Index = -1;
@@ -209,14 +208,10 @@ private:
 
 void CMarksJoiner::Join()
 {
-    std::vector<std::pair<int, int>> order; // twice the middle, index
-    order.reserve(text.Parts.size());
-    for (int i = 0; i < text.Parts.Size(); ++i)
-        order.emplace_back(parts[i].Left + parts[i].Right, i);
-    std::ranges::sort(order);
+    const auto order = std::views::iota(0, text.Parts.Size());
     sweep(order);
     sweep(std::views::reverse(order));
-    for (int i = 0; i < text.Parts.Size(); ++i) {
+    for (const int i : order) {
         if (nearest[i].Index >= 0) {
             text.Parts[i].Row = nearest[i].Index;
             text.Parts[i].IsLetter = false;
@@ -229,49 +224,38 @@ void CMarksJoiner::sweep(const TOrder& order)
 {
     const auto [top, bottom] = findRowsOfPixels(text.Parts);
     CLastSeen last(top, bottom);
-    std::vector<int> shownRows(text.Parts.size()); // by part: the row that it stands for in `last`
-    for (const auto& [middle, index] : order) {
+    for (const int index : order) {
         const CPart& part = parts[index];
-        int shownRow = part.Row;
-        auto [from, to] = std::pair(part.Top, part.Bottom);
-        int height = part.Height();
-
         const int neighbour = last.At((part.Top + part.Bottom) / 2);
-        const int row = neighbour < 0 ? -1 : shownRows[neighbour];
-        const int gap = neighbour < 0 ? 0 : gapBetween(part, parts[neighbour]);
-        if (row >= 0 && part.IsLetter && gap <= 3 * text.Rows[row].Height())
-            noteNeighbour(text.Rows[part.Row], text.Rows[row]);
-        if (row >= 0 && row != part.Row && canJoin(part, text.Rows[row], gap)) {
-            noteRow(index, row, gap);
-            shownRow = row;
-        } else if (part.IsLetter && takesMarks(text.Rows[part.Row])) {
-            const CTextRow& ownRow = text.Rows[part.Row];
-            std::tie(from, to) = ownRow.GetBand(part.Fall, Vtl::Round(params.Script.MarksAbove * ownRow.Height()),
-                Vtl::Round(params.Script.MarksBelow * ownRow.Height()));
-            height = ownRow.LetterHeight;
-        } else {
-            continue;
+        if (neighbour >= 0 && parts[neighbour].Row != part.Row) {
+            const int row = parts[neighbour].Row, gap = gapBetween(part, parts[neighbour]);
+            if (part.IsLetter)
+                noteNeighbour(text.Rows[part.Row], text.Rows[row], gap);
+            if (canJoin(part, text.Rows[row], gap)) {
+                noteRow(index, row, gap);
+                continue;
+            }
         }
-        shownRows[index] = shownRow;
-        // What is small doesn't hide the text that it stands in.
-        last.Enter(from, to, index, [&](int other, int) {
-            const int otherHeight = text.Rows[shownRows[other]].Height();
-            return shownRows[other] == shownRow || height > 0.8 * otherHeight ||
-                   gapBetween(part, parts[other]) > 1.2 * otherHeight;
-        });
+        if (!part.IsLetter || !takesMarks(text.Rows[part.Row]))
+            continue;
+        const CTextRow& ownRow = text.Rows[part.Row];
+        const auto [from, to] = ownRow.GetBand(part.Fall, Vtl::Round(params.Script.MarksAbove * ownRow.Height()),
+            Vtl::Round(params.Script.MarksBelow * ownRow.Height()));
+        last.Enter(from, to, index, [](int, int) { return true; });
     }
 }
 
-// As a dot, dash or accent, or as one of a few parts that stand by themselves, like quotes and bullets.
+// As a dot, dash or accent, or as one of a few parts that stand by themselves, like quotes. Bullets are as high as small
+// letters and stand further away.
 bool CMarksJoiner::canJoin(const CPart& part, const CTextRow& row, int gap) const
 {
     const int height = row.Height();
     if (!part.IsLetter)
         return part.Height() <= 0.9 * height && part.Width() <= 2.5 * height && gap <= 1.2 * height;
     const CTextRow& ownRow = text.Rows[part.Row];
-    const bool isSolid = ownRow.LetterCount == 1 && 4 * part.BlackPixels >= 3 * part.Width() * part.Height();
+    const bool isBullet = ownRow.LetterCount == 1 && 4 * part.BlackPixels >= 3 * part.Width() * part.Height();
     return ownRow.LetterCount <= 3 && ownRow.Width <= 1.5 * height &&
-           ownRow.LetterHeight <= (isSolid ? 1.1 : 0.8) * height && gap <= 2 * height;
+           ownRow.LetterHeight <= (isBullet ? 1.1 : 0.8) * height && gap <= (isBullet ? 2 : 1.2) * height;
 }
 
 bool CMarksJoiner::takesMarks(const CTextRow& row) const
@@ -289,9 +273,10 @@ void CMarksJoiner::noteRow(int index, int row, int gap)
 }
 
 // The number of a heading is a row by itself, when it stands at some distance.
-void CMarksJoiner::noteNeighbour(CTextRow& row, const CTextRow& neighbour) const
+void CMarksJoiner::noteNeighbour(CTextRow& row, const CTextRow& neighbour, int gap) const
 {
-    if (row.LetterCount <= 3 && neighbour.LetterCount > 3 && row.IsUpsideDown == neighbour.IsUpsideDown &&
+    if (gap <= 3 * neighbour.Height() && row.LetterCount <= 3 && neighbour.LetterCount > 3 &&
+        row.IsUpsideDown == neighbour.IsUpsideDown &&
         std::abs(row.Base - neighbour.Base) <= params.Script.Tolerance * neighbour.Height() + 1)
         row.NeighbourHeight = neighbour.Height();
 }

@@ -1,12 +1,14 @@
-// A row is cut into words where its gaps fall into two kinds. How surely a word is one of letters is the product of
-// ramps over what print has in common: the size, the thickness of strokes, the share of ink, letters that keep to the
-// row's band and have few strokes each, and enough of them.
+// The gaps of a row are of two kinds, those between letters and those between words. It is cut so that the means of both
+// kinds differ most, which suits justified, typewritten and spaced text alike.
+//
+// How surely a word is one of letters is the product of ramps over what print has in common: the size, the thickness of
+// strokes, the share of ink, letters that keep to the row's band and have few strokes each, and enough of them.
 
 #include "Platform/Document/Src/PageObjects/TextWords.h"
 
 #include "Platform/Vantle/Rational.h"
 
-#include <cmath>
+#include <numeric>
 #include <span>
 
 namespace Velmora::PageObjects {
@@ -22,22 +24,29 @@ static double down(double value, double start, double end)
     return 1 - up(value, start, end);
 }
 
-double FindWidestGapInWords(std::vector<int>& gaps, int letterHeight)
+int FindWidestGapInWords(std::vector<int> gaps, int letterHeight)
 {
-    // Whatever the gaps are, up to 1/5 of the height they part letters, and from 4/5 on words.
-    const double least = 0.2 * letterHeight, most = 0.8 * letterHeight;
+    // A row may have but one kind of gap: letters that touch and a gap as wide as letters are high stand for the other.
+    for (int& gap : gaps)
+        gap = std::clamp(gap, 0, letterHeight);
+    gaps.push_back(0);
+    gaps.push_back(letterHeight);
     std::ranges::sort(gaps);
-    double widest = 0, previous = least, greatestQuotient = 0;
-    const auto compare = [&](double gap) {
-        gap = std::clamp(gap, least, most);
-        if (gap / previous > greatestQuotient) {
-            greatestQuotient = gap / previous;
-            widest = std::sqrt(gap * previous);
+
+    const double sum = std::accumulate(gaps.begin(), gaps.end(), 0.);
+    const int count = static_cast<int>(gaps.size());
+    double narrowSum = 0, greatestDifference = 0;
+    int widest = 0;
+    for (int narrow = 1; narrow < count; ++narrow) {
+        const int wide = count - narrow;
+        narrowSum += gaps[narrow - 1];
+        const double step = (sum - narrowSum) / wide - narrowSum / narrow; // between the means
+        const double difference = step * step * narrow * wide;
+        if (difference > greatestDifference) {
+            greatestDifference = difference;
+            widest = gaps[narrow - 1];
         }
-        previous = gap;
-    };
-    std::ranges::for_each(gaps, compare);
-    compare(most);
+    }
     return widest;
 }
 
@@ -54,14 +63,11 @@ private:
     double rateRow(const CTextRow& row) const;
     double rateInk(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const;
     double rateLetters(const CTextRow& row, std::span<const CPart> parts) const;
-    double tolerance(const CTextRow& row) const;
-    bool standsOnBase(const CTextRow& row, const CPart& letter) const;
     bool isLetterLike(const CTextRow& row, const CPart& letter) const;
 
     const CTextRows& text;
     const CTextRowsParams& params;
     double rowQuality = 0; // of the row that is being split
-    std::vector<int> gaps;
     Vtl::CArray<CTextWord> words;
 };
 
@@ -82,13 +88,13 @@ void CWordsFinder::splitRow(const CTextRow& row)
 {
     const CPart* first = text.Parts.data() + row.FirstPart;
     const CPart* const last = first + row.PartCount;
-    gaps.clear();
+    std::vector<int> gaps;
     int right = first->Right;
     for (const CPart* part = first + 1; part < last; ++part) {
         gaps.push_back(part->Left - right);
         right = std::max(right, part->Right);
     }
-    const double widestGap = FindWidestGapInWords(gaps, row.Height());
+    const int widestGap = FindWidestGapInWords(std::move(gaps), row.Height());
 
     rowQuality = rateRow(row);
     right = first->Right;
@@ -170,8 +176,7 @@ double CWordsFinder::rateInk(const CTextRow& row, std::span<const CPart> parts, 
     const double height = row.Height(), ink = whole.BlackPixels;
     const double stroke = ink / (whole.HorzRuns + whole.VertRuns) / height;
     // Of I and l there is nothing but a stroke.
-    const bool isStroke =
-        parts.size() == 1 && whole.Width() <= 0.4 * height && row.LetterCount >= 4 && standsOnBase(row, whole);
+    const bool isStroke = parts.size() == 1 && whole.Width() <= 0.4 * height && row.LetterCount >= 4;
     const double solidity = isStroke ? 0 : ink / (whole.Width() * whole.Height());
     return up(stroke, 0.02, 0.05) * down(stroke, 0.42, 0.65) * up(ink / (whole.Width() * height), 0.04, 0.12) *
            down(solidity, 0.75, 1);
@@ -190,25 +195,16 @@ double CWordsFinder::rateLetters(const CTextRow& row, std::span<const CPart> par
     return up(letterLike / all, 0.3, 0.8);
 }
 
-double CWordsFinder::tolerance(const CTextRow& row) const
-{
-    return params.Script.Tolerance * row.Height() + 1;
-}
-
-bool CWordsFinder::standsOnBase(const CTextRow& row, const CPart& letter) const
-{
-    return std::abs(row.BaseOf(letter) - row.Base) <= tolerance(row);
-}
-
 bool CWordsFinder::isLetterLike(const CTextRow& row, const CPart& letter) const
 {
     const int height = row.Height(), top = row.TopOf(letter), base = row.BaseOf(letter);
+    const double tolerance = params.Script.Tolerance * height + 1;
+    const bool standsOnBase = std::abs(base - row.Base) <= tolerance;
     const bool hasTail =
         base > row.Base && base <= row.Base + params.Script.LongestTail * height && top >= row.Top - 0.9 * height;
-    const bool reachesTop = top <= row.Top + tolerance(row) && top >= row.Top - height;
+    const bool reachesTop = top <= row.Top + tolerance && top >= row.Top - height;
     const double slimness = static_cast<double>(letter.Width()) / letter.Height();
-    return (standsOnBase(row, letter) || hasTail) && reachesTop &&
-           letter.VertRuns <= 4.2 * params.Script.Strokes * letter.Width() &&
+    return (standsOnBase || hasTail) && reachesTop && letter.VertRuns <= 4.2 * params.Script.Strokes * letter.Width() &&
            letter.HorzRuns <= (2 + 2.2 * slimness) * params.Script.Strokes * letter.Height();
 }
 

@@ -16,7 +16,7 @@ struct CTextWord {
 // Row by row, from left to right. Every part is in one word.
 Vtl::CArray<CTextWord> FindTextWords(const CTextRows& text, const CTextRowsParams& params);
 
-// The widest gap within a word, of a row with these gaps and with small letters of this height. The gaps get sorted.
-double FindWidestGapInWords(std::vector<int>& gaps, int letterHeight);
+// The widest gap within a word, of a row with these gaps and with small letters of this height.
+int FindWidestGapInWords(std::vector<int> gaps, int letterHeight);
 
 }
