@@ -23,42 +23,6 @@ static CComponents selectLetters(const CFoundComponents& found, const CInvertedI
     return letters;
 }
 
-// Gaps between columns of text, or between rows when the text is vertical.
-static void addWhiteSeparators(bool isVerticalText, CPageContent& content)
-{
-    const auto isText = [](const CWordFragment& word) {
-        return std::max(word.TextQuality, word.PunctuationQuality) >= 512;
-    };
-    const auto append = [](CObstacles& obstacles, const auto& objects) {
-        obstacles.insert(obstacles.end(), objects.begin(), objects.end());
-    };
-    CWords words;
-    for (const auto& word : isVerticalText ? *content.VertWordFragments : *content.WordFragments)
-        if (isText(*word))
-            words.push_back(word);
-    CObstacles obstacles;
-    append(obstacles, *content.BlackSeparators[!isVerticalText]);
-    const IObjectsExtraction extraction;
-    const Vtl::CPtr<CLineFragments> fragments = extraction.BuildLines(words, obstacles);
-    const CLines lines(fragments->begin(), fragments->end());
-    const int textHeight = extraction.EstimateTextHeight(lines);
-    if (textHeight < 0)
-        return;
-
-    CObstacles blockers;
-    append(blockers, *content.BlackSeparators[isVerticalText]);
-    append(blockers, *content.InvertedZones);
-    if (!isVerticalText)
-        append(blockers, *content.VertWordFragments);
-    for (const auto& fragment : *content.WordFragments)
-        if ((isVerticalText || !isText(*fragment)) &&
-            std::max(fragment->GetRect().Width(), fragment->GetRect().Height()) >= textHeight)
-            blockers.push_back(fragment);
-    constexpr int minHeight = 3; // text heights
-    AddSorted(*content.WhiteSeparators[!isVerticalText],
-        *FindWhiteSeparators(lines, blockers, textHeight, minHeight, isVerticalText));
-}
-
 // What only the tones of a page show.
 static void addGradients(const CPage& page, CPageContent& content)
 {
@@ -86,9 +50,9 @@ Vtl::CPtr<CPageContent> CPageObjectsBuilder::Build(
     found.Words = FindWords(page, letters);
 
     const Vtl::CPtr<CPageContent> content = CreateContent(page, found);
-    addWhiteSeparators(false, *content);
+    AddWhiteSeparators(false, *content);
     if (Glossaro::IsHieroglyphicLanguageGroup(languageGroup))
-        addWhiteSeparators(true, *content);
+        AddWhiteSeparators(true, *content);
     if (page.Gray)
         addGradients(page, *content);
     return content;

@@ -66,11 +66,10 @@ void IPageServices::DetectCellsInversion(const Corvaine::IPageObjects& page, Cor
 // How well the letters of a vertical line agree on one of their sides: the weight of those that do.
 static int measureAgreement(const Vtl::CArray<CSRect>& letters, int16_t CSRect::*side)
 {
-    Vtl::CArray<int> widths;
+    std::vector<int> widths;
     for (const CSRect& letter : letters)
         widths.push_back(letter.Width());
-    std::ranges::nth_element(widths, widths.begin() + widths.size() / 2);
-    const int width = widths[widths.Size() / 2];
+    const int width = PageObjects::FindMedian(widths);
 
     std::vector<PageObjects::CWeightedValue> sides;
     for (const CSRect& letter : letters)

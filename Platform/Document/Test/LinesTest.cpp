@@ -1,4 +1,5 @@
 #include "Platform/Document/ObjectsExtraction.h"
+#include "Platform/Document/Src/PageObjects/Reading.h"
 #include "Platform/Document/Src/PageObjects/WhiteSeparators.h"
 #include "Platform/Document/Test/DrawnInk.h"
 #include "Toolset/Test/DrawnPage.h"
@@ -7,6 +8,7 @@
 
 using namespace Velmora;
 using PageObjects::CreateImage;
+using PageObjects::Transpose;
 
 static const IObjectsExtraction extraction;
 
@@ -55,14 +57,9 @@ TEST(ObjectsExtraction, BuildLines)
     }
 }
 
-static CSRect transpose(const CSRect& rect)
-{
-    return {rect.top, rect.left, rect.bottom, rect.right};
-}
-
 static Vtl::CPtr<CWordFragment> makeWord(const CSRect& rect, bool isVertical, bool isInverted = false)
 {
-    const Vtl::CPtr<CWordFragment> word(new CWordFragment(isVertical ? transpose(rect) : rect));
+    const Vtl::CPtr<CWordFragment> word(new CWordFragment(isVertical ? Transpose(rect) : rect));
     word->IsInverted = isInverted;
     word->IsVertical = isVertical;
     word->TextQuality = CQuality::BestQuality;
@@ -214,7 +211,7 @@ TEST(WhiteSeparators, Find)
             std::vector<CSRect> found;
             for (const auto& separator : *separatorsFound) {
                 EXPECT_EQ(separator->IsVertical, !isVertical);
-                found.push_back(isVertical ? transpose(separator->GetRect()) : separator->GetRect());
+                found.push_back(isVertical ? Transpose(separator->GetRect()) : separator->GetRect());
             }
             EXPECT_EQ(found, separators);
         }

@@ -1,6 +1,7 @@
 #include "Platform/Document/Src/PageObjects/Characters.h"
 
 #include "Platform/Document/Src/PageObjects/LastSeen.h"
+#include "Platform/Document/Src/PageObjects/Levels.h"
 
 #include <numeric>
 
@@ -103,10 +104,7 @@ static int findGapBeside(CParts characters, int limit)
             gaps.push_back(std::max(0, character.Left - characters[neighbour].Right));
         last.Enter(character.Top, character.Bottom, i, [](int, int) { return true; });
     }
-    if (gaps.empty())
-        return limit;
-    std::ranges::nth_element(gaps, gaps.begin() + gaps.size() / 2);
-    return gaps[gaps.size() / 2];
+    return gaps.empty() ? limit : FindMedian(gaps);
 }
 
 bool CCharacters::AreWrittenInColumns() const

@@ -1,5 +1,6 @@
 #include "Platform/Document/Src/PageObjects/Content.h"
 
+#include "Platform/Document/Src/PageObjects/Reading.h"
 #include "Platform/Document/Src/StandardImages.h"
 #include "Platform/Vantle/Registry.h"
 
@@ -88,7 +89,7 @@ static void addComponents(const CFoundObjects& found, CPageContent& content)
     text.reserve(components.size());
     for (const CWordFragments* const words : {&*content.WordFragments, &*content.VertWordFragments})
         for (const auto& word : *words)
-            if (std::max(word->TextQuality, word->PunctuationQuality) >= 512)
+            if (IsText(*word))
                 text.insert(word->RasterInfo->Components.begin(), word->RasterInfo->Components.end());
     for (const auto& component : *content.RasterComponents)
         if (!text.contains(component))

@@ -1,9 +1,21 @@
 #pragma once
 
+#include <algorithm>
 #include <compare>
 #include <span>
+#include <vector>
 
 namespace Velmora::PageObjects {
+
+// The middle one of the sorted values, of two the higher one; -1: no values. They lose their order.
+inline int FindMedian(std::vector<int>& values)
+{
+    if (values.empty())
+        return -1;
+    const auto middle = values.begin() + values.size() / 2;
+    std::ranges::nth_element(values, middle);
+    return *middle;
+}
 
 // One side of a letter: where it lies, and how much it counts.
 struct CWeightedValue {

@@ -3,6 +3,7 @@
 
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Document/Src/PageObjects/LastSeen.h"
+#include "Platform/Document/Src/PageObjects/Page.h"
 #include "Platform/Document/Src/PageObjects/Reading.h"
 
 #include <climits>
@@ -212,14 +213,8 @@ Vtl::CPtr<CLineFragments> IObjectsExtraction::BuildLines(
         for (const CWords& group : alike[isVertical])
             CLinesFinder(obstaclesMap, params, isVertical).Find(group, found);
 
-    std::ranges::stable_sort(found, [](const auto& a, const auto& b) {
-        const CSRect &first = a->GetRect(), &second = b->GetRect();
-        return first.top != second.top ? first.top < second.top : first.left < second.left;
-    });
     const Vtl::CPtr<CLineFragments> lines(new CLineFragments);
-    lines->Reserve(found.Size());
-    for (const auto& line : found)
-        lines->Add(line);
+    PageObjects::AddSorted(*lines, found);
     return lines;
 }
 

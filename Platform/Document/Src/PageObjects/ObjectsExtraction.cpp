@@ -3,6 +3,7 @@
 #include "Platform/Document/ObjectsExtraction.h"
 
 #include "Platform/Document/Src/PageObjects/Components.h"
+#include "Platform/Document/Src/PageObjects/Levels.h"
 #include "Platform/Document/Src/PageObjects/Reading.h"
 #include "Platform/Document/Src/PageObjects/TextWords.h"
 #include "Platform/Document/Src/PageObjects/WhiteSeparators.h"
@@ -15,15 +16,6 @@ namespace Velmora {
 using namespace PageObjects;
 
 static const Vtl::CClassRegistrar<IObjectsExtraction> registrar(u"Velmora.ObjectsExtraction");
-
-// -1: no values.
-static int findMedian(std::vector<int>& values)
-{
-    if (values.empty())
-        return -1;
-    std::ranges::nth_element(values, values.begin() + values.size() / 2);
-    return values[values.size() / 2];
-}
 
 static CLines getLines(const CLineFragments& fragments)
 {
@@ -82,7 +74,7 @@ int IObjectsExtraction::EstimateLineSpacing(const CLines& lines, int textHeight)
                 spacings.push_back(lower->Base - upper->Base);
         }
     }
-    return findMedian(spacings);
+    return FindMedian(spacings);
 }
 
 int IObjectsExtraction::EstimateLineSpacing(const CWords& words, int textHeight) const
@@ -103,7 +95,7 @@ int IObjectsExtraction::EstimateWordSpacing(const CWords& words, const CObstacle
             end = rect.right;
         }
     }
-    return findMedian(gaps);
+    return FindMedian(gaps);
 }
 
 Vtl::CPtr<CWhiteSeparators> IObjectsExtraction::FindWhiteSeparators(

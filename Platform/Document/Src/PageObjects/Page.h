@@ -18,4 +18,18 @@ struct CPage {
 
 using CComponents = Vtl::CArray<Vtl::CPtr<const CRasterComponent>>;
 
+// Adds objects by their tops, then their left sides, as all collections of a page are sorted.
+template<class TContainer, class TObjects>
+void AddSorted(TContainer& container, const TObjects& objects)
+{
+    std::vector<std::pair<int, int>> order;
+    order.reserve(objects.Size());
+    for (int i = 0; i < objects.Size(); ++i)
+        order.emplace_back((objects[i]->GetRect().top << 16) + objects[i]->GetRect().left, i);
+    std::ranges::sort(order);
+    container.Reserve(container.Size() + objects.Size());
+    for (const auto& [place, i] : order)
+        container.Add(objects[i]);
+}
+
 }

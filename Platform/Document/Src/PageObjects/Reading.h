@@ -18,6 +18,12 @@ CSRect ReadingRect(const T& object)
     return object.IsVertical ? Transpose(object.GetRect()) : object.GetRect();
 }
 
+// A word or a mark, not a drawing or a blot.
+inline bool IsText(const CWordFragment& word)
+{
+    return std::max(word.TextQuality, word.PunctuationQuality) >= 512;
+}
+
 // A dot, dash, bullet or the like.
 inline bool IsMark(const CWordFragment& word)
 {

@@ -121,8 +121,7 @@ void CBandFinder::FindBand(CTextRow& row, std::span<const CPart> letters)
         heights.push_back(letter.Height());
         right = std::max(right, letter.Right);
     }
-    std::ranges::nth_element(heights, heights.begin() + heights.size() / 2);
-    row.LetterHeight = heights[heights.size() / 2];
+    row.LetterHeight = FindMedian(heights);
     row.Width = right - letters.front().Left;
 
     const int spread = std::max(1, Vtl::Round(0.12 * row.LetterHeight));
@@ -168,10 +167,7 @@ static int findUsualHeight(const CTextRows& text)
     for (const CTextRow& row : text.Rows)
         if (row.LetterCount >= 3)
             heights.insert(heights.end(), row.LetterCount, row.Height());
-    if (heights.size() < 20)
-        return 0;
-    std::ranges::nth_element(heights, heights.begin() + heights.size() / 2);
-    return heights[heights.size() / 2];
+    return heights.size() < 20 ? 0 : FindMedian(heights);
 }
 
 namespace {
@@ -253,7 +249,7 @@ bool CMarksJoiner::canJoin(const CPart& part, const CTextRow& row, int gap) cons
     if (!part.IsLetter)
         return part.Height() <= 0.9 * height && part.Width() <= 2.5 * height && gap <= 1.2 * height;
     const CTextRow& ownRow = text.Rows[part.Row];
-    const bool isBullet = ownRow.LetterCount == 1 && 4 * part.BlackPixels >= 3 * part.Width() * part.Height();
+    const bool isBullet = ownRow.LetterCount == 1 && part.IsSolid();
     return ownRow.LetterCount <= 3 && ownRow.Width <= 1.5 * height &&
            ownRow.LetterHeight <= (isBullet ? 1.1 : 0.8) * height && gap <= (isBullet ? 2 : 1.2) * height;
 }

@@ -20,6 +20,7 @@ struct CPart {
 
     int Width() const { return Right - Left; }
     int Height() const { return Bottom - Top; }
+    bool IsSolid() const { return 4 * BlackPixels >= 3 * Width() * Height(); } // like a disc or a bar
     void Transpose()
     {
         std::swap(Left, Top);

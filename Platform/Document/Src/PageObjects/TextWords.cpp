@@ -166,7 +166,7 @@ double CWordsFinder::rateRow(const CTextRow& row) const
     const bool isUsual = isLike(text.UsualHeight) || isLike(row.NeighbourHeight);
     const double usual[] = {0.9, 1, 1}, unusual[] = {0, 0.6, 0.85};
     const double evidence = (isUsual ? usual : unusual)[letters - 1];
-    const bool isBar = row.LetterCount == 1 && 4 * letter->BlackPixels >= 3 * letter->Width() * letter->Height() &&
+    const bool isBar = row.LetterCount == 1 && letter->IsSolid() &&
                        (letter->Height() > 3 * letter->Width() || letter->Width() > 2 * letter->Height());
     return size * evidence * (isBar ? 0.6 : 1);
 }

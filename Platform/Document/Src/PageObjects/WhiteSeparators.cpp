@@ -4,6 +4,7 @@
 #include "Platform/Document/Src/PageObjects/WhiteSeparators.h"
 
 #include "Platform/Document/Src/PageObjects/LastSeen.h"
+#include "Platform/Document/Src/PageObjects/Page.h"
 #include "Platform/Document/Src/PageObjects/Reading.h"
 
 namespace Velmora::PageObjects {
@@ -174,16 +175,38 @@ Vtl::CPtr<CWhiteSeparators> FindWhiteSeparators(
     const Vtl::CPtr<CWhiteSeparators> separators(new CWhiteSeparators);
     if (textHeight <= 0)
         return separators;
+    Vtl::CArray<Vtl::CPtr<CWhiteSeparator>> found;
     const double leastHeight = textHeight * minHeight.ToDouble();
-    auto rects = CCorridorsFinder(lines, blockers, textHeight, leastHeight, isVertical).Find();
-    if (isVertical)
-        std::ranges::transform(rects, rects.begin(), Transpose);
-    std::ranges::stable_sort(rects, isHigher);
-    for (const CSRect& rect : rects) {
-        const int width = isVertical ? rect.Height() : rect.Width();
-        separators->Add(new CWhiteSeparator(rect, !isVertical, CQuality(std::min(1024, 1024 * width / textHeight))));
-    }
+    for (const CSRect& rect : CCorridorsFinder(lines, blockers, textHeight, leastHeight, isVertical).Find())
+        found.push_back(new CWhiteSeparator(isVertical ? Transpose(rect) : rect, !isVertical,
+            CQuality(std::min(1024, 1024 * rect.Width() / textHeight))));
+    AddSorted(*separators, found);
     return separators;
+}
+
+void AddWhiteSeparators(bool isVerticalText, CPageContent& content)
+{
+    CWords words, others;
+    for (const CWordFragments* const fragments : {&*content.WordFragments, &*content.VertWordFragments})
+        for (const auto& fragment : *fragments)
+            (IsText(*fragment) && fragment->IsVertical == isVerticalText ? words : others).push_back(fragment);
+    const CBlackSeparators& rulesAcross = *content.BlackSeparators[!isVerticalText];
+    const CBlackSeparators& rulesAlong = *content.BlackSeparators[isVerticalText];
+
+    const IObjectsExtraction extraction;
+    const Vtl::CPtr<CLineFragments> fragments =
+        extraction.BuildLines(words, CObstacles(rulesAcross.begin(), rulesAcross.end()));
+    const CLines lines(fragments->begin(), fragments->end());
+    const int textHeight = extraction.EstimateTextHeight(lines);
+
+    CObstacles blockers(rulesAlong.begin(), rulesAlong.end());
+    blockers.insert(blockers.end(), content.InvertedZones->begin(), content.InvertedZones->end());
+    for (const CWordFragment* const other : others)
+        if (std::max(other->GetRect().Width(), other->GetRect().Height()) >= textHeight)
+            blockers.push_back(other);
+    constexpr int minHeight = 3; // text heights
+    AddSorted(*content.WhiteSeparators[!isVerticalText],
+        *FindWhiteSeparators(lines, blockers, textHeight, minHeight, isVerticalText));
 }
 
 }

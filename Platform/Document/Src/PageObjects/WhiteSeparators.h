@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Platform/Document/ObjectsExtraction.h"
+#include "Platform/Objects/PageContent.h"
 
 namespace Velmora::PageObjects {
 
@@ -8,5 +9,8 @@ namespace Velmora::PageObjects {
 // run through. Vertical text: the same with isVertical, for gaps between columns of characters.
 Vtl::CPtr<CWhiteSeparators> FindWhiteSeparators(
     const CLines& lines, const CObstacles& blockers, int textHeight, const Vtl::rational& minHeight, bool isVertical);
+
+// Finds those of a page that has all its other black objects.
+void AddWhiteSeparators(bool isVerticalText, CPageContent& content);
 
 }

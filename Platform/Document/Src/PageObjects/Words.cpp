@@ -4,6 +4,7 @@
 #include "Platform/Document/Src/PageObjects/Words.h"
 
 #include "Platform/Document/Src/PageObjects/Characters.h"
+#include "Platform/Document/Src/PageObjects/Levels.h"
 #include "Platform/Document/Src/PageObjects/TextWords.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Platform/Vantle/Rational.h"
@@ -58,12 +59,6 @@ static bool isMark(const CTextWord& word)
     return word.PunctuationQuality >= 512;
 }
 
-static int findMedian(std::vector<int>& values)
-{
-    std::ranges::nth_element(values, values.begin() + values.size() / 2);
-    return values[values.size() / 2];
-}
-
 // Figures of a table stand one above the other, too, but further apart than letters along a line.
 static bool isColumnOfText(const CReading& reading, std::span<const CTextWord> words)
 {
@@ -83,7 +78,7 @@ static bool isColumnOfText(const CReading& reading, std::span<const CTextWord> w
             end = std::max(end, part.Right);
         }
     }
-    return clearLetters >= 4 && column.Width >= 3 * column.Height() && findMedian(gaps) <= 0.35 * findMedian(lengths);
+    return clearLetters >= 4 && column.Width >= 3 * column.Height() && FindMedian(gaps) <= 0.35 * FindMedian(lengths);
 }
 
 CWordsBuilder::CWordsBuilder(const CPage& page, const CComponents& components)
