@@ -141,32 +141,24 @@ void IObjectsExtraction::SplitWordFragment(const CWordFragment& fragment, CWordF
     };
     auto components = fragment.RasterInfo->Components;
     std::ranges::stable_sort(components, {}, [&](const auto& component) { return readingRect(component).left; });
-
-    std::vector<int> gaps; // before each component but the first
-    int end = readingRect(components[0]).right;
-    for (int i = 1; i < components.Size(); ++i) {
-        gaps.push_back(readingRect(components[i]).left - end);
-        end = std::max<int>(end, readingRect(components[i]).right);
-    }
+    std::vector<CSInterval> places;
+    for (const auto& component : components)
+        places.emplace_back(readingRect(component).left, readingRect(component).right);
     const CSRect kernel = fragment.CalculateRoughKernelRect();
-    const int letterHeight = fragment.IsVertical ? kernel.Width() : kernel.Height();
-    const int widestGap = FindWidestGapInWords(gaps, letterHeight);
 
-    for (int first = 0; first < components.Size();) {
+    int next = 0;
+    for (const int end : FindWordEnds(places, fragment.IsVertical ? kernel.Width() : kernel.Height())) {
         const Vtl::CPtr<CWordFragment> word(new CWordFragment(fragment));
         const Vtl::CPtr<CRasterObjectInfo> info(new CRasterObjectInfo);
         CSRect rect;
-        int next = first;
-        do {
+        for (; next < end; ++next) {
             info->Add(components[next]);
             rect |= components[next]->GetRect();
-            ++next;
-        } while (next < components.Size() && gaps[next - 1] <= widestGap);
+        }
         word->SetRect(rect);
         word->OwnRegion = nullptr;
         word->RasterInfo = info;
         words.Add(word);
-        first = next;
     }
 }
 

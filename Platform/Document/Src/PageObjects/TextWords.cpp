@@ -13,18 +13,7 @@
 
 namespace Velmora::PageObjects {
 
-// 0 up to start, 1 from end on.
-static double up(double value, double start, double end)
-{
-    return std::clamp((value - start) / (end - start), 0., 1.);
-}
-
-static double down(double value, double start, double end)
-{
-    return 1 - up(value, start, end);
-}
-
-int FindWidestGapInWords(std::vector<int> gaps, int letterHeight)
+static int findWidestGapInWords(std::vector<int> gaps, int letterHeight)
 {
     // A row may have but one kind of gap: letters that touch and a gap as wide as letters are high stand for the other.
     for (int& gap : gaps)
@@ -48,6 +37,23 @@ int FindWidestGapInWords(std::vector<int> gaps, int letterHeight)
         }
     }
     return widest;
+}
+
+std::vector<int> FindWordEnds(const std::vector<CSInterval>& parts, int letterHeight)
+{
+    std::vector<int> gaps; // before each part but the first
+    int end = parts[0].end;
+    for (size_t i = 1; i < parts.size(); ++i) {
+        gaps.push_back(parts[i].start - end);
+        end = std::max<int>(end, parts[i].end);
+    }
+    const int widestGap = findWidestGapInWords(gaps, letterHeight);
+    std::vector<int> ends;
+    for (size_t i = 0; i < gaps.size(); ++i)
+        if (gaps[i] > widestGap)
+            ends.push_back(static_cast<int>(i) + 1);
+    ends.push_back(static_cast<int>(parts.size()));
+    return ends;
 }
 
 namespace {
@@ -86,26 +92,16 @@ Vtl::CArray<CTextWord> CWordsFinder::Find()
 
 void CWordsFinder::splitRow(const CTextRow& row)
 {
-    const CPart* first = text.Parts.data() + row.FirstPart;
-    const CPart* const last = first + row.PartCount;
-    std::vector<int> gaps;
-    int right = first->Right;
-    for (const CPart* part = first + 1; part < last; ++part) {
-        gaps.push_back(part->Left - right);
-        right = std::max(right, part->Right);
-    }
-    const int widestGap = FindWidestGapInWords(std::move(gaps), row.Height());
-
+    const std::span<const CPart> parts(text.Parts.data() + row.FirstPart, row.PartCount);
+    std::vector<CSInterval> places;
+    for (const CPart& part : parts)
+        places.emplace_back(part.Left, part.Right);
     rowQuality = rateRow(row);
-    right = first->Right;
-    for (const CPart* part = first + 1; part < last; ++part) {
-        if (part->Left - right > widestGap) {
-            addWord(row, {first, part});
-            first = part;
-        }
-        right = std::max(right, part->Right);
+    int first = 0;
+    for (const int end : FindWordEnds(places, row.Height())) {
+        addWord(row, parts.subspan(first, end - first));
+        first = end;
     }
-    addWord(row, {first, last});
 }
 
 // All parts as if they were one.
@@ -142,6 +138,17 @@ void CWordsFinder::addWord(const CTextRow& row, std::span<const CPart> parts)
         word.PunctuationQuality = CQuality::BestQuality;
     }
     words.push_back(word);
+}
+
+// 0 up to start, 1 from end on.
+static double up(double value, double start, double end)
+{
+    return std::clamp((value - start) / (end - start), 0., 1.);
+}
+
+static double down(double value, double start, double end)
+{
+    return 1 - up(value, start, end);
 }
 
 // Its size, and whether there are enough letters to believe in text.

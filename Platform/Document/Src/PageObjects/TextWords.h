@@ -2,6 +2,7 @@
 
 #include "Platform/Document/Src/PageObjects/TextRows.h"
 #include "Platform/Objects/Quality.h"
+#include "Toolset/Inc/Geometry.h"
 
 namespace Velmora::PageObjects {
 
@@ -16,7 +17,8 @@ struct CTextWord {
 // Row by row, from left to right. Every part is in one word.
 Vtl::CArray<CTextWord> FindTextWords(const CTextRows& text, const CTextRowsParams& params);
 
-// The widest gap within a word, of a row with these gaps and with small letters of this height.
-int FindWidestGapInWords(std::vector<int> gaps, int letterHeight);
+// Cuts a row with small letters of this height. The parts stand from left to right, and there is at least one. Returns for
+// each word the index behind its last part.
+std::vector<int> FindWordEnds(const std::vector<CSInterval>& parts, int letterHeight);
 
 }
