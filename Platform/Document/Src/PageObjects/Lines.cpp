@@ -13,11 +13,11 @@ namespace Velmora {
 
 namespace {
 
-// A word as the search for lines sees it. The band is that of the small letters.
+// A word as the search for lines sees it.
 struct CLineWord {
     const CWordFragment* Fragment;
     CSRect Rect;
-    int BandTop, BandBottom;
+    CSInterval Band; // the pixel rows of the small letters
     double LetterHeight;
     bool IsMark;
     int Line = -1;
@@ -101,10 +101,10 @@ void CLinesFinder::enter(int index, PageObjects::CLastSeen& last) const
     const CLineWord& word = words.data()[index];
     const double above = word.IsMark ? word.Rect.Height() : word.LetterHeight;
     const double below = word.IsMark ? word.Rect.Height() : word.LetterHeight / 2;
-    last.Enter(static_cast<int>(std::floor(word.BandTop - above)), static_cast<int>(std::ceil(word.BandBottom + below)),
-        index, [&](int other, int y) {
+    last.Enter(static_cast<int>(std::floor(word.Band.start - above)),
+        static_cast<int>(std::ceil(word.Band.end + below)), index, [&](int other, int y) {
             const CLineWord& there = words.data()[other];
-            return y < there.BandTop || y >= there.BandBottom;
+            return y < there.Band.start || y >= there.Band.end;
         });
     last.Enter(word.Rect.top, word.Rect.bottom, index, [](int, int) { return true; });
 }
@@ -115,8 +115,8 @@ CLineWord CLinesFinder::createWord(const CWordFragment& fragment) const
     const bool isMark = PageObjects::IsMark(fragment);
     const int kernelHeight = fragment.GetKernelHeight();
     if (kernelHeight < 0)
-        return {&fragment, rect, rect.top, rect.bottom, rect.Height() * 2 / 3., isMark};
-    return {&fragment, rect, fragment.KernelStart, fragment.KernelEnd, static_cast<double>(kernelHeight), isMark};
+        return {&fragment, rect, {rect.top, rect.bottom}, rect.Height() * 2 / 3., isMark};
+    return {&fragment, rect, {fragment.KernelStart, fragment.KernelEnd}, static_cast<double>(kernelHeight), isMark};
 }
 
 void CLinesFinder::joinLine(CLineWord& word, const PageObjects::CLastSeen& last)
@@ -125,7 +125,7 @@ void CLinesFinder::joinLine(CLineWord& word, const PageObjects::CLastSeen& last)
     const auto visit = [&](int index) {
         const CLineWord& previous = words.data()[index];
         const double distance = std::max(0, word.Rect.left - lines.data()[previous.Line].Right) +
-                                std::abs(word.BandBottom - previous.BandBottom);
+                                std::abs(word.Band.end - previous.Band.end);
         if (distance < least && lines.data()[previous.Line].LastWord == index && canFollow(word, previous)) {
             least = distance;
             word.Line = previous.Line;
@@ -141,8 +141,18 @@ void CLinesFinder::joinLine(CLineWord& word, const PageObjects::CLastSeen& last)
 
 static bool standsBeside(const CLineWord& mark, const CLineWord& word)
 {
-    return mark.Middle() >= word.BandTop - word.LetterHeight &&
-           mark.Middle() <= word.BandBottom + word.LetterHeight / 2;
+    return mark.Middle() >= word.Band.start - word.LetterHeight &&
+           mark.Middle() <= word.Band.end + word.LetterHeight / 2;
+}
+
+// What the bands of both have in common; a mark counts as if it were as high as the other word.
+static CSInterval getCommonBand(const CLineWord& a, const CLineWord& b)
+{
+    if (a.IsMark)
+        return b.Band;
+    if (b.IsMark)
+        return a.Band;
+    return {std::max(a.Band.start, b.Band.start), std::min(a.Band.end, b.Band.end)};
 }
 
 bool CLinesFinder::canFollow(const CLineWord& word, const CLineWord& previous)
@@ -162,38 +172,32 @@ bool CLinesFinder::canFollow(const CLineWord& word, const CLineWord& previous)
         if (word.IsMark ? !standsBeside(word, previous) : !standsBeside(previous, word))
             return false;
     } else {
-        const int common = std::min(word.BandBottom, previous.BandBottom) - std::max(word.BandTop, previous.BandTop);
-        const int shorter = std::min(word.BandBottom - word.BandTop, previous.BandBottom - previous.BandTop);
-        const int shift = std::abs(word.BandBottom - previous.BandBottom);
-        if (2 * common < shorter || (params.MaxShift < 1 && !isAtMost(shift, params.MaxShift, textHeight)) ||
+        const int common = getCommonBand(word, previous).Length();
+        const int shift = std::abs(word.Band.end - previous.Band.end);
+        if (2 * common < std::min(word.Band.Length(), previous.Band.Length()) ||
+            (params.MaxShift < 1 && !isAtMost(shift, params.MaxShift, textHeight)) ||
             !isAtMost(larger - smaller, params.MaxGrowth, smaller))
             return false;
     }
     return !isObstacleBetween(word, previous);
 }
 
-// An obstacle counts when it covers half of the height that both have in common; a mark's height doesn't matter.
+// An obstacle counts when its centre lies between both centres and when it covers half of the common band.
 bool CLinesFinder::isObstacleBetween(const CLineWord& word, const CLineWord& previous)
 {
     if (obstacles.GetObjectsCount() == 0)
         return false;
-    const int top = previous.IsMark ? word.BandTop
-                    : word.IsMark   ? previous.BandTop
-                                    : std::max(word.BandTop, previous.BandTop);
-    const int bottom = previous.IsMark ? word.BandBottom
-                       : word.IsMark   ? previous.BandBottom
-                                       : std::min(word.BandBottom, previous.BandBottom);
-    const int from = previous.Rect.left + previous.Rect.right,
-              to = word.Rect.left + word.Rect.right; // twice the centres
-    const CSRect between(std::min(from, to) / 2, top, (std::max(from, to) + 1) / 2, bottom);
+    const CSInterval band = getCommonBand(previous, word);
+    const auto [from, to] = std::minmax({previous.Rect.left + previous.Rect.right, word.Rect.left + word.Rect.right});
+    const CSRect between(from / 2, band.start, (to + 1) / 2, band.end);
     nearObstacles.clear();
     CRectangularAreasMap<const CRectangularArea>(obstacles).GetObjectsInRect(
         isVertical ? PageObjects::Transpose(between) : between, nearObstacles);
     return std::ranges::any_of(nearObstacles, [&](const CRectangularArea* obstacle) {
         const CSRect rect = isVertical ? PageObjects::Transpose(obstacle->GetRect()) : obstacle->GetRect();
-        const int centre = rect.left + rect.right;
-        const int covered = std::min<int>(rect.bottom, bottom) - std::max<int>(rect.top, top);
-        return centre > std::min(from, to) && centre < std::max(from, to) && 2 * covered >= bottom - top;
+        const int centre = rect.left + rect.right; // twice, like those of the words
+        const int covered = std::min(rect.bottom, band.end) - std::max(rect.top, band.start);
+        return centre > from && centre < to && 2 * covered >= band.Length();
     });
 }
 

@@ -5,6 +5,7 @@
 
 #include "Platform/Document/Src/PageObjects/Characters.h"
 #include "Platform/Document/Src/PageObjects/Levels.h"
+#include "Platform/Document/Src/PageObjects/Reading.h"
 #include "Platform/Document/Src/PageObjects/TextWords.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Platform/Vantle/Rational.h"
@@ -21,6 +22,7 @@ struct CReading {
     CTextRows Text;
     Vtl::CArray<CTextWord> Words;
     bool IsVertical = false;
+    double Slope = 0; // pixels by which a line falls per pixel along it
 
     std::span<const CPart> PartsOf(const CTextWord& word) const
     {
@@ -144,8 +146,8 @@ CReading CWordsBuilder::read(CParts parts, bool isVertical) const
     }
     CReading reading;
     reading.IsVertical = isVertical;
-    const CTextRowsParams params{
-        page.Point(), isVertical ? -page.Slope : page.Slope, GetScript(page.LanguageGroup), isVertical};
+    reading.Slope = isVertical ? -page.Slope : page.Slope;
+    const CTextRowsParams params{page.Point(), reading.Slope, GetScript(page.LanguageGroup), isVertical};
     reading.Text = FindTextRows(std::move(parts), params);
     reading.Words = FindTextWords(reading.Text, params);
     return reading;
@@ -202,14 +204,12 @@ Vtl::CPtr<CWordFragment> CWordsBuilder::createFragment(const CReading& reading, 
     fragment->PunctuationQuality = word.PunctuationQuality;
     fragment->RasterInfo = info;
     if (isClear(word)) {
-        const auto [start, end] =
-            reading.IsVertical ? std::pair(rect.left, rect.right) : std::pair(rect.top, rect.bottom);
-        const int middle = reading.IsVertical ? (rect.top + rect.bottom) / 2 : (rect.left + rect.right) / 2;
-        const int fall = Vtl::Round((reading.IsVertical ? -page.Slope : page.Slope) * middle);
+        const CSRect place = ReadingRect(*fragment);
+        const int fall = Vtl::Round(reading.Slope * ((place.left + place.right) / 2));
         const auto [bandStart, bandEnd] = reading.Text.Rows[word.Row].GetBand(fall);
-        const int kernelStart = std::max<int>(start, bandStart), kernelEnd = std::min<int>(end, bandEnd);
-        fragment->KernelStart = static_cast<short>(kernelStart < kernelEnd ? kernelStart : start);
-        fragment->KernelEnd = static_cast<short>(kernelStart < kernelEnd ? kernelEnd : end);
+        const CSInterval kernel(std::max<int>(place.top, bandStart), std::min<int>(place.bottom, bandEnd));
+        fragment->KernelStart = kernel.IsEmpty() ? place.top : kernel.start;
+        fragment->KernelEnd = kernel.IsEmpty() ? place.bottom : kernel.end;
     }
     return fragment;
 }
