@@ -48,6 +48,22 @@ void unpackGrays(const l_uint32* words, int width, unsigned char* row)
         row[x] = static_cast<unsigned char>(255 - GET_DATA_BYTE(words, x));
 }
 
+// Blackens the runs; the other pixels stay.
+void packRuns(const CSInterval* run, l_uint32* words)
+{
+    for (; !IsEndOfRuns(*run); ++run) {
+        const int first = run->start / 32, last = (run->end - 1) / 32;
+        const l_uint32 fromStart = ~0u >> run->start % 32, toEnd = ~0u << (31 - (run->end - 1) % 32);
+        if (first == last) {
+            words[first] |= fromStart & toEnd;
+            continue;
+        }
+        words[first] |= fromStart;
+        std::fill(words + first + 1, words + last, ~0u);
+        words[last] |= toEnd;
+    }
+}
+
 void unpackColors(const l_uint32* words, int width, unsigned char* row)
 {
     for (int x = 0; x < width; ++x, row += 3) {
@@ -65,8 +81,7 @@ CPix CreatePix(const Vtl::CPtr<IImage>& image)
         CPix pix = createPix(image, 1);
         const auto reader = RunsOf(image);
         for (int y = 0; y < image->GetHeight(); ++y)
-            for (const CSInterval* run = reader->GetRow(y); !IsEndOfRuns(*run); ++run)
-                pixRasterop(pix.get(), run->start, y, run->Length(), 1, PIX_SET, nullptr, 0, 0);
+            packRuns(reader->GetRow(y), getRow(pix, y));
         return pix;
     }
     CPix pix = createPix(image, 8);

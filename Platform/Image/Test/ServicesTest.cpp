@@ -167,10 +167,11 @@ TEST(ImageTransformationServices, ConvertMovesEveryPixel)
 
 TEST(Pix, ThereAndBack)
 {
-    const std::vector<int> ink = Repeat(35 * 3, {255, 0, 0, 255, 255, 255, 0}),
-                           grays = Repeat(35 * 3, {0, 1, 127, 255, 9});
+    std::vector<int> runs(70, 255); // one longer than two machine words, and a short one
+    runs.insert(runs.end(), {0, 0, 0, 255, 255, 0});
+    const std::vector<int> ink = Repeat(131 * 80, runs), grays = Repeat(35 * 3, {0, 1, 127, 255, 9});
     const auto getBack = [](const CPtr<IImage>& image) { return GetPixels(CreateImage(CreatePix(image), 300, 300)); };
-    EXPECT_EQ(getBack(CreateImage(IT_BlackWhite, 35, ink)), ink);
+    EXPECT_EQ(getBack(CreateImage(IT_BlackWhite, 131, ink)), ink);
     EXPECT_EQ(getBack(CreateImage(IT_Gray, 35, grays)), grays);
 
     const CPix red = CreatePix(CreateImage(IT_Color, 1, {0xFF0000}));
