@@ -34,6 +34,7 @@ TEST(DottedRows, Find)
         {"5 dots over 48 points", repeat({dot}, 5, 12, 0), 1, 0},
         {"too far apart", repeat({dot}, 8, 15, 0), 0, 0},
         {"dashes", repeat({{10, 20, 16, 21}}, 8, 9, 0), 0, 1},
+        {"a steep row", repeat({dot}, 12, 4, 1), 0, 0},
         {"dots and dashes", repeat({dot, {14, 20, 20, 22}}, 8, 12, 0), 0, 0},
         {"full stops behind numbers in neighbouring lines", repeat({{4, 13, 9, 22}, dot}, 8, 0, 12), 0, 0},
         {"a pattern", repeat(repeat({dot}, 12, 4, 0), 12, 0, 4), 0, 0},

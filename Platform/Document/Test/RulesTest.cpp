@@ -29,6 +29,8 @@ TEST(Rules, Find)
         {"a break of 3 points doesn't matter", {{10, 10, 40, 12}, {43, 10, 80, 12}}, {{10, 10, 80, 12}}},
         {"a gap", {{10, 10, 40, 12}, {44, 10, 80, 12}}, {{10, 10, 40, 12}, {44, 10, 80, 12}}},
         {"it slants", {{10, 10, 40, 11}, {40, 11, 70, 12}, {70, 12, 95, 13}}, {{10, 10, 95, 13}}},
+        {"it slants on behind a break", {{10, 10, 30, 11}, {30, 11, 45, 12}, {45, 12, 60, 13}, {62, 13, 95, 14}},
+            {{10, 10, 95, 14}}},
         {"edge of an area with texture", {{10, 10, 90, 11}, {10, 12, 90, 13}, {10, 14, 90, 15}, {10, 16, 90, 17}}, {}},
         {"stroke of a large letter", {{10, 10, 40, 13}, {10, 13, 13, 37}, {10, 37, 40, 40}}, {}},
         {"edge of a picture",
@@ -54,18 +56,20 @@ TEST(Rules, ArabicLettersRunOnAlongTheLine)
     EXPECT_EQ(findRules(page, true), (std::vector<CSRect>{{10, 30, 12, 60}}));
 }
 
-// A letter that crosses a rule keeps its ink. It loses a pixel on each side where it would touch the rule's.
+// A letter that crosses a rule keeps its ink, a serif included. It loses a pixel on each side where it would touch the
+// rule's. The rule keeps its rough edge, also where that begins at the letter.
 TEST(Rules, LetterOnRule)
 {
-    const CInkPage page(100, 50, {{10, 20, 90, 22}, {30, 10, 34, 30}, {60, 12, 70, 20}});
-    ASSERT_EQ(findRules(page, false), (std::vector<CSRect>{{10, 20, 90, 22}}));
+    const CSRect serif(29, 19, 30, 20), roughEdge(34, 19, 37, 20);
+    const CInkPage page(100, 50, {{10, 20, 90, 22}, {30, 10, 34, 30}, serif, roughEdge, {60, 12, 70, 20}});
+    ASSERT_EQ(findRules(page, false), (std::vector<CSRect>{{10, 19, 90, 22}}));
     const CRasterComponent& rule = *page.Rules.Rules[0].Component;
-    EXPECT_EQ(rule.BlackPixels, 2 * (80 - 4 - 10));
-    EXPECT_EQ(rule.HorzRuns, 2 * 3);
+    EXPECT_EQ(rule.BlackPixels, 2 * (80 - 4 - 10) + 2);
+    EXPECT_EQ(rule.HorzRuns, 2 * 3 + 1);
 
     ASSERT_EQ(page.Ink.Components.Size(), 2);
-    EXPECT_EQ(page.Ink.Components[0]->GetRect(), CSRect(30, 10, 34, 30));
-    EXPECT_EQ(page.Ink.Components[0]->BlackPixels, 4 * 20 - 2 * 2);
+    EXPECT_EQ(page.Ink.Components[0]->GetRect(), CSRect(29, 10, 34, 30));
+    EXPECT_EQ(page.Ink.Components[0]->BlackPixels, 4 * 20 - 2 * 2 + 1);
     EXPECT_EQ(page.Ink.Components[1]->GetRect(), CSRect(60, 12, 70, 22));
 }
 

@@ -18,22 +18,22 @@ COwnedInk ShareOut(CInkRows ink, const CInkPieces& pieces, Vtl::CArray<Vtl::CPtr
     return {std::move(ink), std::move(owners)};
 }
 
-// Lays the pieces without rules, what rules leave of the others, and the rules into one image. Runs that would touch lose
-// a pixel: a letter's before a rule's.
-static COwnedInk layTogether(const COwnedInk& whole, const COwnedInk& rest, const CFoundRules& rules)
+// Lays the rules and the other ink into one image. Runs that would touch lose a pixel: a letter's before a rule's.
+static COwnedInk layTogether(const COwnedInk& letters, const CFoundRules& rules)
 {
-    const COwnedInk* const layers[] = {&whole, &rest, &rules.Vertical, &rules.Horizontal};
-    COwnedInk result{CInkRows(whole.Rows.Width()), {}};
-    result.Rows.Reserve(whole.Rows.Height(), whole.Rows.Size());
-    result.Owners.Reserve(whole.Rows.Size());
-    for (int y = 0; y < whole.Rows.Height(); ++y) {
-        const CSInterval* next[4];
-        for (int i = 0; i < 4; ++i)
+    const COwnedInk* const layers[] = {&letters, &rules.Vertical, &rules.Horizontal};
+    constexpr int count = 3;
+    COwnedInk result{CInkRows(letters.Rows.Width()), {}};
+    result.Rows.Reserve(letters.Rows.Height(), letters.Rows.Size());
+    result.Owners.Reserve(letters.Rows.Size());
+    for (int y = 0; y < letters.Rows.Height(); ++y) {
+        const CSInterval* next[count];
+        for (int i = 0; i < count; ++i)
             next[i] = layers[i]->Rows.Row(y);
         int lastEnd = -1;
         for (;;) {
             int layer = 0;
-            for (int i = 1; i < 4; ++i)
+            for (int i = 1; i < count; ++i)
                 if (next[i]->start < next[layer]->start)
                     layer = i;
             if (Image::IsEndOfRuns(*next[layer]))
@@ -41,9 +41,9 @@ static COwnedInk layTogether(const COwnedInk& whole, const COwnedInk& rest, cons
             CRasterComponent* const owner = layers[layer]->Owners[next[layer] - layers[layer]->Rows.Row(0)];
             CSInterval run = *next[layer]++;
             run.start += run.start == lastEnd;
-            for (int upper = layer + 1; upper < 4; ++upper)
+            for (int upper = layer + 1; upper < count; ++upper)
                 run.end -= run.end == next[upper]->start;
-            if (!owner || run.IsEmpty())
+            if (run.IsEmpty())
                 continue;
             result.Rows.AddRun(run);
             result.Owners.push_back(owner);
@@ -84,25 +84,7 @@ Vtl::CArray<Vtl::CPtr<CRasterComponent>> CreateComponents(Image::IImage& blackWh
     return components;
 }
 
-// Puts what the rules leave of the pieces that they run through, and the rules, in the place of these pieces.
-static void replaceCutPieces(const CPageInk& ink, const CFoundRules& rules, CFoundComponents& found)
-{
-    for (int run = 0; run < ink.Rows.Size(); ++run)
-        if (ink.Pieces.OfRun[run] >= 0 && rules.IsCut[ink.Pieces.OfRun[run]])
-            found.Ink.Owners[run] = nullptr;
-
-    const CInkPieces pieces = FindPieces(rules.Rest);
-    Vtl::CArray<Vtl::CPtr<CRasterComponent>> components;
-    const COwnedInk rest = ShareOut(rules.Rest, pieces, components);
-    found.Ink = layTogether(found.Ink, rest, rules);
-    found.Components.AppendArray(components);
-    for (const CInkPiece& piece : pieces.Pieces) {
-        const CSInterval& run = rest.Rows[piece.FirstRun];
-        found.Pieces.push_back(ink.Pieces.OfRun[ink.Rows.FindRun(piece.Rect.top, run.start, run.end)]);
-    }
-}
-
-// Drops components without ink: those of cut pieces, and specks that lost their only pixels beside a rule.
+// Drops the specks that lost their only pixels beside a rule.
 static void dropEmpty(CFoundComponents& found)
 {
     int kept = 0;
@@ -119,16 +101,22 @@ static void dropEmpty(CFoundComponents& found)
 CFoundComponents FindComponents(const CPageInk& ink, const CFoundRules& rules)
 {
     CFoundComponents found;
-    found.Ink = ShareOut(ink.Rows, ink.Pieces, found.Components);
-    found.Pieces.SetSize(found.Components.Size());
-    std::iota(found.Pieces.begin(), found.Pieces.end(), 0);
     if (rules.Rules.empty()) {
-        MeasureOwners(found.Ink, ink.Columns);
+        found.Ink = ShareOut(ink.Rows, ink.Pieces, found.Components);
         found.Columns = ink.Columns.Rows;
+        found.Pieces.SetSize(found.Components.Size());
+        std::iota(found.Pieces.begin(), found.Pieces.end(), 0);
+        MeasureOwners(found.Ink, ink.Columns);
         return found;
     }
 
-    replaceCutPieces(ink, rules, found);
+    const CInkPieces pieces = FindPieces(rules.Rest);
+    const COwnedInk letters = ShareOut(rules.Rest, pieces, found.Components);
+    for (const CInkPiece& piece : pieces.Pieces) {
+        const int x = letters.Rows[piece.FirstRun].start;
+        found.Pieces.push_back(ink.Pieces.OfRun[ink.Rows.FindRun(piece.Rect.top, x, x + 1)]);
+    }
+    found.Ink = layTogether(letters, rules);
     CInkColumns columns = Transpose(found.Ink.Rows);
     MeasureOwners(found.Ink, columns);
     found.Columns = std::move(columns.Rows);

@@ -80,7 +80,7 @@ void CRowsFinder::Find(CComponents& letters, CDottedRows& found)
         }
         std::ranges::sort(gaps);
         const int median = gaps[gaps.Size() / 2];
-        if (!standsFree(row, median))
+        if (!IsStraight(rect, row[0].Rect.Height()) || !standsFree(row, median))
             continue;
         const auto even = std::ranges::count_if(gaps, [&](int gap) { return 4 * std::abs(gap - median) <= median; });
         const Vtl::CPtr<CDottedSeparator> dotted(

@@ -84,8 +84,7 @@ Vtl::CArray<CEdge> CEdgesFinder::Find(CTones smallPage)
                 continue;
             int columns = 0;
             const CEdge edge = follow(x, y, columns);
-            const bool isStraight = edge.Rect.Height() <= 3 + edge.Rect.Width() / 12; // as rules are
-            if (edge.Rect.Width() >= minLength && 10 * columns >= 8 * edge.Rect.Width() && isStraight)
+            if (edge.Rect.Width() >= minLength && 10 * columns >= 8 * edge.Rect.Width() && IsStraight(edge.Rect, 1))
                 edges.push_back(edge);
         }
     }

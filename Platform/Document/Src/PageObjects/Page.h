@@ -16,6 +16,12 @@ struct CPage {
     double Point() const { return Resolution() / 72.; } // in pixels
 };
 
+// Whether what runs along x is a line of that thickness. It may slant a little, as on skewed pages.
+inline bool IsStraight(const CSRect& rect, double thickness)
+{
+    return rect.Height() <= thickness + 2 + rect.Width() / 12.;
+}
+
 using CComponents = Vtl::CArray<Vtl::CPtr<const CRasterComponent>>;
 
 // Adds objects by their tops, then their left sides, as all collections of a page are sorted.

@@ -7,13 +7,19 @@
 
 namespace Velmora {
 
+// Leptonica's functions take any image but an empty one.
+static bool isEmpty(const Vtl::CPtr<Image::IImage>& image)
+{
+    return image->GetWidth() == 0 || image->GetHeight() == 0;
+}
+
 // Dark areas stay dark, shaded paper becomes white. An image too small to tell light from paper stays as it is.
 static Vtl::CPtr<Image::IImage> evenLight(const Vtl::CPtr<Image::IImage>& image)
 {
+    if (isEmpty(image))
+        return image;
     const Image::CImageInfo& info = image->GetInfo();
     const int tile = std::max(10, info.HorizontalResolution / 8);
-    if (std::min(info.Width, info.Height) < tile)
-        return image;
     const Image::CPix evened(pixBackgroundNorm(
         Image::CreatePix(image).get(), nullptr, nullptr, tile, tile, 100, tile * tile / 4, 200, 2, 2));
     return evened ? Image::CreateImage(evened, info.HorizontalResolution, info.VerticalResolution) : image;
@@ -29,9 +35,8 @@ Vtl::CPtr<Image::IImage> CPageObjectsBuilder::CreateBlackWhiteImage(const Vtl::C
 
 double CPageObjectsBuilder::FindSkew(const Vtl::CPtr<Image::IImage>& blackWhite)
 {
-    constexpr int smallestSide = 16; // it looks at a quarter of the pixels
     constexpr float minConfidence = 3;
-    if (std::min(blackWhite->GetWidth(), blackWhite->GetHeight()) < smallestSide)
+    if (isEmpty(blackWhite))
         return 0;
     float angle = 0, confidence = 0;
     const bool isFound = pixFindSkew(Image::CreatePix(blackWhite).get(), &angle, &confidence) == 0;

@@ -32,61 +32,42 @@ void CLine::Add(const CInkPiece& piece)
         Longest = piece;
 }
 
-bool isStraight(const CSRect& rect, int pixels)
-{
-    return rect.Height() <= static_cast<double>(pixels) / rect.Width() + 2 + rect.Width() / 12.;
-}
-
-struct CTakenRun {
-    int y;
-    CSInterval run;
+// A stretch of ink in one column of a line.
+struct CTakenStretch {
+    int x;
+    CSInterval rows;
     CRasterComponent* owner;
 };
 
-// Turns stretches of ink in neighbouring columns into runs of rows.
-void addRows(const Vtl::CArray<CSInterval>& columns, int left, CRasterComponent* owner, Vtl::CArray<CTakenRun>& taken)
+// Puts the stretches into their columns. Two lines that nearly touch may claim the same ink: the upper one has it.
+COwnedInk arrange(Vtl::CArray<CTakenStretch>& taken, int columns, int height)
 {
-    std::map<int, int> began; // by row: where the run that is open there starts
-    CSInterval last;
-    for (int i = 0; i <= columns.Size(); ++i) {
-        const CSInterval rows = i < columns.Size() ? columns[i] : CSInterval();
-        if (rows == last)
-            continue;
-        for (int y = last.start; y < last.end; ++y)
-            if (y < rows.start || y >= rows.end)
-                taken.push_back({y, {began[y], left + i}, owner});
-        for (int y = rows.start; y < rows.end; ++y)
-            if (y < last.start || y >= last.end)
-                began[y] = left + i;
-        last = rows;
+    std::ranges::stable_sort(taken, {}, [](const CTakenStretch& each) { return std::pair(each.x, each.rows.start); });
+    COwnedInk ink{CInkRows(height), {}};
+    const CTakenStretch* next = taken.data();
+    const CTakenStretch* const end = next + taken.size();
+    for (int x = 0; x < columns; ++x) {
+        for (int lastEnd = -1; next != end && next->x == x; ++next) {
+            if (next->rows.start <= lastEnd)
+                continue;
+            ink.Rows.AddRun(next->rows);
+            ink.Owners.push_back(next->owner);
+            lastEnd = next->rows.end;
+        }
+        ink.Rows.CloseRow();
+        ink.Owners.push_back(nullptr);
     }
+    return ink;
 }
 
-// Puts runs in their places. Two lines that nearly touch may claim the same ink: the left or upper one has it.
-COwnedInk arrange(Vtl::CArray<CTakenRun>& taken, int width, int height)
+COwnedInk transpose(const COwnedInk& ink)
 {
-    std::ranges::stable_sort(taken, {}, [](const CTakenRun& each) { return std::pair(each.y, each.run.start); });
-    COwnedInk ink{CInkRows(width), {}};
-    const auto closeRows = [&ink](int count) {
-        while (ink.Rows.Height() < count) {
-            ink.Rows.CloseRow();
-            ink.Owners.push_back(nullptr);
-        }
-    };
-    int lastEnd = -1;
-    for (const CTakenRun& each : taken) {
-        if (ink.Rows.Height() < each.y) {
-            closeRows(each.y);
-            lastEnd = -1;
-        }
-        if (each.run.start <= lastEnd)
-            continue;
-        ink.Rows.AddRun(each.run);
-        ink.Owners.push_back(each.owner);
-        lastEnd = each.run.end;
-    }
-    closeRows(height);
-    return ink;
+    CInkColumns columns = Transpose(ink.Rows);
+    Vtl::CArray<CRasterComponent*> owners;
+    owners.Reserve(columns.Sources.Size());
+    for (const int source : columns.Sources)
+        owners.push_back(source < 0 ? nullptr : ink.Owners[source]);
+    return {std::move(columns.Rows), std::move(owners)};
 }
 
 // The lines of one direction.
@@ -96,33 +77,28 @@ public:
     CLines(const CPage& page, bool isVertical, const CInkRows& along, const CInkRows& across,
         const Vtl::CArray<CInkPiece>& pieces, const Vtl::CArray<int>& pieceOfRun);
 
-    // Notes the pieces that the lines run through.
-    void MarkPieces(const Vtl::CArray<int>& pieceOfRun, Vtl::CArray<bool>& isCut) const;
-
     // Makes rules of the lines. They take their ink from `free`, which is `across` or what is left of it. Where a line
     // of the other direction crosses, the ink is this one's.
     COwnedInk TakeInk(const CInkRows& free, const CLines* crossing, Vtl::CArray<CRule>& rules) const;
 
 private:
     void joinPieces(const Vtl::CArray<CInkPiece>& pieces);
+    Vtl::CArray<int> findEnds(const Vtl::CArray<CInkPiece>& pieces) const;
+    void measureProfiles();
     bool isLongEnough(const CLine& line) const;
     bool isPartOf(const CInkPiece& whole, const CLine& line) const;
-    void measureProfiles();
     bool standsFree(const CLine& line) const;
     Vtl::CArray<CSInterval> findOwnStretches(const CLine& line, const CInkRows& free, const CLines* crossing) const;
-    template<class TPredicate>
-    void dropIf(const TPredicate& isWrong);
 
     const bool isVertical;
     const CInkRows& along;
     const CInkRows& across;
     const double point;
-    const double slope;     // how much what is straight on paper rises in y per column
     const int tolerance;    // how many rows apart things may lie that should lie in one
     const double minLength; // of a line, in pixels
 
     Vtl::CArray<CLine> lines;
-    Vtl::CArray<int> lineOfRun; // by position in `along`; -1: none
+    Vtl::CArray<int> lineOfRun; // by position in `along`; -1: none. Its piece until they are joined
 };
 
 CLines::CLines(const CPage& page, bool isVertical, const CInkRows& along, const CInkRows& across,
@@ -131,7 +107,6 @@ CLines::CLines(const CPage& page, bool isVertical, const CInkRows& along, const 
       along(along),
       across(across),
       point(page.Point()),
-      slope(isVertical ? -page.Slope : page.Slope),
       tolerance(std::max(1, page.Resolution() / 150)),
       // Arabic letters run on along the line.
       minLength((page.LanguageGroup == Glossaro::LG_Arabic && !isVertical ? 72 : 24) * point)
@@ -140,24 +115,37 @@ CLines::CLines(const CPage& page, bool isVertical, const CInkRows& along, const 
     CInkPieces longRuns = FindPieces(along, static_cast<int>(std::ceil(minRun)));
     lineOfRun = std::move(longRuns.OfRun);
     joinPieces(longRuns.Pieces);
-    dropIf([&](const CLine& line) {
-        return !isLongEnough(line) || isPartOf(pieces[pieceOfRun[line.Longest.FirstRun]], line);
-    });
     measureProfiles();
-    dropIf([this](const CLine& line) { return !standsFree(line); });
+
+    Vtl::CArray<int> newNumbers(lines.size(), -1);
+    int kept = 0;
+    for (int i = 0; i < lines.Size(); ++i) {
+        const CLine& line = lines[i];
+        if (isLongEnough(line) && !isPartOf(pieces[pieceOfRun[line.Longest.FirstRun]], line) && standsFree(line)) {
+            newNumbers[i] = kept;
+            std::swap(lines[kept++], lines[i]);
+        }
+    }
+    lines.resize(kept);
+    for (int& line : lineOfRun)
+        if (line >= 0)
+            line = newNumbers[line];
 }
 
 // From left to right each thin and straight piece continues the line that ends beside its start, or begins one.
 void CLines::joinPieces(const Vtl::CArray<CInkPiece>& pieces)
 {
     Vtl::CArray<int> order;
-    for (int i = 0; i < pieces.Size(); ++i)
-        if (pieces[i].Pixels <= 6 * point * pieces[i].Rect.Width() && isStraight(pieces[i].Rect, pieces[i].Pixels))
+    for (int i = 0; i < pieces.Size(); ++i) {
+        const double thickness = static_cast<double>(pieces[i].Pixels) / pieces[i].Rect.Width();
+        if (thickness <= 6 * point && IsStraight(pieces[i].Rect, thickness))
             order.push_back(i);
+    }
     std::ranges::stable_sort(order, {}, [&](int i) { return pieces[i].Rect.left; });
 
+    const Vtl::CArray<int> ends = findEnds(pieces);
     Vtl::CArray<int> lineOfPiece(pieces.size(), -1);
-    Vtl::CArray<int> lastLine(along.Height(), -1); // by the middle row at its end
+    Vtl::CArray<int> lastLine(along.Height(), -1); // by the row in which it ends
     for (const int i : order) {
         const CSRect& piece = pieces[i].Rect;
         int best = -1;
@@ -173,30 +161,22 @@ void CLines::joinPieces(const Vtl::CArray<CInkPiece>& pieces)
         }
         lines[best].Add(pieces[i]);
         lineOfPiece[i] = best;
-        // On a skewed page the middle row at the line's end is another than that of its rectangle.
-        const CSRect& rect = lines[best].Rect;
-        const int middle = static_cast<int>((rect.top + rect.bottom + slope * rect.Width()) / 2);
-        lastLine[std::clamp(middle, 0, along.Height() - 1)] = best;
+        lastLine[ends[i]] = best;
     }
     for (int& piece : lineOfRun)
         if (piece >= 0)
             piece = lineOfPiece[piece];
 }
 
-bool CLines::isLongEnough(const CLine& line) const
+// For each piece the row in which it reaches furthest to the right.
+Vtl::CArray<int> CLines::findEnds(const Vtl::CArray<CInkPiece>& pieces) const
 {
-    return line.Rect.Width() >= minLength && line.Rect.Width() >= 8 * line.Thickness() &&
-           isStraight(line.Rect, line.Pixels);
-}
-
-// Whether the line is a stroke of a large letter, or belongs to a picture.
-bool CLines::isPartOf(const CInkPiece& whole, const CLine& line) const
-{
-    if (5LL * whole.Pixels <= whole.Rect.Width() * whole.Rect.Height())
-        return false; // a frame, or letters that touch the rule
-    if (line.Rect.Width() < 72 * point)
-        return whole.Pixels > 2 * line.Pixels;
-    return whole.Pixels > 3 * line.Pixels && std::min(whole.Rect.Width(), whole.Rect.Height()) > 9 * point;
+    Vtl::CArray<int> ends(pieces.size());
+    for (int y = 0; y < along.Height(); ++y)
+        for (int run = along.RowStart(y); run < along.RowStart(y + 1); ++run)
+            if (lineOfRun[run] >= 0 && along[run].end == pieces[lineOfRun[run]].Rect.right)
+                ends[lineOfRun[run]] = y;
+    return ends;
 }
 
 void CLines::measureProfiles()
@@ -218,6 +198,22 @@ void CLines::measureProfiles()
     }
 }
 
+bool CLines::isLongEnough(const CLine& line) const
+{
+    return line.Rect.Width() >= minLength && line.Rect.Width() >= 8 * line.Thickness() &&
+           IsStraight(line.Rect, line.Thickness());
+}
+
+// Whether the line is a stroke of a large letter, or belongs to a picture.
+bool CLines::isPartOf(const CInkPiece& whole, const CLine& line) const
+{
+    if (5LL * whole.Pixels <= whole.Rect.Width() * whole.Rect.Height())
+        return false; // a frame, or letters that touch the rule
+    if (line.Rect.Width() < 72 * point)
+        return whole.Pixels > 2 * line.Pixels;
+    return whole.Pixels > 3 * line.Pixels && std::min(whole.Rect.Width(), whole.Rect.Height()) > 9 * point;
+}
+
 // Most of its neighbourhood above is white, and so it is below.
 bool CLines::standsFree(const CLine& line) const
 {
@@ -235,46 +231,19 @@ bool CLines::standsFree(const CLine& line) const
     return 10 * std::min(whiteAbove, whiteBelow) >= 6 * columns;
 }
 
-template<class TPredicate>
-void CLines::dropIf(const TPredicate& isWrong)
-{
-    Vtl::CArray<int> newNumbers(lines.size(), -1);
-    int kept = 0;
-    for (int i = 0; i < lines.Size(); ++i) {
-        if (isWrong(lines[i]))
-            continue;
-        newNumbers[i] = kept;
-        std::swap(lines[kept++], lines[i]);
-    }
-    lines.resize(kept);
-    for (int& line : lineOfRun)
-        if (line >= 0)
-            line = newNumbers[line];
-}
-
-void CLines::MarkPieces(const Vtl::CArray<int>& pieceOfRun, Vtl::CArray<bool>& isCut) const
-{
-    for (int run = 0; run < lineOfRun.Size(); ++run)
-        if (lineOfRun.data()[run] >= 0)
-            isCut[pieceOfRun[run]] = true;
-}
-
 COwnedInk CLines::TakeInk(const CInkRows& free, const CLines* crossing, Vtl::CArray<CRule>& rules) const
 {
-    Vtl::CArray<CTakenRun> taken;
+    Vtl::CArray<CTakenStretch> taken;
     for (const CLine& line : lines) {
         const int gaps = static_cast<int>(std::ranges::count_if(line.Profile, &CSInterval::IsEmpty));
         rules.push_back({new CRasterComponent, isVertical, 1 - static_cast<double>(gaps) / line.Profile.Size()});
         const Vtl::CArray<CSInterval> stretches = findOwnStretches(line, free, crossing);
-        if (isVertical) {
-            for (int i = 0; i < stretches.Size(); ++i)
-                if (!stretches[i].IsEmpty())
-                    taken.push_back({line.Rect.left + i, stretches[i], rules.back().Component});
-        } else {
-            addRows(stretches, line.Rect.left, rules.back().Component, taken);
-        }
+        for (int i = 0; i < stretches.Size(); ++i)
+            if (!stretches[i].IsEmpty())
+                taken.push_back({line.Rect.left + i, stretches[i], rules.back().Component});
     }
-    return isVertical ? arrange(taken, free.Width(), free.Height()) : arrange(taken, free.Height(), free.Width());
+    const COwnedInk ink = arrange(taken, free.Height(), free.Width());
+    return isVertical ? ink : transpose(ink);
 }
 
 // The line's ink from column to column; empty where it has none.
@@ -299,35 +268,16 @@ Vtl::CArray<CSInterval> CLines::findOwnStretches(const CLine& line, const CInkRo
             isLetter[i] = true;
     }
 
-    // What sticks out beside a letter is no rough edge but its serif.
-    const auto giveBack = [&](int i, bool isBesideLetter) {
-        if (isBesideLetter && !stretches[i].IsEmpty() && stretches[i] != line.Profile[i]) {
-            stretches[i] = line.Profile[i];
-            return true;
-        }
-        return static_cast<bool>(isLetter[i]);
-    };
-    bool isBesideLetter = false;
-    for (int i = 0; i < stretches.Size(); ++i)
-        isBesideLetter = giveBack(i, isBesideLetter);
-    isBesideLetter = false;
-    for (int i = stretches.Size() - 1; i >= 0; --i)
-        isBesideLetter = giveBack(i, isBesideLetter);
+    // What sticks out right beside a letter is no rough edge but its serif.
+    const int maxSerif = static_cast<int>(point);
+    for (int letter = 0; letter < stretches.Size(); ++letter)
+        if (isLetter[letter])
+            for (int i = std::max(letter - maxSerif, 0); i < std::min(letter + maxSerif + 1, stretches.Size()); ++i)
+                if (!stretches[i].IsEmpty())
+                    stretches[i] = line.Profile[i];
     return stretches;
 }
 
-}
-
-static CInkRows selectPieces(const CPageInk& ink, const Vtl::CArray<bool>& isSelected)
-{
-    CInkRows selected(ink.Rows.Width());
-    for (int y = 0; y < ink.Rows.Height(); ++y) {
-        for (int run = ink.Rows.RowStart(y); run < ink.Rows.RowStart(y + 1) - 1; ++run)
-            if (isSelected[ink.Pieces.OfRun[run]])
-                selected.AddRun(ink.Rows[run]);
-        selected.CloseRow();
-    }
-    return selected;
 }
 
 CFoundRules FindRules(const CPage& page, const CPageInk& ink)
@@ -341,11 +291,8 @@ CFoundRules FindRules(const CPage& page, const CPageInk& ink)
     const CLines vertical(page, true, ink.Columns.Rows, ink.Rows, ink.Pieces.Pieces, pieceOfStretch);
 
     CFoundRules found;
-    found.IsCut.SetSize(ink.Pieces.Pieces.Size());
-    horizontal.MarkPieces(ink.Pieces.OfRun, found.IsCut);
-    vertical.MarkPieces(pieceOfStretch, found.IsCut);
     found.Horizontal = horizontal.TakeInk(ink.Columns.Rows, &vertical, found.Rules);
-    found.Rest = Subtract(selectPieces(ink, found.IsCut), found.Horizontal.Rows);
+    found.Rest = Subtract(ink.Rows, found.Horizontal.Rows);
     found.Vertical = vertical.TakeInk(found.Rest, nullptr, found.Rules);
     found.Rest = Subtract(found.Rest, found.Vertical.Rows);
     return found;

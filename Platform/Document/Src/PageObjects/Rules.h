@@ -21,8 +21,7 @@ struct CRule {
 struct CFoundRules {
     Vtl::CArray<CRule> Rules;
     COwnedInk Horizontal, Vertical; // without a common pixel
-    Vtl::CArray<bool> IsCut;        // for each piece of the page's ink whether a rule runs through it
-    CInkRows Rest;                  // what the rules leave of these pieces
+    CInkRows Rest;                  // what they leave of the page's ink
 };
 
 // Finds the rules of a page and their own ink: letters that stand on a rule or cross it keep theirs.
