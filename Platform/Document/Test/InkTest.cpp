@@ -15,12 +15,9 @@ TEST(Ink, Transpose)
         " ### ",
         "#   #",
     });
-    const CInkColumns columns = Transpose(ink);
-    EXPECT_EQ(PrintInk(columns.Rows), (CDrawing{"# #", "## ", " # ", "## ", "  #"}));
-
-    // Positions: 0 "##", 1 "#", 2 end; 3 "###", 4 end; 5 "#", 6 "#", 7 end.
-    EXPECT_EQ(columns.Sources, (Vtl::CArray<int>{0, 5, -1, 3, -1, 3, -1, 3, -1, 6, -1}));
-    EXPECT_EQ(PrintInk(Transpose(columns.Rows).Rows), PrintInk(ink));
+    const CInkRows columns = Transpose(ink);
+    EXPECT_EQ(PrintInk(columns), (CDrawing{"# #", "## ", " # ", "## ", "  #"}));
+    EXPECT_EQ(PrintInk(Transpose(columns)), PrintInk(ink));
 }
 
 TEST(Ink, FindRun)

@@ -83,4 +83,10 @@ TEST(Rules, Frame)
     EXPECT_EQ(findRules(page, true), (std::vector<CSRect>{{48, 5, 51, 60}, {10, 12, 12, 50}, {88, 12, 90, 50}}));
     EXPECT_TRUE(page.Ink.Components.empty());
     EXPECT_EQ(page.Rules.Rules[0].Component->BlackPixels, 80 * 2 + 7);
+
+    // Its columns go on in the horizontal rules, but that ink isn't its own.
+    const CRasterComponent& side = *page.Rules.Rules[3].Component;
+    EXPECT_EQ(side.GetRect(), CSRect(10, 12, 12, 50));
+    EXPECT_EQ(side.VertRuns, 2);
+    EXPECT_EQ(side.MaxVertRun, 50 - 12);
 }

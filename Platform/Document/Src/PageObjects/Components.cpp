@@ -55,32 +55,44 @@ static COwnedInk layTogether(const COwnedInk& letters, const CFoundRules& rules)
     return result;
 }
 
-void MeasureOwners(const COwnedInk& ink, const CInkColumns& columns)
+void MeasureOwners(const COwnedInk& ink)
 {
+    struct CStretch {
+        const CRasterComponent* owner = nullptr;
+        short top = 0, bottom = 0;
+    };
+    std::vector<CStretch> stretches(ink.Rows.Width()); // the last one of each column; it is of one owner
     for (int y = 0; y < ink.Rows.Height(); ++y) {
-        for (int run = ink.Rows.RowStart(y); run < ink.Rows.RowStart(y + 1) - 1; ++run) {
-            const int length = ink.Rows[run].Length();
-            CRasterComponent& owner = *ink.Owners[run];
-            owner.SetRect(owner.GetRect() | CSRect(ink.Rows[run].start, y, ink.Rows[run].end, y + 1));
-            owner.BlackPixels += length;
+        for (int position = ink.Rows.RowStart(y); position < ink.Rows.RowStart(y + 1) - 1; ++position) {
+            const CSInterval run = ink.Rows[position];
+            CRasterComponent& owner = *ink.Owners[position];
+            owner.SetRect(owner.GetRect() | CSRect(run.start, y, run.end, y + 1));
+            owner.BlackPixels += run.Length();
             ++owner.HorzRuns;
-            owner.MaxHorzRun = std::max(owner.MaxHorzRun, static_cast<short>(length));
+            owner.MaxHorzRun = std::max(owner.MaxHorzRun, static_cast<short>(run.Length()));
+            int begun = 0;
+            short longest = owner.MaxVertRun;
+            for (int x = run.start; x < run.end; ++x) {
+                CStretch& stretch = stretches[x];
+                if (stretch.bottom != y || stretch.owner != &owner) {
+                    stretch = {&owner, static_cast<short>(y)};
+                    ++begun;
+                }
+                stretch.bottom = static_cast<short>(y + 1);
+                longest = std::max(longest, static_cast<short>(stretch.bottom - stretch.top));
+            }
+            owner.VertRuns += begun;
+            owner.MaxVertRun = longest;
         }
-    }
-    for (int stretch = 0; stretch < columns.Rows.Size(); ++stretch) {
-        if (columns.Sources[stretch] < 0)
-            continue;
-        CRasterComponent& owner = *ink.Owners[columns.Sources[stretch]];
-        ++owner.VertRuns;
-        owner.MaxVertRun = std::max(owner.MaxVertRun, static_cast<short>(columns.Rows[stretch].Length()));
     }
 }
 
 Vtl::CArray<Vtl::CPtr<CRasterComponent>> CreateComponents(Image::IImage& blackWhite)
 {
-    const CPageInk ink(ReadInk(blackWhite));
+    CInkRows ink = ReadInk(blackWhite);
+    const CInkPieces pieces = FindPieces(ink);
     Vtl::CArray<Vtl::CPtr<CRasterComponent>> components;
-    MeasureOwners(ShareOut(ink.Rows, ink.Pieces, components), ink.Columns);
+    MeasureOwners(ShareOut(std::move(ink), pieces, components));
     return components;
 }
 
@@ -103,23 +115,21 @@ CFoundComponents FindComponents(const CPageInk& ink, const CFoundRules& rules)
     CFoundComponents found;
     if (rules.Rules.empty()) {
         found.Ink = ShareOut(ink.Rows, ink.Pieces, found.Components);
-        found.Columns = ink.Columns.Rows;
+        found.Columns = ink.Columns;
         found.Pieces.SetSize(found.Components.Size());
         std::iota(found.Pieces.begin(), found.Pieces.end(), 0);
-        MeasureOwners(found.Ink, ink.Columns);
+        MeasureOwners(found.Ink);
         return found;
     }
 
     const CInkPieces pieces = FindPieces(rules.Rest);
     const COwnedInk letters = ShareOut(rules.Rest, pieces, found.Components);
-    for (const CInkPiece& piece : pieces.Pieces) {
-        const int x = letters.Rows[piece.FirstRun].start;
-        found.Pieces.push_back(ink.Pieces.OfRun[ink.Rows.FindRun(piece.Rect.top, x, x + 1)]);
-    }
+    for (const CInkPiece& piece : pieces.Pieces)
+        found.Pieces.push_back(ink.PieceAt(letters.Rows[piece.FirstRun].start, piece.Rect.top));
     found.Ink = layTogether(letters, rules);
-    CInkColumns columns = Transpose(found.Ink.Rows);
-    MeasureOwners(found.Ink, columns);
-    found.Columns = std::move(columns.Rows);
+    const CInkRows lost = Subtract(ink.Rows, found.Ink.Rows);
+    found.Columns = Subtract(ink.Columns, Transpose(lost)); // quicker than to transpose all
+    MeasureOwners(found.Ink);
     dropEmpty(found);
     return found;
 }

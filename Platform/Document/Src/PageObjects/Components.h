@@ -23,6 +23,6 @@ Vtl::CArray<Vtl::CPtr<CRasterComponent>> CreateComponents(Image::IImage& blackWh
 COwnedInk ShareOut(CInkRows ink, const CInkPieces& pieces, Vtl::CArray<Vtl::CPtr<CRasterComponent>>& components);
 
 // Measures the owners of ink: rectangles and all counts but HoleCount.
-void MeasureOwners(const COwnedInk& ink, const CInkColumns& columns);
+void MeasureOwners(const COwnedInk& ink);
 
 }

@@ -27,8 +27,10 @@ CInkPieces FindWhitePieces(const CInkRows& white);
 struct CPageInk {
     explicit CPageInk(CInkRows ink) : Rows(std::move(ink)), Columns(Transpose(Rows)), Pieces(FindPieces(Rows)) {}
 
-    const CInkRows Rows;
-    const CInkColumns Columns;
+    // The piece that a black pixel belongs to.
+    int PieceAt(int x, int y) const { return Pieces.OfRun[Rows.FindRun(y, x, x + 1)]; }
+
+    const CInkRows Rows, Columns;
     const CInkPieces Pieces;
 };
 

@@ -74,23 +74,22 @@ namespace {
 class CTransposer {
 public:
     explicit CTransposer(const CInkRows& ink) : ink(ink) {}
-    CInkColumns Transpose();
+    CInkRows Transpose();
 
 private:
     struct CStretch {
         int column;
         CSInterval rows;
-        int source;
     };
     void compareRows(const CSInterval* above, const CSInterval* row, int y);
-    CInkColumns sortByColumns() const;
+    CInkRows sortByColumns() const;
 
     const CInkRows& ink;
     Vtl::CArray<short> began; // by column: the first row of the stretch that is open there
     Vtl::CArray<CStretch> stretches;
 };
 
-CInkColumns CTransposer::Transpose()
+CInkRows CTransposer::Transpose()
 {
     began.SetSize(ink.Width());
     stretches.Reserve(ink.Size());
@@ -105,9 +104,8 @@ void CTransposer::compareRows(const CSInterval* above, const CSInterval* run, in
     for (;;) {
         if (aboveStart < start) {
             const int end = std::min<int>(above->end, start);
-            const int source = static_cast<int>(above - ink.Row(0));
             for (int x = aboveStart; x < end; ++x)
-                stretches.push_back({x, {began.data()[x], y}, source});
+                stretches.push_back({x, {began.data()[x], y}});
             aboveStart = end;
         } else if (start < aboveStart) {
             const int end = std::min<int>(run->end, aboveStart);
@@ -125,7 +123,7 @@ void CTransposer::compareRows(const CSInterval* above, const CSInterval* run, in
     }
 }
 
-CInkColumns CTransposer::sortByColumns() const
+CInkRows CTransposer::sortByColumns() const
 {
     Vtl::CArray<int> columnStarts;
     columnStarts.SetSize(ink.Width() + 1);
@@ -135,19 +133,15 @@ CInkColumns CTransposer::sortByColumns() const
         columnStarts[x + 1] += columnStarts[x] + 1; // with the marker
 
     Vtl::CArray<CSInterval> runs(columnStarts.back(), Image::EndOfRuns);
-    Vtl::CArray<int> sources(runs.size(), -1);
     Vtl::CArray<int> next = columnStarts;
-    for (const CStretch& stretch : stretches) {
-        const int position = next.data()[stretch.column]++;
-        runs.data()[position] = stretch.rows;
-        sources.data()[position] = stretch.source;
-    }
-    return {CInkRows(ink.Height(), std::move(runs), std::move(columnStarts)), std::move(sources)};
+    for (const CStretch& stretch : stretches)
+        runs.data()[next.data()[stretch.column]++] = stretch.rows;
+    return CInkRows(ink.Height(), std::move(runs), std::move(columnStarts));
 }
 
 }
 
-CInkColumns Transpose(const CInkRows& ink)
+CInkRows Transpose(const CInkRows& ink)
 {
     return CTransposer(ink).Transpose();
 }

@@ -43,12 +43,8 @@ private:
 CInkRows ReadInk(Image::IImage& blackWhite);
 Vtl::CPtr<Image::IImage> CreateImage(const CInkRows& ink, int resolution);
 
-// Ink with x and y exchanged: each run is a column's stretch of ink.
-struct CInkColumns {
-    CInkRows Rows;
-    Vtl::CArray<int> Sources; // by position: the run of the original that holds the stretch's last pixel; -1: a marker
-};
-CInkColumns Transpose(const CInkRows& ink);
+// The same ink with x and y exchanged: a row for each column.
+CInkRows Transpose(const CInkRows& ink);
 
 // What is white in the rectangle; nothing outside.
 CInkRows GetWhite(const CInkRows& ink, const CSRect& rect);

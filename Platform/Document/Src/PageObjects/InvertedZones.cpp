@@ -109,7 +109,7 @@ void CZonesFinder::findLightInk()
 
     const CInkPieces pieces = FindPieces(light);
     found.Ink = ShareOut(std::move(light), pieces, found.Components);
-    MeasureOwners(found.Ink, Transpose(found.Ink.Rows));
+    MeasureOwners(found.Ink);
     for (int i = 0; i < pieces.Pieces.Size(); ++i) {
         const int area = areaOfRun[pieces.Pieces[i].FirstRun];
         found.Components[i]->IsInverted = true;

@@ -62,20 +62,19 @@ COwnedInk arrange(Vtl::CArray<CTakenStretch>& taken, int columns, int height)
 
 COwnedInk transpose(const COwnedInk& ink)
 {
-    CInkColumns columns = Transpose(ink.Rows);
-    Vtl::CArray<CRasterComponent*> owners;
-    owners.Reserve(columns.Sources.Size());
-    for (const int source : columns.Sources)
-        owners.push_back(source < 0 ? nullptr : ink.Owners[source]);
-    return {std::move(columns.Rows), std::move(owners)};
+    COwnedInk result{Transpose(ink.Rows), {}};
+    for (int y = 0; y < result.Rows.Height(); ++y) {
+        for (const CSInterval* run = result.Rows.Row(y); !Image::IsEndOfRuns(*run); ++run)
+            result.Owners.push_back(ink.Owners[ink.Rows.FindRun(run->start, y, y + 1)]);
+        result.Owners.push_back(nullptr);
+    }
+    return result;
 }
 
 // The lines of one direction.
 class CLines {
 public:
-    // The pieces of the page's ink come with the one that each run of `along` is part of, by position.
-    CLines(const CPage& page, bool isVertical, const CInkRows& along, const CInkRows& across,
-        const Vtl::CArray<CInkPiece>& pieces, const Vtl::CArray<int>& pieceOfRun);
+    CLines(const CPage& page, const CPageInk& ink, bool isVertical);
 
     // Makes rules of the lines. They take their ink from `free`, which is `across` or what is left of it. Where a line
     // of the other direction crosses, the ink is this one's.
@@ -86,10 +85,11 @@ private:
     Vtl::CArray<int> findEnds(const Vtl::CArray<CInkPiece>& pieces) const;
     void measureProfiles();
     bool isLongEnough(const CLine& line) const;
-    bool isPartOf(const CInkPiece& whole, const CLine& line) const;
+    bool isPartOfMore(const CLine& line) const;
     bool standsFree(const CLine& line) const;
     Vtl::CArray<CSInterval> findOwnStretches(const CLine& line, const CInkRows& free, const CLines* crossing) const;
 
+    const CPageInk& ink;
     const bool isVertical;
     const CInkRows& along;
     const CInkRows& across;
@@ -101,11 +101,11 @@ private:
     Vtl::CArray<int> lineOfRun; // by position in `along`; -1: none. Its piece until they are joined
 };
 
-CLines::CLines(const CPage& page, bool isVertical, const CInkRows& along, const CInkRows& across,
-    const Vtl::CArray<CInkPiece>& pieces, const Vtl::CArray<int>& pieceOfRun)
-    : isVertical(isVertical),
-      along(along),
-      across(across),
+CLines::CLines(const CPage& page, const CPageInk& ink, bool isVertical)
+    : ink(ink),
+      isVertical(isVertical),
+      along(isVertical ? ink.Columns : ink.Rows),
+      across(isVertical ? ink.Rows : ink.Columns),
       point(page.Point()),
       tolerance(std::max(1, page.Resolution() / 150)),
       // Arabic letters run on along the line.
@@ -121,7 +121,7 @@ CLines::CLines(const CPage& page, bool isVertical, const CInkRows& along, const 
     int kept = 0;
     for (int i = 0; i < lines.Size(); ++i) {
         const CLine& line = lines[i];
-        if (isLongEnough(line) && !isPartOf(pieces[pieceOfRun[line.Longest.FirstRun]], line) && standsFree(line)) {
+        if (isLongEnough(line) && !isPartOfMore(line) && standsFree(line)) {
             newNumbers[i] = kept;
             std::swap(lines[kept++], lines[i]);
         }
@@ -205,8 +205,10 @@ bool CLines::isLongEnough(const CLine& line) const
 }
 
 // Whether the line is a stroke of a large letter, or belongs to a picture.
-bool CLines::isPartOf(const CInkPiece& whole, const CLine& line) const
+bool CLines::isPartOfMore(const CLine& line) const
 {
+    const int x = along[line.Longest.FirstRun].start, y = line.Longest.Rect.top;
+    const CInkPiece& whole = ink.Pieces.Pieces[isVertical ? ink.PieceAt(y, x) : ink.PieceAt(x, y)];
     if (5LL * whole.Pixels <= whole.Rect.Width() * whole.Rect.Height())
         return false; // a frame, or letters that touch the rule
     if (line.Rect.Width() < 72 * point)
@@ -282,16 +284,9 @@ Vtl::CArray<CSInterval> CLines::findOwnStretches(const CLine& line, const CInkRo
 
 CFoundRules FindRules(const CPage& page, const CPageInk& ink)
 {
-    Vtl::CArray<int> pieceOfStretch;
-    pieceOfStretch.Reserve(ink.Columns.Sources.Size());
-    for (const int source : ink.Columns.Sources)
-        pieceOfStretch.push_back(source < 0 ? -1 : ink.Pieces.OfRun[source]);
-
-    const CLines horizontal(page, false, ink.Rows, ink.Columns.Rows, ink.Pieces.Pieces, ink.Pieces.OfRun);
-    const CLines vertical(page, true, ink.Columns.Rows, ink.Rows, ink.Pieces.Pieces, pieceOfStretch);
-
+    const CLines horizontal(page, ink, false), vertical(page, ink, true);
     CFoundRules found;
-    found.Horizontal = horizontal.TakeInk(ink.Columns.Rows, &vertical, found.Rules);
+    found.Horizontal = horizontal.TakeInk(ink.Columns, &vertical, found.Rules);
     found.Rest = Subtract(ink.Rows, found.Horizontal.Rows);
     found.Vertical = vertical.TakeInk(found.Rest, nullptr, found.Rules);
     found.Rest = Subtract(found.Rest, found.Vertical.Rows);
