@@ -46,6 +46,20 @@ Vtl::CPtr<Image::IImage> CreateImage(const CInkRows& ink, int resolution);
 // The same ink with x and y exchanged: a row for each column.
 CInkRows Transpose(const CInkRows& ink);
 
+// The runs of ink whose positions are selected.
+template<class TPredicate>
+CInkRows SelectRuns(const CInkRows& ink, const TPredicate& isSelected)
+{
+    CInkRows selected(ink.Width());
+    for (int y = 0; y < ink.Height(); ++y) {
+        for (int run = ink.RowStart(y); run < ink.RowStart(y + 1) - 1; ++run)
+            if (isSelected(run))
+                selected.AddRun(ink[run]);
+        selected.CloseRow();
+    }
+    return selected;
+}
+
 // What is white in the rectangle; nothing outside.
 CInkRows GetWhite(const CInkRows& ink, const CSRect& rect);
 // The pixels of ink that aren't in taken; both have the same size.

@@ -21,9 +21,15 @@ struct CArea {
     int Zone = -1; // the zone that it makes or lies in
 };
 
+// Whether there is something of the outer rectangle on all sides.
+bool isInside(const CSRect& rect, const CSRect& outer)
+{
+    return outer.left < rect.left && rect.right < outer.right && outer.top < rect.top && rect.bottom < outer.bottom;
+}
+
 class CZonesFinder {
 public:
-    CZonesFinder(const CPage& page, const CPageInk& ink) : page(page), ink(ink.Rows), connected(ink.Pieces) {}
+    CZonesFinder(const CPage& page, const CPageInk& ink) : page(page), ink(ink) {}
     CInvertedInk Find();
 
 private:
@@ -34,11 +40,11 @@ private:
     Vtl::CPtr<Image::IRegion> createRegion(const CArea& area) const;
     void dropRejectedInk();
     void markGrounds();
+    const CSRect& rectOf(const CArea& area) const { return ink.Pieces.Pieces[area.Ground].Rect; }
     bool isInZone(const CRasterComponent* component) const { return areas[areaOf.at(component)].Zone >= 0; }
 
     const CPage& page;
-    const CInkRows& ink;
-    const CInkPieces& connected;
+    const CPageInk& ink;
     Vtl::CArray<CArea> areas;
     std::unordered_map<const CRasterComponent*, int> areaOf; // light components
     CInvertedInk found;
@@ -62,8 +68,8 @@ CInvertedInk CZonesFinder::Find()
 
 void CZonesFinder::findAreas()
 {
-    for (int i = 0; i < connected.Pieces.Size(); ++i) {
-        const CInkPiece& piece = connected.Pieces[i];
+    for (int i = 0; i < ink.Pieces.Pieces.Size(); ++i) {
+        const CInkPiece& piece = ink.Pieces.Pieces[i];
         const int width = piece.Rect.Width(), height = piece.Rect.Height();
         if (width >= 20 * page.Point() && height >= 6 * page.Point() && piece.HoleCount >= 3 &&
             2LL * piece.Pixels >= width * height)
@@ -73,45 +79,31 @@ void CZonesFinder::findAreas()
 
 void CZonesFinder::findLightInk()
 {
-    Vtl::CArray<int> areaOfPiece(connected.Pieces.size(), -1);
-    for (int i = 0; i < areas.Size(); ++i)
-        areaOfPiece[areas[i].Ground] = i;
-
-    // A hole lies in the piece that is on the left of its first run.
+    Vtl::CArray<int> areaOfGround(ink.Pieces.Pieces.size(), -1);
     CSRect aroundAll;
-    for (const CArea& area : areas)
-        aroundAll |= connected.Pieces[area.Ground].Rect;
-    const CInkRows white = GetWhite(ink, aroundAll);
-    const CInkPieces holes = FindWhitePieces(white);
-    Vtl::CArray<int> areaOfHole;
-    areaOfHole.Reserve(holes.Pieces.Size());
-    for (const CInkPiece& hole : holes.Pieces) {
-        const int x = white[hole.FirstRun].start;
-        const int piece = x == aroundAll.left ? -1 : connected.OfRun[ink.FindRun(hole.Rect.top, x - 1, x)];
-        const CSRect around = piece < 0 ? CSRect() : connected.Pieces[piece].Rect;
-        const bool isInside = around.left < hole.Rect.left && hole.Rect.right < around.right &&
-                              around.top < hole.Rect.top && hole.Rect.bottom < around.bottom;
-        areaOfHole.push_back(isInside ? areaOfPiece[piece] : -1);
+    for (int i = 0; i < areas.Size(); ++i) {
+        areaOfGround[areas[i].Ground] = i;
+        aroundAll |= rectOf(areas[i]);
     }
+    // What is light lies in the piece that is on the left of its first run.
+    const auto findArea = [&](const CInkPiece& light, const CInkRows& rows) {
+        const int x = rows[light.FirstRun].start;
+        const int area = x == aroundAll.left ? -1 : areaOfGround[ink.PieceAt(x - 1, light.Rect.top)];
+        return area >= 0 && isInside(light.Rect, rectOf(areas[area])) ? area : -1;
+    };
 
-    CInkRows light(ink.Width());
-    Vtl::CArray<int> areaOfRun;
-    for (int y = 0; y < white.Height(); ++y) {
-        for (int run = white.RowStart(y); run < white.RowStart(y + 1) - 1; ++run) {
-            if (areaOfHole[holes.OfRun[run]] >= 0) {
-                light.AddRun(white[run]);
-                areaOfRun.push_back(areaOfHole[holes.OfRun[run]]);
-            }
-        }
-        light.CloseRow();
-        areaOfRun.push_back(-1);
-    }
+    const CInkRows white = GetWhite(ink.Rows, aroundAll);
+    const CInkPieces holes = FindWhitePieces(white);
+    Vtl::CArray<bool> isLight;
+    for (const CInkPiece& hole : holes.Pieces)
+        isLight.push_back(findArea(hole, white) >= 0);
+    CInkRows light = SelectRuns(white, [&](int run) { return isLight[holes.OfRun[run]]; });
 
     const CInkPieces pieces = FindPieces(light);
     found.Ink = ShareOut(std::move(light), pieces, found.Components);
     MeasureOwners(found.Ink);
     for (int i = 0; i < pieces.Pieces.Size(); ++i) {
-        const int area = areaOfRun[pieces.Pieces[i].FirstRun];
+        const int area = findArea(pieces.Pieces[i], found.Ink.Rows);
         found.Components[i]->IsInverted = true;
         areaOf[found.Components[i]] = area;
         areas[area].LightPixels += found.Components[i]->BlackPixels;
@@ -134,14 +126,13 @@ void CZonesFinder::countLetters(const Vtl::CArray<Vtl::CPtr<CWordFragment>>& wor
 // From the largest area to the smallest; what lies in a zone makes no other one.
 void CZonesFinder::makeZones()
 {
-    const auto rectOf = [this](int area) { return connected.Pieces[areas[area].Ground].Rect; };
+    const auto getSize = [this](int area) { return rectOf(areas[area]).Width() * rectOf(areas[area]).Height(); };
     Vtl::CArray<int> order(areas.size());
     std::iota(order.begin(), order.end(), 0);
-    std::ranges::stable_sort(
-        order, std::greater(), [&](int area) { return rectOf(area).Width() * rectOf(area).Height(); });
+    std::ranges::stable_sort(order, std::greater(), getSize);
     for (const int i : order) {
         CArea& area = areas[i];
-        const CSRect rect = rectOf(i);
+        const CSRect& rect = rectOf(area);
         for (int zone = 0; zone < found.Zones.Size() && area.Zone < 0; ++zone)
             if ((rect & found.Zones[zone]->GetRect()) == rect)
                 area.Zone = zone;
@@ -162,29 +153,15 @@ void CZonesFinder::makeZones()
 // The ground with its holes filled, or its rectangle when that is about the same; without the pixels of earlier zones.
 Vtl::CPtr<Image::IRegion> CZonesFinder::createRegion(const CArea& area) const
 {
-    const CSRect rect = connected.Pieces[area.Ground].Rect;
-    CInkRows ground(rect.Width());
-    for (int y = rect.top; y < rect.bottom; ++y) {
-        for (int run = ink.RowStart(y); run < ink.RowStart(y + 1) - 1; ++run)
-            if (connected.OfRun[run] == area.Ground)
-                ground.AddRun({ink[run].start - rect.left, ink[run].end - rect.left});
-        ground.CloseRow();
-    }
-    const CSRect all(0, 0, rect.Width(), rect.Height());
-    const CInkRows white = GetWhite(ground, all);
+    const CSRect& rect = rectOf(area);
+    const CInkRows ground = SelectRuns(ink.Rows, [&](int run) { return ink.Pieces.OfRun[run] == area.Ground; });
+    const CInkRows white = GetWhite(ground, rect);
     const CInkPieces pieces = FindWhitePieces(white);
-    CInkRows outside(rect.Width());
-    for (int y = 0; y < rect.Height(); ++y) {
-        for (int run = white.RowStart(y); run < white.RowStart(y + 1) - 1; ++run) {
-            const CSRect& piece = pieces.Pieces[pieces.OfRun[run]].Rect;
-            if (piece.left == 0 || piece.top == 0 || piece.right == rect.Width() || piece.bottom == rect.Height())
-                outside.AddRun(white[run]);
-        }
-        outside.CloseRow();
-    }
+    const CInkRows outside =
+        SelectRuns(white, [&](int run) { return !isInside(pieces.Pieces[pieces.OfRun[run]].Rect, rect); });
 
     const auto region = Vtl::CreateObject<Image::IRegion>(u"Image.Region");
-    region->SetRows(GetWhite(outside, all).Row(0), rect.Height(), {rect.left, rect.top});
+    region->SetRows(GetWhite(outside, rect).Row(rect.top), rect.Height(), {0, rect.top});
     if (16 * region->GetArea() >= 15LL * rect.Width() * rect.Height())
         region->SetRect(rect);
     for (const auto& earlier : found.Zones)
@@ -201,18 +178,9 @@ void CZonesFinder::dropRejectedInk()
     std::erase_if(found.Words.Horizontal, isRejected);
     std::erase_if(found.Words.Vertical, isRejected);
 
-    COwnedInk kept{CInkRows(ink.Width()), {}};
-    for (int y = 0; y < found.Ink.Rows.Height(); ++y) {
-        for (int run = found.Ink.Rows.RowStart(y); run < found.Ink.Rows.RowStart(y + 1) - 1; ++run) {
-            if (isInZone(found.Ink.Owners[run])) {
-                kept.Rows.AddRun(found.Ink.Rows[run]);
-                kept.Owners.push_back(found.Ink.Owners[run]);
-            }
-        }
-        kept.Rows.CloseRow();
-        kept.Owners.push_back(nullptr);
-    }
-    found.Ink = std::move(kept);
+    CInkRows kept = SelectRuns(found.Ink.Rows, [this](int run) { return isInZone(found.Ink.Owners[run]); });
+    found.Ink.Rows = std::move(kept);
+    std::erase_if(found.Ink.Owners, [this](const auto* owner) { return owner && !isInZone(owner); });
     std::erase_if(found.Components, [this](const auto& component) { return !isInZone(component); });
 }
 
@@ -225,11 +193,11 @@ void CZonesFinder::markGrounds()
             if (word->TextQuality >= 512)
                 letters.insert(word->RasterInfo->Components.begin(), word->RasterInfo->Components.end());
 
-    found.IsGround.SetSize(connected.Pieces.Size());
+    found.IsGround.SetSize(ink.Pieces.Pieces.Size());
     for (const CArea& area : areas)
         found.IsGround[area.Ground] = area.Zone >= 0;
-    for (int i = 0; i < connected.Pieces.Size(); ++i) {
-        const int x = ink[connected.Pieces[i].FirstRun].start, y = connected.Pieces[i].Rect.top;
+    for (int i = 0; i < ink.Pieces.Pieces.Size(); ++i) {
+        const int x = ink.Rows[ink.Pieces.Pieces[i].FirstRun].start, y = ink.Pieces.Pieces[i].Rect.top;
         const int around = x == 0 ? -1 : found.Ink.Rows.FindRun(y, x - 1, x);
         if (around >= 0 && letters.contains(found.Ink.Owners[around]))
             found.IsGround[i] = true;
