@@ -74,6 +74,15 @@ TEST(Gradients, SidesOfAnArea)
     }
 }
 
+TEST(Gradients, EdgeAcrossThePage)
+{
+    for (int width = 230; width < 260; ++width) { // some are hard on rounding
+        const auto gradients = findGradients(createGray(width, 152, 100, [](int, int y) { return y < 80 ? 0 : 90; }));
+        ASSERT_EQ(gradients.Size(), 1);
+        EXPECT_EQ(gradients[0]->GetRect(), CSRect(0, 80, width, 82));
+    }
+}
+
 TEST(Gradients, WhatIsAnEdge)
 {
     const struct {

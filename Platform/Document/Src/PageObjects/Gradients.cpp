@@ -1,9 +1,8 @@
 #include "Platform/Document/Src/PageObjects/Gradients.h"
 
+#include "Platform/Document/Src/PageObjects/Reading.h"
 #include "Platform/Image/Transformers.h"
 #include "Platform/Vantle/Registry.h"
-
-#include <cmath>
 
 // Edges between tones are looked for at 75 dpi, where the grain of print is gone. A step is a place where darkness
 // changes from one row to the next, but not above and below. Steps of one sign in neighbouring columns make an edge.
@@ -25,7 +24,8 @@ struct CTones {
     const unsigned char* Row(int y) const { return &Pixels[static_cast<size_t>(y) * Width]; }
 };
 
-CTones readTones(const Vtl::CPtr<Image::IImage>& gray)
+// The converter learns the way from the page to the small one.
+CTones readTones(const Vtl::CPtr<Image::IImage>& gray, const Vtl::CPtr<Image::ICompoundCoordinatesConverter>& converter)
 {
     Vtl::CPtr<Image::IImage> small = gray;
     const Image::CImageInfo& info = gray->GetInfo();
@@ -34,7 +34,7 @@ CTones readTones(const Vtl::CPtr<Image::IImage>& gray)
         params->Factor = Vtl::rational(resolution, info.HorizontalResolution);
         params->HorizontalResolution = params->VerticalResolution = resolution;
         Vtl::CreateObject<Image::IImageTransformer>(u"Image.StretchTransformer")
-            ->Transform(small, gray, params, nullptr);
+            ->Transform(small, gray, params, converter);
     }
     CTones tones{small->GetWidth(), small->GetHeight(), {}};
     const auto reader = Vtl::CheckedCast<Image::IGrayImageReader>(small->GetReader());
@@ -163,14 +163,11 @@ bool isCovered(const CGradientSeparator& edge, const CRectangularObjectsContaine
 
 bool isMadeByPrint(const CGradientSeparator& edge, const CPage& page, const CPageContent& content)
 {
-    const auto isText = [](const CWordFragment& word) {
-        return std::max(word.TextQuality, word.PunctuationQuality) >= 512;
-    };
     const auto isAny = [](const CBlackSeparator&) { return true; };
     const int margin = static_cast<int>(2 * page.Point());
     return isCovered(edge, *content.BlackSeparators[edge.IsVertical], margin, isAny) ||
-           isCovered(edge, *content.WordFragments, margin, isText) ||
-           isCovered(edge, *content.VertWordFragments, margin, isText);
+           isCovered(edge, *content.WordFragments, margin, IsText) ||
+           isCovered(edge, *content.VertWordFragments, margin, IsText);
 }
 
 }
@@ -178,18 +175,16 @@ bool isMadeByPrint(const CGradientSeparator& edge, const CPage& page, const CPag
 Vtl::CArray<Vtl::CPtr<CGradientSeparator>> FindGradients(const CPage& page, const CPageContent& content)
 {
     Vtl::CArray<Vtl::CPtr<CGradientSeparator>> gradients;
-    const CTones tones = readTones(page.Gray);
-    const double scaleX = static_cast<double>(page.Gray->GetWidth()) / tones.Width;
-    const double scaleY = static_cast<double>(page.Gray->GetHeight()) / tones.Height;
+    const auto converter =
+        Vtl::CreateObject<Image::ICompoundCoordinatesConverter>(u"Image.CompoundCoordinatesConverter");
+    const CTones tones = readTones(page.Gray, converter);
     CEdgesFinder finder;
     for (const bool isVertical : {false, true}) {
         for (const CEdge& edge : finder.Find(isVertical ? transpose(tones) : tones)) {
-            const CSRect rect =
-                isVertical ? CSRect(edge.Rect.top, edge.Rect.left, edge.Rect.bottom, edge.Rect.right) : edge.Rect;
-            const CSRect onPage(static_cast<int>(rect.left * scaleX), static_cast<int>(rect.top * scaleY),
-                static_cast<int>(std::ceil(rect.right * scaleX)), static_cast<int>(std::ceil(rect.bottom * scaleY)));
+            Vtl::CRect rect = isVertical ? Transpose(edge.Rect) : edge.Rect;
+            converter->ConvertBackward(rect);
             const Vtl::CPtr<CGradientSeparator> gradient(
-                new CGradientSeparator(onPage, isVertical, CQuality(std::min(16 * edge.Strength, 1024))));
+                new CGradientSeparator(CSRect(rect), isVertical, CQuality(std::min(16 * edge.Strength, 1024))));
             gradient->Strength = edge.Strength;
             if (!isMadeByPrint(*gradient, page, content))
                 gradients.push_back(gradient);
