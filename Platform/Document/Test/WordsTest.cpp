@@ -167,6 +167,7 @@ TEST(Words, Find)
     } cases[] = {
         {"wide gaps part words", "some words on a line", "some words on a line"},
         {"a 1 stands away from other figures", "in 1999 and 2014", "in 1999 and 2014"},
+        {"small letters among many figures", "1999 2004 or 2014 2020", "1999 2004 or 2014 2020"},
         {"spaced letters", "s_p_a_c_e_d t_e_x_t", "spaced text"},
         {"a bullet is a mark", "* first point", "(*) first point"},
         {"so is a dash between words", "words - and more", "words (-) and more"},

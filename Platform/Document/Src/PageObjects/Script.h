@@ -10,7 +10,7 @@ struct CScript {
     double WidestLetterGap = 1.2; // between letters of a row, in heights of the higher one
     double MarksAbove = 0.8;      // how far marks may stand above the small letters
     double MarksBelow = 0.5;      // and below the base line
-    double Tolerance = 0.17;      // by which letters miss the top of the small ones or the base line
+    double Tolerance = 0.17;      // by which letters miss the base line
     double LongestTail = 0.75;    // below the base line
     double Strokes = 1;           // crossed by a line through a letter, compared with Latin ones
 };
