@@ -75,6 +75,19 @@ TEST(DottedRows, QualityAndDirection)
     EXPECT_EQ(rule->RasterInfo->BlackPixels, 48);
 }
 
+// Two dots may seem to go on from the same one.
+TEST(DottedRows, Fork)
+{
+    CRects ink = repeat({{10, 20, 11, 21}}, 12, 4, 0);
+    ink.insert(ink.end(), {{58, 19, 59, 20}, {58, 21, 59, 22}});
+    const CInkPage page(80, 60, ink);
+    CComponents letters = page.Letters();
+    const CDottedRows found = FindDottedRows(page.Page, page.Ink, letters);
+    ASSERT_EQ(found.Dotted.Size(), 1);
+    EXPECT_EQ(found.Dotted[0]->Dots->Size(), 13);
+    EXPECT_EQ(letters.Size(), 1);
+}
+
 // Specks 3 points apart: 9 in each square of 9 points.
 TEST(Textures, Find)
 {

@@ -113,9 +113,11 @@ void CRowsFinder::linkDots()
     for (int i = 0; i < dots.Size(); ++i) {
         const int middle = (dots[i].Rect.top + dots[i].Rect.bottom) / 2;
         int previous = -1;
-        for (int y = std::max(middle - tolerance, 0); y <= std::min(middle + tolerance, height - 1); ++y)
-            if (lastDot[y] >= 0 && (previous < 0 || dots[lastDot[y]].Rect.right > dots[previous].Rect.right))
-                previous = lastDot[y];
+        for (int y = std::max(middle - tolerance, 0); y <= std::min(middle + tolerance, height - 1); ++y) {
+            const int last = lastDot[y];
+            if (last >= 0 && dots[last].IsLast && (previous < 0 || dots[last].Rect.right > dots[previous].Rect.right))
+                previous = last;
+        }
         if (previous >= 0 && continues(dots[i], dots[previous])) {
             dots[i].Previous = previous;
             dots[i].Gap = dots[i].Rect.left - dots[previous].Rect.right;
