@@ -90,3 +90,12 @@ TEST(Rules, Frame)
     EXPECT_EQ(side.VertRuns, 2);
     EXPECT_EQ(side.MaxVertRun, 50 - 12);
 }
+
+// A rule that is worn hollow, and one that ends in it.
+TEST(Rules, WhiteStaysWhite)
+{
+    const CInkPage page(100, 60, {{10, 40, 90, 41}, {10, 41, 20, 42}, {10, 42, 90, 43}, {50, 10, 52, 41}});
+    ASSERT_EQ(page.Rules.Rules.Size(), 2);
+    const PageObjects::CInkRows added = Subtract(page.Ink.Ink.Rows, PageObjects::ReadInk(*page.Page.BlackWhite));
+    EXPECT_EQ(added.Size(), added.Height()); // nothing but the ends of rows
+}

@@ -251,6 +251,9 @@ COwnedInk CLines::TakeInk(const CInkRows& free, const CLines* crossing, Vtl::CAr
 // The line's ink from column to column; empty where it has none.
 Vtl::CArray<CSInterval> CLines::findOwnStretches(const CLine& line, const CInkRows& free, const CLines* crossing) const
 {
+    const auto getCommon = [](const CSInterval& a, const CSInterval& b) {
+        return CSInterval(std::max(a.start, b.start), std::min(a.end, b.end));
+    };
     const double maxHeight = 1.5 * line.Thickness() + 2;
     Vtl::CArray<CSInterval> stretches(line.Profile.size());
     Vtl::CArray<bool> isLetter(line.Profile.size());
@@ -265,7 +268,7 @@ Vtl::CArray<CSInterval> CLines::findOwnStretches(const CLine& line, const CInkRo
         if (free[stretch].Length() <= maxHeight)
             stretches[i] = free[stretch];
         else if (crossing && crossing->lineOfRun[stretch] >= 0)
-            stretches[i] = rows;
+            stretches[i] = getCommon(free[stretch], rows);
         else
             isLetter[i] = true;
     }
@@ -276,7 +279,7 @@ Vtl::CArray<CSInterval> CLines::findOwnStretches(const CLine& line, const CInkRo
         if (isLetter[letter])
             for (int i = std::max(letter - maxSerif, 0); i < std::min(letter + maxSerif + 1, stretches.Size()); ++i)
                 if (!stretches[i].IsEmpty())
-                    stretches[i] = line.Profile[i];
+                    stretches[i] = getCommon(stretches[i], line.Profile[i]);
     return stretches;
 }
 
