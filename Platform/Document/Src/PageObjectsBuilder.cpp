@@ -12,17 +12,6 @@ namespace Velmora {
 
 using namespace PageObjects;
 
-// All but the grounds of inverted zones.
-static CComponents selectLetters(const CFoundComponents& found, const CInvertedInk& inverted)
-{
-    CComponents letters;
-    letters.Reserve(found.Components.Size());
-    for (int i = 0; i < found.Components.Size(); ++i)
-        if (inverted.IsGround.empty() || !inverted.IsGround[found.Pieces[i]])
-            letters.push_back(found.Components[i]);
-    return letters;
-}
-
 // What only the tones of a page show.
 static void addGradients(const CPage& page, CPageContent& content)
 {
@@ -42,12 +31,11 @@ Vtl::CPtr<CPageContent> CPageObjectsBuilder::Build(
 
     CFoundObjects found;
     found.Rules = FindRules(page, ink);
-    found.Ink = FindComponents(ink, found.Rules);
     found.Inverted = FindInvertedInk(page, ink);
-    CComponents letters = selectLetters(found.Ink, found.Inverted);
-    found.DottedRows = FindDottedRows(page, found.Ink, letters);
-    found.Textures = FindTextures(page, letters);
-    found.Words = FindWords(page, letters);
+    found.Ink = FindComponents(ink, found.Rules, found.Inverted.IsGround);
+    found.DottedRows = FindDottedRows(page, found.Ink);
+    found.Textures = FindTextures(page, found.Ink.Letters);
+    found.Words = FindWords(page, found.Ink.Letters);
 
     const Vtl::CPtr<CPageContent> content = CreateContent(page, found);
     AddWhiteSeparators(false, *content);

@@ -43,9 +43,8 @@ struct CInkPage {
         const Velmora::PageObjects::CPageInk ink(DrawInk(drawing));
         Page = {CreateImage(ink.Rows, 72), nullptr, languageGroup, 0};
         Rules = FindRules(Page, ink);
-        Ink = FindComponents(ink, Rules);
+        Ink = FindComponents(ink, Rules, Vtl::CArray<bool>(ink.Pieces.Pieces.size()));
     }
-    Velmora::PageObjects::CComponents Letters() const { return {Ink.Components.begin(), Ink.Components.end()}; }
 
     Velmora::PageObjects::CPage Page;
     Velmora::PageObjects::CFoundRules Rules;

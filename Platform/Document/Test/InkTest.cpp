@@ -80,7 +80,8 @@ TEST(Ink, ComponentCounts)
         "#  #   ",
         "#  ####",
     }));
-    const CFoundComponents found = FindComponents(ink, {});
+    const CFoundRules noRules{{}, {}, {}, ink.Rows};
+    const CFoundComponents found = FindComponents(ink, noRules, Vtl::CArray<bool>(2));
     ASSERT_EQ(found.Components.Size(), 2);
     const Velmora::CRasterComponent& letter = *found.Components[0];
     EXPECT_EQ(letter.GetRect(), CSRect(0, 0, 7, 4));

@@ -41,13 +41,12 @@ TEST(DottedRows, Find)
     };
     for (const auto& [what, ink, dotted, dashed] : cases) {
         SCOPED_TRACE(what);
-        const CInkPage page(130, 130, ink);
-        CComponents letters = page.Letters();
-        const int before = letters.Size();
-        const CDottedRows found = FindDottedRows(page.Page, page.Ink, letters);
+        CInkPage page(130, 130, ink);
+        const int before = page.Ink.Letters.Size();
+        const CDottedRows found = FindDottedRows(page.Page, page.Ink);
         EXPECT_EQ(found.Dotted.Size(), dotted);
         EXPECT_EQ(found.Dashed.Size(), dashed);
-        EXPECT_EQ(letters.Size(), dotted + dashed > 0 ? 0 : before);
+        EXPECT_EQ(page.Ink.Letters.Size(), dotted + dashed > 0 ? 0 : before);
     }
 }
 
@@ -57,9 +56,8 @@ TEST(DottedRows, QualityAndDirection)
     CRects ink = repeat({{20, 10, 22, 12}}, 9, 0, 4);
     for (int i : {4, 5, 6, 7, 8})
         ink[i] = CSRect(20, ink[i].top + 1 + (i > 6), 22, ink[i].bottom + 1 + (i > 6));
-    const CInkPage page(60, 60, ink);
-    CComponents letters = page.Letters();
-    const CDottedRows found = FindDottedRows(page.Page, page.Ink, letters);
+    CInkPage page(60, 60, ink);
+    const CDottedRows found = FindDottedRows(page.Page, page.Ink);
     ASSERT_EQ(found.Dotted.Size(), 1);
     EXPECT_TRUE(found.Dotted[0]->IsVertical);
     EXPECT_EQ(found.Dotted[0]->GetRect(), CSRect(20, 10, 22, 46));
@@ -67,9 +65,8 @@ TEST(DottedRows, QualityAndDirection)
     EXPECT_EQ(found.Dotted[0]->Quality, 768); // 6 gaps of 8
 
     // Dashes of 6 with gaps of 3: 48 of 69 points are inked.
-    const CInkPage dashes(100, 60, repeat({{10, 20, 16, 21}}, 8, 9, 0));
-    letters = dashes.Letters();
-    const auto rule = FindDottedRows(dashes.Page, dashes.Ink, letters).Dashed.at(0);
+    CInkPage dashes(100, 60, repeat({{10, 20, 16, 21}}, 8, 9, 0));
+    const auto rule = FindDottedRows(dashes.Page, dashes.Ink).Dashed.at(0);
     EXPECT_EQ(rule->GetRect(), CSRect(10, 20, 79, 21));
     EXPECT_EQ(rule->Quality, 712);
     EXPECT_EQ(rule->RasterInfo->BlackPixels, 48);
@@ -80,12 +77,11 @@ TEST(DottedRows, Fork)
 {
     CRects ink = repeat({{10, 20, 11, 21}}, 12, 4, 0);
     ink.insert(ink.end(), {{58, 19, 59, 20}, {58, 21, 59, 22}});
-    const CInkPage page(80, 60, ink);
-    CComponents letters = page.Letters();
-    const CDottedRows found = FindDottedRows(page.Page, page.Ink, letters);
+    CInkPage page(80, 60, ink);
+    const CDottedRows found = FindDottedRows(page.Page, page.Ink);
     ASSERT_EQ(found.Dotted.Size(), 1);
     EXPECT_EQ(found.Dotted[0]->Dots->Size(), 13);
-    EXPECT_EQ(letters.Size(), 1);
+    EXPECT_EQ(page.Ink.Letters.Size(), 1);
 }
 
 // Specks 3 points apart: 9 in each square of 9 points.
@@ -93,7 +89,7 @@ TEST(Textures, Find)
 {
     const auto find = [](const CRects& specks) {
         const CInkPage page(130, 130, specks);
-        return FindTextures(page.Page, page.Letters());
+        return FindTextures(page.Page, page.Ink.Letters);
     };
     const CRects row = repeat({{10, 19, 11, 20}}, 24, 3, 0);
     const auto textures = find(repeat(row, 24, 0, 3));

@@ -1,7 +1,5 @@
 #include "Platform/Document/Src/PageObjects/Components.h"
 
-#include <numeric>
-
 namespace Velmora::PageObjects {
 
 COwnedInk ShareOut(CInkRows ink, const CInkPieces& pieces, Vtl::CArray<Vtl::CPtr<CRasterComponent>>& components)
@@ -96,41 +94,28 @@ Vtl::CArray<Vtl::CPtr<CRasterComponent>> CreateComponents(Image::IImage& blackWh
     return components;
 }
 
-// Drops the specks that lost their only pixels beside a rule.
-static void dropEmpty(CFoundComponents& found)
-{
-    int kept = 0;
-    for (int i = 0; i < found.Components.Size(); ++i) {
-        if (found.Components[i]->BlackPixels == 0)
-            continue;
-        found.Pieces[kept] = found.Pieces[i];
-        std::swap(found.Components[kept++], found.Components[i]);
-    }
-    found.Components.resize(kept);
-    found.Pieces.resize(kept);
-}
-
-CFoundComponents FindComponents(const CPageInk& ink, const CFoundRules& rules)
+CFoundComponents FindComponents(const CPageInk& ink, const CFoundRules& rules, const Vtl::CArray<bool>& isGround)
 {
     CFoundComponents found;
-    if (rules.Rules.empty()) {
-        found.Ink = ShareOut(ink.Rows, ink.Pieces, found.Components);
-        found.Columns = ink.Columns;
-        found.Pieces.SetSize(found.Components.Size());
-        std::iota(found.Pieces.begin(), found.Pieces.end(), 0);
-        MeasureOwners(found.Ink);
-        return found;
+    const CInkPieces pieces = rules.Rules.empty() ? ink.Pieces : FindPieces(rules.Rest);
+    found.Ink = ShareOut(rules.Rest, pieces, found.Components);
+    for (int i = 0; i < pieces.Pieces.Size(); ++i) {
+        const CInkPiece& piece = pieces.Pieces[i];
+        if (!isGround[ink.PieceAt(found.Ink.Rows[piece.FirstRun].start, piece.Rect.top)])
+            found.Letters.push_back(found.Components[i]);
     }
-
-    const CInkPieces pieces = FindPieces(rules.Rest);
-    const COwnedInk letters = ShareOut(rules.Rest, pieces, found.Components);
-    for (const CInkPiece& piece : pieces.Pieces)
-        found.Pieces.push_back(ink.PieceAt(letters.Rows[piece.FirstRun].start, piece.Rect.top));
-    found.Ink = layTogether(letters, rules);
-    const CInkRows lost = Subtract(ink.Rows, found.Ink.Rows);
-    found.Columns = Subtract(ink.Columns, Transpose(lost)); // quicker than to transpose all
+    found.Columns = ink.Columns;
+    if (!rules.Rules.empty()) {
+        found.Ink = layTogether(found.Ink, rules);
+        const CInkRows lost = Subtract(ink.Rows, found.Ink.Rows);
+        found.Columns = Subtract(ink.Columns, Transpose(lost)); // quicker than to transpose all
+    }
     MeasureOwners(found.Ink);
-    dropEmpty(found);
+
+    // Specks may have lost their only pixels beside a rule.
+    const auto isEmpty = [](const auto& component) { return component->BlackPixels == 0; };
+    std::erase_if(found.Components, isEmpty);
+    std::erase_if(found.Letters, isEmpty);
     return found;
 }
 

@@ -9,12 +9,13 @@ struct CFoundComponents {
     COwnedInk Ink;
     CInkRows Columns; // the same ink with x and y exchanged
     Vtl::CArray<Vtl::CPtr<CRasterComponent>> Components;
-    Vtl::CArray<int> Pieces; // for each component the piece of the page's ink that it's part of
+    CComponents Letters; // those that may be text or patterns: all but the grounds of light text
 };
 
 // Joins what the rules leave of the ink to components, and measures these and the rules'. Where a letter touches a rule
-// within a row it loses a pixel, so that every run has one owner.
-CFoundComponents FindComponents(const CPageInk& ink, const CFoundRules& rules);
+// within a row it loses a pixel, so that every run has one owner. isGround tells of each piece of the page's ink whether
+// light text stands on it.
+CFoundComponents FindComponents(const CPageInk& ink, const CFoundRules& rules, const Vtl::CArray<bool>& isGround);
 
 // The measured components of an image without regard to rules.
 Vtl::CArray<Vtl::CPtr<CRasterComponent>> CreateComponents(Image::IImage& blackWhite);

@@ -169,11 +169,11 @@ bool CRowsFinder::standsFree(const Vtl::CArray<CDot>& row, int gap) const
     return 10 * std::ranges::count_if(row, isFree, &CDot::Rect) >= 6 * row.Size();
 }
 
-CDottedRows FindDottedRows(const CPage& page, const CFoundComponents& ink, CComponents& letters)
+CDottedRows FindDottedRows(const CPage& page, CFoundComponents& ink)
 {
     CDottedRows found;
-    CRowsFinder(page, ink, false).Find(letters, found);
-    CRowsFinder(page, ink, true).Find(letters, found);
+    for (const bool isVertical : {false, true})
+        CRowsFinder(page, ink, isVertical).Find(ink.Letters, found);
     return found;
 }
 

@@ -11,6 +11,6 @@ struct CDottedRows {
 };
 
 // Finds rows and columns of equal dots or dashes at equal distances, and takes them out of the letters.
-CDottedRows FindDottedRows(const CPage& page, const CFoundComponents& ink, CComponents& letters);
+CDottedRows FindDottedRows(const CPage& page, CFoundComponents& ink);
 
 }

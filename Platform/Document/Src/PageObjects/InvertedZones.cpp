@@ -52,6 +52,7 @@ private:
 
 CInvertedInk CZonesFinder::Find()
 {
+    found.IsGround.SetSize(ink.Pieces.Pieces.Size());
     findAreas();
     if (areas.empty())
         return std::move(found);
@@ -193,7 +194,6 @@ void CZonesFinder::markGrounds()
             if (word->TextQuality >= 512)
                 letters.insert(word->RasterInfo->Components.begin(), word->RasterInfo->Components.end());
 
-    found.IsGround.SetSize(ink.Pieces.Pieces.Size());
     for (const CArea& area : areas)
         found.IsGround[area.Ground] = area.Zone >= 0;
     for (int i = 0; i < ink.Pieces.Pieces.Size(); ++i) {

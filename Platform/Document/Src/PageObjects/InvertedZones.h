@@ -14,7 +14,7 @@ struct CInvertedInk {
     CFoundWords Words;
 
     // For each piece of the page's ink whether it is a zone's ground, which is no word: the dark piece itself, or what
-    // shows through a light letter. Empty without zones.
+    // shows through a light letter.
     Vtl::CArray<bool> IsGround;
 };
 
