@@ -73,6 +73,8 @@ void CBoxWriter::Write(const std::string& text, int x, int base)
         } else if (letter == '*') { // bullet
             width = 6;
             add(letter, x, base - 8, x + 6, base - 2);
+        } else if (letter == '@') { // bullet as high as small letters
+            add(letter, x, base - 10, x + 10, base);
         } else {
             const int above = high.find(letter) != std::string::npos ? 14 : 10;
             add(letter, x, base - above, x + 10, base + (tailed.find(letter) != std::string::npos ? 4 : 0));
@@ -101,8 +103,8 @@ void CBoxWriter::add(char letter, int left, int top, int right, int bottom)
     const Vtl::CPtr<CRasterComponent> box(new CRasterComponent);
     box->SetRect(CSRect(left, top, right, bottom));
     const int width = right - left, height = bottom - top;
-    const bool isHollow = width > 6 && height > 6;
-    box->BlackPixels = width * height - (isHollow ? (width - 4) * (height - 4) : 0);
+    const bool isDisc = letter == '@', isHollow = !isDisc && width > 6 && height > 6;
+    box->BlackPixels = isDisc ? width * height * 4 / 5 : width * height - (isHollow ? (width - 4) * (height - 4) : 0);
     box->HorzRuns = isHollow ? 2 * height - 4 : height;
     box->VertRuns = isHollow ? 2 * width - 4 : width;
     components.push_back(box);
@@ -170,6 +172,7 @@ TEST(Words, Find)
         {"small letters among many figures", "1999 2004 or 2014 2020", "1999 2004 or 2014 2020"},
         {"spaced letters", "s_p_a_c_e_d t_e_x_t", "spaced text"},
         {"a bullet is a mark", "* first point", "(*) first point"},
+        {"also one that could be a letter by its height", "@ first point", "(@) first point"},
         {"so is a dash between words", "words - and more", "words (-) and more"},
         {"points, commas and accents belong to words", "so, this is it.", "so, this is it."},
         {"so do all dots of an ellipsis", "and so on...", "and so on..."},

@@ -182,9 +182,10 @@ double CWordsFinder::rateInk(const CTextRow& row, std::span<const CPart> parts, 
 {
     const double height = row.Height(), ink = whole.BlackPixels;
     const double stroke = ink / (whole.HorzRuns + whole.VertRuns) / height;
-    // Of I and l there is nothing but a stroke.
-    const bool isStroke = parts.size() == 1 && whole.Width() <= 0.4 * height && row.LetterCount >= 4;
-    const double solidity = isStroke ? 0 : ink / (whole.Width() * whole.Height());
+    double solidity = ink / (whole.Width() * whole.Height());
+    // What stands alone and solid in a row of text is a bullet, unless it's slim: of I and l there is only a stroke.
+    if (parts.size() == 1 && row.LetterCount >= 4 && whole.IsSolid())
+        solidity = whole.Width() <= 0.4 * height ? 0 : 1;
     return up(stroke, 0.02, 0.05) * down(stroke, 0.42, 0.65) * up(ink / (whole.Width() * height), 0.04, 0.12) *
            down(solidity, 0.75, 1);
 }
