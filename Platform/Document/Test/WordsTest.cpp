@@ -73,8 +73,8 @@ void CBoxWriter::Write(const std::string& text, int x, int base)
         } else if (letter == '*') { // bullet
             width = 6;
             add(letter, x, base - 8, x + 6, base - 2);
-        } else if (letter == '@') { // bullet as high as small letters
-            add(letter, x, base - 10, x + 10, base);
+        } else if (letter == '@') { // bullet nearly as high as small letters
+            add(letter, x, base - 9, x + 9, base);
         } else {
             const int above = high.find(letter) != std::string::npos ? 14 : 10;
             add(letter, x, base - above, x + 10, base + (tailed.find(letter) != std::string::npos ? 4 : 0));
