@@ -55,11 +55,12 @@ static COwnedInk layTogether(const COwnedInk& letters, const CFoundRules& rules)
 
 void MeasureOwners(const COwnedInk& ink)
 {
+    // Where two owners touch in a column, each has a stretch of its own.
     struct CStretch {
         const CRasterComponent* owner = nullptr;
         short top = 0, bottom = 0;
     };
-    std::vector<CStretch> stretches(ink.Rows.Width()); // the last one of each column; it is of one owner
+    std::vector<CStretch> stretches(ink.Rows.Width()); // the last one of each column
     for (int y = 0; y < ink.Rows.Height(); ++y) {
         for (int position = ink.Rows.RowStart(y); position < ink.Rows.RowStart(y + 1) - 1; ++position) {
             const CSInterval run = ink.Rows[position];
