@@ -73,5 +73,6 @@ endfunction()
 
 function(add_component_program program main sources libraries)
     add_executable(${program} ${sources})
+    target_link_options(${program} PRIVATE -Wl,--no-as-needed)  # the library may only be asked by class names
     target_link_libraries(${program} PRIVATE ${LIBRARY} TestPages ${main} ${libraries})
 endfunction()
