@@ -2,6 +2,7 @@
 
 #include "Platform/Image/ImageInfo.h"
 #include "Platform/Vantle/Object.h"
+#include "Platform/Vantle/Rect.h"
 #include "Toolset/Inc/Geometry.h"
 
 // A page image and its rows. The type decides what a row is made of, so callers cast the reader and the writer to the
@@ -25,6 +26,17 @@ public:
     virtual bool FindAttribute(const char* name, long long& value) const = 0; // false: the value is left alone
     virtual void SetAttribute(const char* name, long long value) = 0;
 };
+
+inline Vtl::CSize GetImageSize(const IImage& image)
+{
+    return {image.GetWidth(), image.GetHeight()};
+}
+
+// All pixels of the image.
+inline Vtl::CRect GetImageRect(const IImage& image)
+{
+    return {0, 0, image.GetWidth(), image.GetHeight()};
+}
 
 // Black-and-white: a row is the run list of its black pixels (RunList.h). Above and below the image, and where nothing
 // was written yet, rows are empty.

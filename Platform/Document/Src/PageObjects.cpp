@@ -124,7 +124,7 @@ unsigned char IPageObjects::GetPageDarkness() const
         const Vtl::CPtr<Image::IImage> image = GetBestAvailableImage();
         const auto services = Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices");
         source->PageDarkness =
-            services->GetRegionStatistics(image, *Image::CreateRegion(GetImageRect(*image))).Darkness;
+            services->GetRegionStatistics(image, *Image::CreateRegion(Image::GetImageRect(*image))).Darkness;
     }
     return *source->PageDarkness;
 }

@@ -8,11 +8,6 @@
 
 namespace Corvaine {
 
-Vtl::CRect GetImageRect(const Image::IImage& image)
-{
-    return {0, 0, image.GetWidth(), image.GetHeight()};
-}
-
 static Vtl::CPtr<Image::ICompoundCoordinatesConverter> createConverter()
 {
     return Vtl::CreateObject<Image::ICompoundCoordinatesConverter>(u"Image.CompoundCoordinatesConverter");
@@ -28,15 +23,10 @@ static Vtl::CPtr<Image::IImageTransformationServices> createTransformations()
     return Vtl::CreateObject<Image::IImageTransformationServices>(u"Image.ImageTransformationServices");
 }
 
-static Vtl::CSize sizeOf(const Image::IImage& image)
-{
-    return {image.GetWidth(), image.GetHeight()};
-}
-
 CPageView::CPageView(const Vtl::CPtr<Image::IImage>& blackWhite, const Vtl::CPtr<Image::IImage>& gray)
     : blackWhite(blackWhite),
       gray(gray),
-      area(Image::CreateRegion(GetImageRect(*blackWhite))),
+      area(Image::CreateRegion(Image::GetImageRect(*blackWhite))),
       converter(createConverter())
 {
 }
@@ -66,7 +56,7 @@ void CPageView::CutAndInvert(const Image::IRegion& region)
 void CPageView::Turn(int rotation, bool isMirrored)
 {
     if (rotation != RT_None || isMirrored)
-        move(createStepsCreator()->CreateTurn(rotation, isMirrored, sizeOf(*blackWhite)));
+        move(createStepsCreator()->CreateTurn(rotation, isMirrored, Image::GetImageSize(*blackWhite)));
 }
 
 void CPageView::Deskew()
@@ -74,7 +64,7 @@ void CPageView::Deskew()
     const double angle = Velmora::CPageObjectsBuilder::FindSkew(blackWhite);
     if (angle == 0)
         return;
-    const auto createStep = [&] { return createStepsCreator()->CreateDeskew(angle, sizeOf(*blackWhite)); };
+    const auto createStep = [&] { return createStepsCreator()->CreateDeskew(angle, Image::GetImageSize(*blackWhite)); };
     auto step = createStep();
     // A page that would become longer than images can be loses its end.
     static constexpr int maxSide = 32767;
@@ -103,8 +93,8 @@ void CPageView::cut(const Image::IRegion& region, const Image::CImagePaintColor&
     converter->ConvertForward(*params->Region);
 
     const Vtl::CRect rect = params->Region->GetBoundingRect();
-    converter->Add(
-        createStepsCreator()->CreateShift(rect.left, rect.top, {rect.Width(), rect.Height()}, sizeOf(*blackWhite)));
+    converter->Add(createStepsCreator()->CreateShift(
+        rect.left, rect.top, {rect.Width(), rect.Height()}, Image::GetImageSize(*blackWhite)));
     const auto transformer = Vtl::CreateObject<Image::IImageTransformer>(u"Image.CutTransformer");
     changeImages([&](const auto& image) {
         Vtl::CPtr<Image::IImage> result;

@@ -6,8 +6,6 @@
 
 namespace Corvaine {
 
-Vtl::CRect GetImageRect(const Image::IImage& image);
-
 // The pixels of a page and the way to them from the source: a part of it, inverted, mirrored, turned, deskewed. The
 // view of a derived page begins as a copy of its parent's and changes step by step; images are replaced, never written
 // to.

@@ -30,7 +30,7 @@ constexpr int placeInCell(unsigned color)
 std::array<int, 256> countGrays(const Vtl::CPtr<IImage>& image, const IRegion& region)
 {
     std::array<int, 256> counts{};
-    const Vtl::CRect imageRect{0, 0, image->GetWidth(), image->GetHeight()};
+    const Vtl::CRect imageRect = GetImageRect(*image);
     if (image->GetType() == IT_Gray) {
         const auto reader = BytesOf(image);
         VisitRuns(region, imageRect, [&](int y, int start, int end) {
@@ -110,7 +110,7 @@ CImagePaintColor FindPrevailingColor(const Vtl::CPtr<IImage>& image, const IRegi
     }
     const auto reader = BytesOf(image);
     return choosePrevailingColor([&](const auto& use) {
-        VisitRuns(region, {0, 0, image->GetWidth(), image->GetHeight()}, [&](int y, int start, int end) {
+        VisitRuns(region, GetImageRect(*image), [&](int y, int start, int end) {
             const unsigned char* pixel = reader->Pixel(start, y);
             for (int x = start; x < end; ++x, pixel += 3)
                 use(pixel[0] | pixel[1] << 8u | pixel[2] << 16u, 1);

@@ -81,7 +81,7 @@ void stretch(Vtl::CSize source, Vtl::CSize result, const TReadRow& readRow, cons
 
 Vtl::CPtr<IImage> StretchImage(const Vtl::CPtr<IImage>& source, const CImageInfo& info)
 {
-    const Vtl::CSize from{source->GetWidth(), source->GetHeight()}, to{info.Width, info.Height};
+    const Vtl::CSize from = GetImageSize(*source), to{info.Width, info.Height};
     const Vtl::CPtr<IImage> result = CreateImage(source->GetType(), info);
     if (from.width == 0 || from.height == 0)
         return result;

@@ -35,7 +35,7 @@ private:
     Vtl::CRect convert(Vtl::CRect rect) const
     {
         converter.ConvertForward(rect);
-        Vtl::CheckInternal(Vtl::CRect{0, 0, target->GetWidth(), target->GetHeight()}.Contains(rect));
+        Vtl::CheckInternal(GetImageRect(*target).Contains(rect));
         return rect;
     }
     bool isLine(int y, int left, int right) const
@@ -90,7 +90,7 @@ public:
     Vtl::CPtr<IImage> Invert(const Vtl::CPtr<IImage>& image) override
     {
         if (image->GetType() == IT_BlackWhite) {
-            const auto white = CreateRegion({0, 0, image->GetWidth(), image->GetHeight()});
+            const auto white = CreateRegion(GetImageRect(*image));
             white->Subtract(*CreateInkRegion(image));
             return CreateInkImage(image->GetInfo(), *white);
         }

@@ -10,15 +10,6 @@ namespace Image {
 
 namespace {
 
-Vtl::CSize sizeOf(const Vtl::CPtr<IImage>& image)
-{
-    return {image->GetWidth(), image->GetHeight()};
-}
-Vtl::CRect rectOf(const Vtl::CPtr<IImage>& image)
-{
-    return {0, 0, image->GetWidth(), image->GetHeight()};
-}
-
 Vtl::CPtr<ICoordinatesConvertersCreator> converters()
 {
     return Vtl::CreateObject<ICoordinatesConvertersCreator>(u"Image.CoordinatesConvertersCreator");
@@ -51,7 +42,7 @@ Vtl::CPtr<IImage> cutInk(const Vtl::CPtr<IImage>& source, const ICutParams& para
     ink->IntersectWith(region);
     if (params.Fill.Light == 0) {
         const auto kept = region.Clone(), filled = CreateRegion(bounds);
-        kept->IntersectWithRect(rectOf(source));
+        kept->IntersectWithRect(GetImageRect(*source));
         filled->Subtract(*kept);
         ink->UniteWith(*filled);
     }
@@ -64,7 +55,7 @@ Vtl::CPtr<IImage> cutBytes(const Vtl::CPtr<IImage>& source, const ICutParams& pa
     const auto from = BytesOf(source), to = BytesOf(CreateImage(source->GetType(), info));
     for (int y = 0; y < info.Height; ++y)
         fill(*to, params.Fill, to->Row(y), info.Width);
-    VisitRuns(*params.Region, rectOf(source), [&](int y, int start, int end) {
+    VisitRuns(*params.Region, GetImageRect(*source), [&](int y, int start, int end) {
         std::copy_n(
             from->Pixel(start, y), (end - start) * from->PixelSize(), to->Pixel(start - bounds.left, y - bounds.top));
     });
@@ -80,7 +71,7 @@ CStep cut(const Vtl::CPtr<IImage>& source, const Vtl::CPtr<Vtl::IObject>& params
     info.Height = bounds.Height();
     const bool isInk = source->GetType() == IT_BlackWhite;
     return {isInk ? cutInk(source, what, info) : cutBytes(source, what, info),
-        converters()->CreateShift(bounds.left, bounds.top, {info.Width, info.Height}, sizeOf(source))};
+        converters()->CreateShift(bounds.left, bounds.top, {info.Width, info.Height}, GetImageSize(*source))};
 }
 
 CStep paint(const Vtl::CPtr<IImage>& source, const Vtl::CPtr<Vtl::IObject>& params)
@@ -95,11 +86,11 @@ CStep paint(const Vtl::CPtr<IImage>& source, const Vtl::CPtr<Vtl::IObject>& para
     } else {
         const auto bytes = CopyBytes(source);
         for (const auto& [region, color] : regions)
-            VisitRuns(*region, rectOf(source),
+            VisitRuns(*region, GetImageRect(*source),
                 [&](int y, int start, int end) { fill(*bytes, color, bytes->Pixel(start, y), end - start); });
         result = bytes;
     }
-    return {result, converters()->CreateIdentity(sizeOf(source))};
+    return {result, converters()->CreateIdentity(GetImageSize(*source))};
 }
 
 CStep stretch(const Vtl::CPtr<IImage>& source, const Vtl::CPtr<Vtl::IObject>& params)
@@ -119,7 +110,7 @@ CStep stretch(const Vtl::CPtr<IImage>& source, const Vtl::CPtr<Vtl::IObject>& pa
         info.HorizontalResolution = target.HorizontalResolution;
     if (target.VerticalResolution > 0)
         info.VerticalResolution = target.VerticalResolution;
-    return {StretchImage(source, info), converters()->CreateStretch(size, sizeOf(source))};
+    return {StretchImage(source, info), converters()->CreateStretch(size, GetImageSize(*source))};
 }
 
 CStep convertToGray(const Vtl::CPtr<IImage>& source, const Vtl::CPtr<Vtl::IObject>& params)
@@ -127,7 +118,7 @@ CStep convertToGray(const Vtl::CPtr<IImage>& source, const Vtl::CPtr<Vtl::IObjec
     if (params)
         Vtl::CheckedCast<IColorityConversionParams>(params);
     const bool isGray = source->GetType() == IT_Gray;
-    return {isGray ? CopyBytes(source) : ConvertToGray(source), converters()->CreateIdentity(sizeOf(source))};
+    return {isGray ? CopyBytes(source) : ConvertToGray(source), converters()->CreateIdentity(GetImageSize(*source))};
 }
 
 Vtl::CPtr<IImage> transposeInk(const Vtl::CPtr<IImage>& source)
@@ -141,7 +132,7 @@ Vtl::CPtr<IImage> transposeInk(const Vtl::CPtr<IImage>& source)
 CStep transpose(const Vtl::CPtr<IImage>& source, const Vtl::CPtr<Vtl::IObject>&)
 {
     // Mirrored and then turned counter-clockwise, the first row becomes the first column.
-    return {transposeInk(source), converters()->CreateTurn(2, true, sizeOf(source))};
+    return {transposeInk(source), converters()->CreateTurn(2, true, GetImageSize(*source))};
 }
 
 Vtl::CPtr<IImage> dropShortRuns(const Vtl::CPtr<IImage>& source, int longestDropped)
@@ -162,7 +153,7 @@ CStep filterStrokes(const Vtl::CPtr<IImage>& source, const Vtl::CPtr<Vtl::IObjec
     Vtl::CheckInternal(filter.Operation == 0 && (filter.Direction == 1 || filter.Direction == 2));
     return {filter.Direction == 1 ? dropShortRuns(source, filter.Length)
                                   : transposeInk(dropShortRuns(transposeInk(source), filter.Length)),
-        converters()->CreateIdentity(sizeOf(source))};
+        converters()->CreateIdentity(GetImageSize(*source))};
 }
 
 template<CStep (*Step)(const Vtl::CPtr<IImage>& source, const Vtl::CPtr<Vtl::IObject>& params)>

@@ -98,7 +98,7 @@ static void addComponents(const CFoundObjects& found, CPageContent& content)
 
 Vtl::CPtr<CPageContent> CreateContent(const CPage& page, const CFoundObjects& found)
 {
-    const CSRect pageRect(0, 0, page.BlackWhite->GetWidth(), page.BlackWhite->GetHeight());
+    const CSRect pageRect(Image::GetImageRect(*page.BlackWhite));
     const Vtl::CPtr<CPageContent> content(new CPageContent(pageRect, page.Resolution()));
     addSeparators(found, *content);
     AddSorted(*content->InvertedZones, found.Inverted.Zones);

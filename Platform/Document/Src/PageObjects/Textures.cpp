@@ -40,7 +40,7 @@ Vtl::CArray<Vtl::CPtr<CTextureArea>> FindTextures(const CPage& page, const CComp
     const double side = 9 * page.Point();
     const CInkRows squares = findRoughSquares(page, components, side);
     const CInkPieces pieces = FindPieces(squares);
-    const Vtl::CRect pageRect(0, 0, page.BlackWhite->GetWidth(), page.BlackWhite->GetHeight());
+    const Vtl::CRect pageRect = Image::GetImageRect(*page.BlackWhite);
     Vtl::CArray<Vtl::CPtr<CTextureArea>> textures;
     for (int i = 0; i < pieces.Pieces.Size(); ++i) {
         const CInkPiece& piece = pieces.Pieces[i];
