@@ -1,5 +1,5 @@
-# Fails at the first #include "..." of FILES that reaches outside FOLDER and the folders in USES. Tests may also include
-# the page builder of Toolset/Test. Headers in another folder's Src/ are its own business.
+# Fails at the first #include "..." of FILES that reaches outside FOLDER and the folders in USES, with their subfolders.
+# Tests may also include the page builder of Toolset/Test. Another folder's Src/ and Test/ are its own business.
 cmake_minimum_required(VERSION 3.25)
 
 foreach(file ${FILES})
@@ -11,7 +11,11 @@ foreach(file ${FILES})
         if(file MATCHES "/Test/")
             list(APPEND allowed Toolset/Test)
         endif()
-        if(NOT from IN_LIST allowed AND NOT "${from}/" MATCHES "^${FOLDER}/")
+        set(parent ${from})
+        if(NOT from MATCHES "/(Src|Test)$")
+            string(REGEX REPLACE "/[^/]*$" "" parent "${from}")
+        endif()
+        if(NOT from IN_LIST allowed AND NOT parent IN_LIST allowed AND NOT "${from}/" MATCHES "^${FOLDER}/")
             string(REPLACE ";" ", " allowed "${allowed}")
             message(FATAL_ERROR "${file} includes \"${included}\", but ${FOLDER} may only use: ${allowed}")
         endif()

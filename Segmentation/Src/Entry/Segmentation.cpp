@@ -4,7 +4,7 @@
 #include "Context/Settings.h"
 #include "Context/Validation.h"
 #include "Platform/Vantle/Registry.h"
-#include "Toolset/Src/NotBuiltYet.h"
+#include "Toolset/Src/DocumentModelObject.h"
 
 #include <algorithm>
 
@@ -14,7 +14,7 @@ static const Vtl::CSharedInstanceClassRegistrar<CSegmentation> registrar(u"Velmo
 
 CSegmentation::CSegmentation()
 {
-    NotBuiltYet("ResetInstanceCounters");
+    ResetInstanceCounters();
 }
 
 Vtl::CPtr<ISegmentationSession> CSegmentation::CreateSegmentationSession(const Vtl::CPtr<Corvaine::IPageObjects>& page,

@@ -1,0 +1,145 @@
+#pragma once
+
+#include "Toolset/Inc/Geometry.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+// Questions about rectangles and intervals. Ends are exclusive; what only touches doesn't overlap.
+//
+// Code that treats both directions alike speaks of "along" and "across": along something vertical is y, across it x.
+
+namespace Velmora {
+
+// Intervals
+
+constexpr int GetCenter(CSInterval interval)
+{
+    return (interval.start + interval.end) / 2;
+}
+constexpr bool Intersects(CSInterval a, CSInterval b)
+{
+    return a.start < b.end && b.start < a.end;
+}
+using ::Intersects;
+// Ends may coincide.
+constexpr bool Contains(CSInterval outer, CSInterval inner)
+{
+    return outer.start <= inner.start && inner.end <= outer.end;
+}
+// The length that both have in common; 0: none.
+constexpr int GetOverlap(CSInterval a, CSInterval b)
+{
+    return std::max(std::min(a.end, b.end) - std::max(a.start, b.start), 0);
+}
+// The length between both; 0: they touch or overlap.
+constexpr int GetGap(CSInterval a, CSInterval b)
+{
+    return std::max(std::max(a.start, b.start) - std::min(a.end, b.end), 0);
+}
+// Nothing in common: all zeros.
+constexpr CSInterval GetIntersection(CSInterval a, CSInterval b)
+{
+    const CSInterval common(std::max(a.start, b.start), std::min(a.end, b.end));
+    return common.IsEmpty() ? CSInterval() : common;
+}
+// The shortest interval around both. An empty one doesn't count.
+constexpr CSInterval GetHull(CSInterval a, CSInterval b)
+{
+    return a.IsEmpty() ? b : b.IsEmpty() ? a : CSInterval(std::min(a.start, b.start), std::max(a.end, b.end));
+}
+
+// Rectangles
+
+constexpr CSInterval GetColumns(const CSRect& rect)
+{
+    return {rect.left, rect.right};
+}
+constexpr CSInterval GetRows(const CSRect& rect)
+{
+    return {rect.top, rect.bottom};
+}
+constexpr CSInterval GetExtentAlong(const CSRect& rect, bool isVertical)
+{
+    return isVertical ? GetRows(rect) : GetColumns(rect);
+}
+constexpr CSInterval GetExtentAcross(const CSRect& rect, bool isVertical)
+{
+    return GetExtentAlong(rect, !isVertical);
+}
+constexpr CSRect MakeRect(CSInterval along, CSInterval across, bool isVertical)
+{
+    return isVertical ? CSRect(across.start, along.start, across.end, along.end)
+                      : CSRect(along.start, across.start, along.end, across.end);
+}
+
+constexpr int GetCenterX(const CSRect& rect)
+{
+    return GetCenter(GetColumns(rect));
+}
+constexpr int GetCenterY(const CSRect& rect)
+{
+    return GetCenter(GetRows(rect));
+}
+constexpr long long GetArea(const CSRect& rect)
+{
+    return static_cast<long long>(rect.Width()) * rect.Height();
+}
+// Sides may coincide.
+constexpr bool Contains(const CSRect& outer, const CSRect& inner)
+{
+    return Contains(GetColumns(outer), GetColumns(inner)) && Contains(GetRows(outer), GetRows(inner));
+}
+constexpr int GetHorzOverlap(const CSRect& a, const CSRect& b)
+{
+    return GetOverlap(GetColumns(a), GetColumns(b));
+}
+constexpr int GetVertOverlap(const CSRect& a, const CSRect& b)
+{
+    return GetOverlap(GetRows(a), GetRows(b));
+}
+constexpr int GetHorzGap(const CSRect& a, const CSRect& b)
+{
+    return GetGap(GetColumns(a), GetColumns(b));
+}
+constexpr int GetVertGap(const CSRect& a, const CSRect& b)
+{
+    return GetGap(GetRows(a), GetRows(b));
+}
+
+constexpr CSRect Transposed(const CSRect& rect)
+{
+    return {rect.top, rect.left, rect.bottom, rect.right};
+}
+// For sides that were computed and may have left the 16 bits: they stop at the limit instead of wrapping around.
+constexpr CSRect ClampedRect(int left, int top, int right, int bottom)
+{
+    return CSRect(Vtl::CRect{left, top, right, bottom});
+}
+// Each side moved outwards, or inwards by a negative distance; sides that cross over are left so.
+constexpr CSRect Inflated(const CSRect& rect, int dx, int dy)
+{
+    return ClampedRect(rect.left - dx, rect.top - dy, rect.right + dx, rect.bottom + dy);
+}
+
+// The smallest rectangle around all objects, which the range points to.
+template<class TObjects>
+CSRect GetBoundingRect(const TObjects& objects)
+{
+    CSRect bounds;
+    for (const auto& object : objects)
+        bounds |= object->GetRect();
+    return bounds;
+}
+
+// Side by side, more than minDistance from centre to centre, and both pairs of ends less than maxEndShift apart.
+inline bool AreRectsParallelWithAlignedEnds(
+    const CSRect& a, const CSRect& b, bool isVertical, int maxEndShift, int minDistance)
+{
+    const CSInterval endsOfA = GetExtentAlong(a, isVertical), endsOfB = GetExtentAlong(b, isVertical);
+    const int distance = GetCenter(GetExtentAcross(a, isVertical)) - GetCenter(GetExtentAcross(b, isVertical));
+    return std::abs(endsOfA.start - endsOfB.start) < maxEndShift && std::abs(endsOfA.end - endsOfB.end) < maxEndShift &&
+           std::abs(distance) > minDistance;
+}
+
+}

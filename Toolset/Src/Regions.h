@@ -1,0 +1,29 @@
+#pragma once
+
+#include "Platform/Image/Region.h"
+
+// Regions as the analysis makes and reads them: from and to 16-bit rectangles. That of one rectangle is
+// Image::CreateRegion.
+
+namespace Velmora {
+
+using CRegionPtr = Vtl::CPtr<Image::IRegion>;
+
+CRegionPtr CreateEmptyRegion();
+CRegionPtr CreateRegionFromSRects(const Vtl::CArray<CSRect>& rects); // the union
+
+inline CSRect GetRegionRect(const Image::IRegion& region)
+{
+    return CSRect(region.GetBoundingRect());
+}
+// Disjoint, from top to bottom and from left to right.
+Vtl::CArray<CSRect> GetRegionSRects(const Image::IRegion& region);
+// The same for what the rectangle holds besides the region.
+Vtl::CArray<CSRect> GetRectsOutsideRegion(const CSRect& rect, const Image::IRegion& region);
+
+// New regions.
+CRegionPtr GetIntersection(const Image::IRegion& a, const Image::IRegion& b);
+CRegionPtr GetIntersection(const Image::IRegion& region, const CSRect& rect);
+CRegionPtr GetUnion(const Image::IRegion& a, const Image::IRegion& b);
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "Toolset/Src/SeparatorVariant.h"
+
+#include <array>
+
+namespace Velmora {
+
+enum TSide { S_Left, S_Top, S_Right, S_Bottom };
+inline constexpr TSide AllSides[] = {S_Left, S_Top, S_Right, S_Bottom};
+
+constexpr bool IsVerticalSide(TSide side)
+{
+    return side == S_Left || side == S_Right;
+}
+
+// The separators along one side of a box. A missing side has none, but may have the rectangle where it would be.
+struct CSeparatorsBoxSide {
+    CSRect Rect;
+    CSeparatorVariants Separators;
+
+    bool Contains(CSeparatorVariant separator) const;
+    unsigned GetKinds() const;       // TSeparatorKinds
+    void UpdateRectFromSeparators(); // to their union
+};
+
+// A rectangle of the page with the separators that frame it.
+struct CSeparatorsBox {
+    CSRect Rect;
+    std::array<CSeparatorsBoxSide, 4> Sides; // by TSide
+
+    // What lies inside the rectangles of the sides; may be empty.
+    CSRect GetInnerRect() const;
+    bool HasSeparator(CSeparatorVariant separator) const;
+    int GetSidesCount() const; // of those with separators
+    unsigned GetKinds() const; // TSeparatorKinds
+    // How many pixels of the perimeter have a separator along them.
+    int CalculateSidesCoverage() const;
+};
+
+using CSeparatorsBoxes = Vtl::CArray<CSeparatorsBox>;
+
+}
