@@ -1,5 +1,10 @@
 #include "Toolset/Test/DrawnPage.h"
 
+#include "Platform/Image/ImageServices.h"
+#include "Platform/Image/RunList.h"
+#include "Platform/Image/Transformers.h"
+#include "Platform/Vantle/Registry.h"
+
 #include <algorithm>
 #include <cctype>
 #include <utility>
@@ -48,6 +53,56 @@ void addInOrder(Vtl::CArray<CPtr<const T>>& objects, CRectangularObjectsContaine
         collection.Add(object);
 }
 
+// The black-and-white images of the page. Ink that touches makes one run, which belongs to its leftmost owner.
+class CInkPainter {
+public:
+    explicit CInkPainter(int height) : rows(height) {}
+    void Fill(const CSRect& rect, const CRasterComponent* owner);
+    void AddImagesTo(CPageContent& content);
+
+private:
+    struct CRun {
+        CSInterval Columns;
+        const CRasterComponent* Owner;
+    };
+    std::vector<std::vector<CRun>> rows;
+};
+
+void CInkPainter::Fill(const CSRect& rect, const CRasterComponent* owner)
+{
+    for (int y = rect.top; y < rect.bottom; ++y)
+        rows[y].push_back({{rect.left, rect.right}, owner});
+}
+
+void CInkPainter::AddImagesTo(CPageContent& content)
+{
+    const CSRect& page = content.GetPageRect();
+    const auto image = Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices")
+                           ->CreateBWImage(page.Width(), page.Height(), resolution);
+    const auto writer = Vtl::CheckedCast<Image::IRLEImageWriter>(image->GetWriter());
+    const CPtr<CExtendedRleImageData> data = new CExtendedRleImageData;
+    for (auto& row : rows) {
+        std::ranges::stable_sort(row, {}, [](const CRun& run) { return run.Columns.start; });
+        Vtl::CArray<const CRasterComponent*> owners;
+        CSInterval* end = writer->GetRowBuffer();
+        for (const auto& [columns, owner] : row) {
+            if (!owners.empty() && columns.start <= end[-1].end) {
+                end[-1].end = std::max(end[-1].end, columns.end);
+            } else {
+                *end++ = columns;
+                owners.Add(owner);
+            }
+        }
+        *end++ = Image::EndOfRuns;
+        writer->SetRowEnd(end);
+        writer->CloseRow();
+        data->AddLine(owners);
+    }
+    content.ExtendedImage = new CExtendedRleImage(image, data);
+    Vtl::CreateObject<Image::IImageTransformer>(u"Image.BWImageTransposingTransformer")
+        ->Transform(content.TransposedImage, image, nullptr, nullptr);
+}
+
 class CDrawing {
 public:
     explicit CDrawing(const std::vector<std::string>& rows) : rows(rows) {}
@@ -58,6 +113,7 @@ private:
     void drawFragment(const CSRect& rect, int textQuality, int punctuationQuality,
         const Vtl::CArray<CPtr<const CRasterComponent>>& components);
     void drawSeparator(const CSRect& rect, bool isVertical);
+    void paintInk(CPageContent& content) const;
     char at(int x, int y) const;
     int countAcross(int x, int y, const std::string& characters) const { return countRun(x, y, 1, 0, characters); }
     int countDown(int x, int y, const std::string& characters) const { return countRun(x, y, 0, 1, characters); }
@@ -85,6 +141,7 @@ CPtr<CPageContent> CDrawing::Draw()
     addInOrder(separators[1], *content->BlackSeparators[1]);
     addInOrder(ink, *content->RasterComponents);
     addInOrder(nonTextInk, *content->NonTextComponents);
+    paintInk(*content);
     return content;
 }
 
@@ -149,6 +206,22 @@ void CDrawing::drawSeparator(const CSRect& rect, bool isVertical)
     const CPtr<CBlackSeparator> separator = new CBlackSeparator(rect, isVertical, CQuality::BestQuality);
     separator->RasterInfo = info;
     separators[isVertical].Add(separator);
+}
+
+// The frames of letters would touch those of the next row and make one line with them, so words are hatched instead.
+void CDrawing::paintInk(CPageContent& content) const
+{
+    CInkPainter painter(content.GetPageRect().Height());
+    for (const auto& solid : nonTextInk)
+        painter.Fill(solid->GetRect(), solid);
+    for (const auto& word : fragments) {
+        if (!word->HasKernel())
+            continue;
+        for (const auto& letter : word->RasterInfo->Components)
+            for (int x = letter->GetRect().left; x < letter->GetRect().right; x += 2)
+                painter.Fill(CSRect(x, word->KernelStart, x + 1, word->KernelEnd), letter);
+    }
+    painter.AddImagesTo(content);
 }
 
 // Blank outside the drawing.
