@@ -1,18 +1,11 @@
 #pragma once
 
 #include "Toolset/Src/SeparatorVariant.h"
+#include "Toolset/Src/Sides.h"
 
 #include <array>
 
 namespace Velmora {
-
-enum TSide { S_Left, S_Top, S_Right, S_Bottom };
-inline constexpr TSide AllSides[] = {S_Left, S_Top, S_Right, S_Bottom};
-
-constexpr bool IsVerticalSide(TSide side)
-{
-    return side == S_Left || side == S_Right;
-}
 
 // The separators along one side of a box. A missing side has none, but may have the rectangle where it would be.
 struct CSeparatorsBoxSide {

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "Platform/Document/Recognizer.h"
+#include "Platform/Objects/XObjectInfo.h"
+
+// Questions about characters, be they recognized or given by the source document.
+
+namespace Velmora {
+
+// The small marks of running text: stops, commas, quotes, dashes, bullets, raised digits. Not brackets, nor colons.
+bool IsPunctuationMark(char16_t character);
+
+// The letters of all the languages; none when no language is given.
+Vtl::CUnicodeSet GetLanguagesAlphabet(const Corvaine::ILanguageInfo& languages);
+
+bool HasLetterOrDigit(const CXTextRunObjectInfo& run);
+// Whether the place of any character is known.
+bool HasCharacterWithRect(const Corvaine::CRecognizedText& text);
+
+}
