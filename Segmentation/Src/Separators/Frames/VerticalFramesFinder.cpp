@@ -1,0 +1,289 @@
+#include "Separators/Frames/VerticalFramesFinder.h"
+
+#include "Toolset/Src/RectOrders.h"
+
+#include <ranges>
+
+// A simple frame is an inset in running text. The other kinds divide the area from top to bottom: each begins with a
+// separator that has no text above it, ends with one that has none below, and changes its course strictly inside the area.
+
+namespace Velmora {
+
+namespace {
+
+constexpr int minShiftedDistanceInNearGaps = 8;
+constexpr int minShiftedOverlapInTextHeights = 8;
+constexpr int minShiftedOverlapInThicknesses = 4;
+
+CSeparatorsPair makePair(CSeparatorVariant a, CSeparatorVariant b)
+{
+    return a.GetCenterX() < b.GetCenterX() ? CSeparatorsPair{a, b} : CSeparatorsPair{b, a};
+}
+
+bool areApart(const CSRect& a, const CSRect& b, int minGap)
+{
+    return b.right + minGap <= a.left || a.right + minGap <= b.left;
+}
+
+// Short separators are allowed less.
+int limitShift(int shift, const CSRect& a, const CSRect& b)
+{
+    return std::min(shift, std::min(a.Height(), b.Height()) / 4);
+}
+
+// By at least the shift at both ends.
+bool isHigher(const CSRect& upper, const CSRect& lower, int shift)
+{
+    return upper.top + shift <= lower.top && upper.bottom + shift <= lower.bottom;
+}
+
+// The lower one takes over where the upper one ends, or earlier.
+bool continuesDown(const CSRect& upper, const CSRect& lower, int shift)
+{
+    return isHigher(upper, lower, shift) && lower.top <= upper.bottom + shift;
+}
+
+// Of two frames in conflict one goes; firstStays tells which.
+template<class TFrame>
+void resolveConflicts(Vtl::CArray<TFrame>& frames, const auto& areInConflict, const auto& firstStays)
+{
+    for (int i = 0; i < frames.Size(); ++i) {
+        for (int j = frames.Size() - 1; j > i; --j) {
+            const CSRect first = frames[i].GetRect(), second = frames[j].GetRect();
+            if (!areInConflict(first, second))
+                continue;
+            if (firstStays(first, second)) {
+                frames.DeleteAt(j);
+            } else {
+                frames.DeleteAt(i);
+                j = frames.Size(); // the next frame meets all others
+            }
+        }
+    }
+}
+
+// The rows in which a dividing frame leaves its course.
+CSInterval getDetour(const CSeparatorsPair& frame)
+{
+    return frame.GetOverlap();
+}
+CSInterval getDetour(const CZigzagSeparatorsFrame& frame)
+{
+    return GetRows(frame.Middle.GetRect());
+}
+
+template<class TFrame>
+Vtl::CArray<TFrame> selectDividingFrames(Vtl::CArray<TFrame> frames, const CSRect& area)
+{
+    resolveConflicts(
+        frames, [](const CSRect& a, const CSRect& b) { return Intersects(GetColumns(a), GetColumns(b)); },
+        [](const CSRect& a, const CSRect& b) { return GetArea(a) > GetArea(b); });
+    std::erase_if(frames, [&](const TFrame& frame) {
+        const CSInterval detour = getDetour(frame);
+        return detour.start <= area.top || detour.end >= area.bottom;
+    });
+    return frames;
+}
+
+// Each upper separator takes the last free lower one with which it makes a frame.
+template<class TFrame>
+Vtl::CArray<TFrame> matchSeparators(const CSeparatorVariants& uppers, CSeparatorVariants lowers, const auto& makeFrame)
+{
+    Vtl::CArray<TFrame> frames;
+    for (const CSeparatorVariant upper : uppers | std::views::reverse) {
+        for (int i = lowers.Size() - 1; i >= 0; --i) {
+            if (const std::optional<TFrame> frame = makeFrame(upper, lowers[i])) {
+                frames.Add(*frame);
+                lowers.DeleteAt(i);
+                break;
+            }
+        }
+    }
+    return frames;
+}
+
+}
+
+CVerticalFramesFinder::CVerticalFramesFinder(const CFramesArea& area, const CSeparatorVariants& separators)
+    : area(area),
+      separators(separators),
+      openAbove(area.SelectOpen(separators, S_Top)),
+      openBelow(area.SelectOpen(separators, S_Bottom)),
+      strictShift(area.GetTextHeight()),
+      lenientShift(2 * area.GetTextHeight())
+{
+}
+
+// The leftmost separator takes the rightmost that fits. Others that are aligned with them are their column lines.
+CVerticalFramesFinder::CPairs CVerticalFramesFinder::FindPairs() const
+{
+    CSeparatorVariants unused = separators;
+    Vtl::QuickSort(unused, ByLeft);
+    const auto fit = [this](CSeparatorVariant a, CSeparatorVariant b) {
+        return areAligned(a.GetRect(), b.GetRect(), lenientShift);
+    };
+
+    CPairs pairs;
+    while (!unused.empty()) {
+        const CSeparatorVariant left = unused[0];
+        unused.DeleteAt(0);
+        const auto partner = std::find_if(unused.rbegin(), unused.rend(), [&](CSeparatorVariant right) {
+            return fit(left, right) && standsInText(CSeparatorsPair{left, right}.GetOuterRect());
+        });
+        if (partner != unused.rend()) {
+            const CSeparatorVariant right = *partner;
+            pairs.Add({left, right});
+            std::erase_if(unused, [&](CSeparatorVariant other) { return fit(left, other) || fit(right, other); });
+        }
+    }
+    return pairs;
+}
+
+// Of nested frames the outer one stays, of those that overlap otherwise none.
+Vtl::CArray<CSimpleSeparatorsFrame> CVerticalFramesFinder::SelectSimpleFrames(const CPairs& pairs) const
+{
+    Vtl::CArray<CSimpleSeparatorsFrame> frames;
+    for (const CSeparatorsPair& pair : pairs) {
+        if (areAligned(pair.Left.GetRect(), pair.Right.GetRect(), strictShift))
+            frames.Add({pair});
+    }
+    resolveConflicts(
+        frames, [](const CSRect& a, const CSRect& b) { return Contains(a, b) || Contains(b, a); },
+        [](const CSRect& a, const CSRect& b) { return Contains(a, b); });
+
+    Vtl::CArray<bool> isOverlapped(frames.size(), false);
+    for (int i = 0; i < frames.Size(); ++i) {
+        if (isOverlapped[i])
+            continue;
+        for (int j = i + 1; j < frames.Size(); ++j) {
+            if (!isOverlapped[j] && Intersects(frames[i].GetRect(), frames[j].GetRect()))
+                isOverlapped[i] = isOverlapped[j] = true;
+        }
+    }
+    for (int i = frames.Size() - 1; i >= 0; --i) {
+        if (isOverlapped[i])
+            frames.DeleteAt(i);
+    }
+    return frames;
+}
+
+Vtl::CArray<CExtendedSeparatorsFrame> CVerticalFramesFinder::FindExtendedFrames(const CPairs& pairs) const
+{
+    Vtl::CArray<CExtendedSeparatorsFrame> frames;
+    for (const CSeparatorsPair& pair : pairs) {
+        const CSeparatorVariant top = findExtension(pair, S_Top), bottom = findExtension(pair, S_Bottom);
+        if (!top.IsEmpty() && !bottom.IsEmpty())
+            frames.Add({pair, top, bottom});
+    }
+    return selectDividingFrames(std::move(frames), area.GetRect());
+}
+
+Vtl::CArray<CShiftedSeparatorsFrame> CVerticalFramesFinder::FindShiftedFrames() const
+{
+    const auto makeFrame = std::bind_front(&CVerticalFramesFinder::makeShiftedFrame, this);
+    return selectDividingFrames(
+        matchSeparators<CShiftedSeparatorsFrame>(openAbove, openBelow, makeFrame), area.GetRect());
+}
+
+Vtl::CArray<CZigzagSeparatorsFrame> CVerticalFramesFinder::FindZigzagFrames() const
+{
+    const auto makeFrame = std::bind_front(&CVerticalFramesFinder::makeZigzagFrame, this);
+    return selectDividingFrames(
+        matchSeparators<CZigzagSeparatorsFrame>(openAbove, openBelow, makeFrame), area.GetRect());
+}
+
+bool CVerticalFramesFinder::areAligned(const CSRect& a, const CSRect& b, int maxShift) const
+{
+    const int shift = limitShift(maxShift, a, b);
+    return areApart(a, b, area.GetNearGap()) && std::abs(a.top - b.top) <= shift &&
+           std::abs(a.bottom - b.bottom) <= shift;
+}
+
+bool CVerticalFramesFinder::standsInText(const CSRect& column) const
+{
+    return !area.IsCrossedByText(column) && (area.HasTextBeyond(column, S_Top) || area.HasTextBeyond(column, S_Bottom));
+}
+
+// Of the separators that continue the pair's column to the top or the bottom, the one that reaches farthest; may be empty.
+CSeparatorVariant CVerticalFramesFinder::findExtension(const CSeparatorsPair& pair, TSide side) const
+{
+    const bool isTop = side == S_Top;
+    const CSRect column = pair.GetOuterRect();
+    const int shift = limitShift(lenientShift, pair.Left.GetRect(), pair.Right.GetRect());
+    const auto continues = [&](CSeparatorVariant candidate, CSeparatorVariant own) {
+        return candidate != own && (isTop ? continuesDown(candidate.GetRect(), own.GetRect(), shift)
+                                          : continuesDown(own.GetRect(), candidate.GetRect(), shift));
+    };
+
+    CSeparatorVariants candidates = isTop ? openAbove : openBelow;
+    std::erase_if(candidates, [&](CSeparatorVariant candidate) {
+        return !Contains(GetColumns(column), GetColumns(candidate.GetRect())) || !continues(candidate, pair.Left) ||
+               !continues(candidate, pair.Right);
+    });
+    if (isTop) {
+        Vtl::QuickSort(candidates, ByTop);
+    } else {
+        Vtl::QuickSort(candidates, ByBottom);
+        std::ranges::reverse(candidates);
+    }
+    for (const CSeparatorVariant candidate : candidates) {
+        const CSRect& rect = candidate.GetRect();
+        const CSInterval gap = isTop ? CSInterval(rect.bottom, column.top) : CSInterval(column.bottom, rect.top);
+        if (!area.HasText(MakeRect(gap, GetColumns(rect), /*isVertical*/ true)))
+            return candidate;
+    }
+    return {};
+}
+
+std::optional<CShiftedSeparatorsFrame> CVerticalFramesFinder::makeShiftedFrame(
+    CSeparatorVariant upper, CSeparatorVariant lower) const
+{
+    const CSRect &a = upper.GetRect(), &b = lower.GetRect();
+    const int minOverlap = std::max(minShiftedOverlapInThicknesses * std::min(a.Width(), b.Width()),
+        minShiftedOverlapInTextHeights * area.GetTextHeight());
+    if (!areApart(a, b, minShiftedDistanceInNearGaps * area.GetNearGap()) ||
+        !isHigher(a, b, limitShift(lenientShift, a, b)) || GetVertOverlap(a, b) < minOverlap)
+        return {};
+
+    const CSeparatorsPair pair = makePair(upper, lower);
+    if (area.IsCrossedByText(pair.GetOuterRect()))
+        return {};
+    return CShiftedSeparatorsFrame{pair, pair.Left == upper};
+}
+
+// Of several middles, the one that lies farthest aside.
+std::optional<CZigzagSeparatorsFrame> CVerticalFramesFinder::makeZigzagFrame(
+    CSeparatorVariant upper, CSeparatorVariant lower) const
+{
+    const CSRect &a = upper.GetRect(), &b = lower.GetRect();
+    if (a.bottom > b.top || areApart(a, b, std::min({lenientShift, a.Width(), b.Width()})))
+        return {};
+    CSeparatorVariants middles = findMiddles(upper, lower);
+    if (middles.empty())
+        return {};
+
+    Vtl::QuickSort(middles, ByLeft);
+    const auto getDistance = [&](CSeparatorVariant middle) {
+        return std::abs(middle.GetCenterX() - upper.GetCenterX()) + std::abs(middle.GetCenterX() - lower.GetCenterX());
+    };
+    const CSeparatorVariant first = middles.front(), last = middles.back();
+    return CZigzagSeparatorsFrame{upper, getDistance(last) > getDistance(first) ? last : first, lower};
+}
+
+// The separators that lead from the upper one to the lower one with no text running through either step.
+CSeparatorVariants CVerticalFramesFinder::findMiddles(CSeparatorVariant upper, CSeparatorVariant lower) const
+{
+    const CSRect &a = upper.GetRect(), &b = lower.GetRect();
+    const int shift = limitShift(lenientShift, a, b);
+    CSeparatorVariants middles;
+    for (const CSeparatorVariant middle : separators) {
+        const CSRect& rect = middle.GetRect();
+        if (continuesDown(a, rect, shift) && continuesDown(rect, b, shift) && middle != upper && middle != lower &&
+            !area.HasTextAround(GetColumns(a | rect), rect.top, 0) &&
+            !area.HasTextAround(GetColumns(b | rect), rect.bottom, 0))
+            middles.Add(middle);
+    }
+    return middles;
+}
+
+}
