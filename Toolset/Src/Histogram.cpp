@@ -7,19 +7,10 @@ namespace Velmora {
 
 namespace {
 
-// An empty range has no cells, wherever it lies.
-CHistogramView getCells(CHistogramView histogram, int from, int to)
-{
-    if (from >= to)
-        return {};
-    Vtl::CheckInternal(0 <= from && to <= std::ssize(histogram));
-    return histogram.subspan(from, to - from);
-}
-
 // Of the cells that no other one beats, the first or the last: that depends on what the test makes of equal ones.
 int findBest(CHistogramView histogram, int from, int to, auto beats)
 {
-    Vtl::CheckInternal(!getCells(histogram, from, to).empty());
+    Vtl::CheckInternal(!HistogramGetCells(histogram, from, to).empty());
     int best = from;
     for (int i = from + 1; i < to; ++i) {
         if (beats(histogram[i], histogram[best]))
@@ -30,13 +21,13 @@ int findBest(CHistogramView histogram, int from, int to, auto beats)
 
 int findFirst(CHistogramView histogram, int from, int to, auto isWanted)
 {
-    const CHistogramView cells = getCells(histogram, from, to);
+    const CHistogramView cells = HistogramGetCells(histogram, from, to);
     return to - static_cast<int>(cells.end() - std::ranges::find_if(cells, isWanted));
 }
 
 int findLast(CHistogramView histogram, int from, int to, auto isWanted)
 {
-    const CHistogramView cells = getCells(histogram, from, to);
+    const CHistogramView cells = HistogramGetCells(histogram, from, to);
     return from - 1 + static_cast<int>(cells.rend() - std::find_if(cells.rbegin(), cells.rend(), isWanted));
 }
 
@@ -51,6 +42,27 @@ CIntervals findRuns(CHistogramView histogram, int from, int to, auto isWanted)
     return runs;
 }
 
+// Each cell becomes combine(sum, count) of the cells from so many before it to so many after it.
+void combineWindows(std::span<int> histogram, int before, int after, auto combine)
+{
+    Vtl::CheckInternal(before >= 0);
+    const int size = static_cast<int>(histogram.size());
+    Vtl::CArray<long long> sumsBefore(size + 1);
+    std::inclusive_scan(histogram.begin(), histogram.end(), sumsBefore.begin() + 1, std::plus(), 0LL);
+    for (int i = 0; i < size; ++i) {
+        const int start = std::max(i - before, 0), end = std::min(i + after + 1, size);
+        histogram[i] = static_cast<int>(combine(sumsBefore[end] - sumsBefore[start], end - start));
+    }
+}
+
+}
+
+CHistogramView HistogramGetCells(CHistogramView histogram, int from, int to)
+{
+    if (from >= to)
+        return {};
+    Vtl::CheckInternal(0 <= from && to <= std::ssize(histogram));
+    return histogram.subspan(from, to - from);
 }
 
 int HistogramFindMinimum(CHistogramView histogram, int from, int to)
@@ -108,6 +120,26 @@ int HistogramFindLastNotGreater(CHistogramView histogram, int from, int to, int 
     return findLast(histogram, from, to, [=](int cell) { return cell <= value; });
 }
 
+int HistogramFindFirstRise(CHistogramView histogram, int from, int to, int rise)
+{
+    const CHistogramView cells = HistogramGetCells(histogram, from, to);
+    for (int i = 1; i < std::ssize(cells); ++i) {
+        if (cells[i] - cells[i - 1] >= rise)
+            return from + i;
+    }
+    return to;
+}
+
+int HistogramFindLastRise(CHistogramView histogram, int from, int to, int rise)
+{
+    const CHistogramView cells = HistogramGetCells(histogram, from, to);
+    for (int i = to - from - 1; i > 0; --i) {
+        if (cells[i] - cells[i - 1] >= rise)
+            return from + i;
+    }
+    return from;
+}
+
 CIntervals HistogramFindZeroRuns(CHistogramView histogram, int from, int to)
 {
     return findRuns(histogram, from, to, [](int cell) { return cell == 0; });
@@ -130,7 +162,7 @@ CIntervals HistogramFindRunsNotAbove(CHistogramView histogram, int from, int to,
 
 long long HistogramSum(CHistogramView histogram, int from, int to)
 {
-    const CHistogramView cells = getCells(histogram, from, to);
+    const CHistogramView cells = HistogramGetCells(histogram, from, to);
     return std::accumulate(cells.begin(), cells.end(), 0LL);
 }
 
@@ -146,14 +178,13 @@ void HistogramDifferentiate(std::span<int> histogram)
 
 void HistogramSmooth(std::span<int> histogram, int radius)
 {
-    Vtl::CheckInternal(radius >= 0);
-    const int size = static_cast<int>(histogram.size());
-    Vtl::CArray<long long> sumsBefore(size + 1);
-    std::inclusive_scan(histogram.begin(), histogram.end(), sumsBefore.begin() + 1, std::plus(), 0LL);
-    for (int i = 0; i < size; ++i) {
-        const int start = std::max(i - radius, 0), end = std::min(i + radius + 1, size);
-        histogram[i] = static_cast<int>((sumsBefore[end] - sumsBefore[start]) / (end - start));
-    }
+    combineWindows(histogram, radius, radius, std::divides());
+}
+
+void CalculateWindowSums(std::span<int> histogram, int radius)
+{
+    if (std::ssize(histogram) > radius)
+        combineWindows(histogram, radius, radius - 1, [](long long sum, int) { return sum; });
 }
 
 Vtl::CArray<int> CProfileBuilder::Build() const

@@ -4,13 +4,16 @@
 
 #include <span>
 
-// Profiles: one count for each row or column, and the search for their gaps, peaks and valleys. Functions look at the
+// Profiles: one count for each row or column, and the search for their gaps and bounds. Functions look at the
 // cells from to to - 1 and answer with indices of the whole array. Cells outside the array are an internal error, and so
 // is an empty range unless said otherwise.
 
 namespace Velmora {
 
 using CHistogramView = std::span<const int>;
+
+CHistogramView HistogramGetCells(
+    CHistogramView histogram, int from, int to); // none in an empty range, wherever it lies
 
 int HistogramFindMinimum(CHistogramView histogram, int from, int to); // the first one
 int HistogramFindMaximum(CHistogramView histogram, int from, int to);
@@ -26,6 +29,9 @@ int HistogramFindFirstNotGreater(CHistogramView histogram, int from, int to, int
 int HistogramFindLastNotEqual(CHistogramView histogram, int from, int to, int value);
 int HistogramFindLastNotLess(CHistogramView histogram, int from, int to, int value);
 int HistogramFindLastNotGreater(CHistogramView histogram, int from, int to, int value);
+// A cell that exceeds the one before it by at least the rise; the first one of the range has none before it.
+int HistogramFindFirstRise(CHistogramView histogram, int from, int to, int rise); // none: to
+int HistogramFindLastRise(CHistogramView histogram, int from, int to, int rise);  // none: from
 
 // The longest possible runs of such cells, in ascending order; none in an empty range.
 CIntervals HistogramFindZeroRuns(CHistogramView histogram, int from, int to);
@@ -40,6 +46,8 @@ void HistogramAccumulate(std::span<int> histogram);
 void HistogramDifferentiate(std::span<int> histogram);
 // Each cell becomes the truncated mean of those at most the radius away.
 void HistogramSmooth(std::span<int> histogram, int radius);
+// Cell i becomes the sum of the cells i - radius to i + radius - 1. No more cells than the radius are left as they are.
+void CalculateWindowSums(std::span<int> histogram, int radius);
 
 // Builds the profile of intervals over a stretch of an axis, in time linear in their number and its length.
 class CProfileBuilder {

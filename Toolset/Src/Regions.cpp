@@ -1,6 +1,25 @@
 #include "Toolset/Src/Regions.h"
 
+#include "Platform/Image/RunList.h"
+
 namespace Velmora {
+
+namespace {
+
+Vtl::CArray<Vtl::CRect> getRowHullRects(const Image::IRegion& region)
+{
+    Vtl::CArray<Vtl::CRect> rects;
+    region.GetRowHullRects(rects);
+    return rects;
+}
+
+bool hasGapAbove(const CSInterval* row, int width)
+{
+    const CSInterval* const end = Image::FindEndOfRuns(row);
+    return std::adjacent_find(row, end, [=](CSInterval a, CSInterval b) { return b.start - a.end > width; }) != end;
+}
+
+}
 
 CRegionPtr CreateEmptyRegion()
 {
@@ -45,6 +64,60 @@ CRegionPtr GetUnion(const Image::IRegion& a, const Image::IRegion& b)
     CRegionPtr both = a.Clone();
     both->UniteWith(b);
     return both;
+}
+
+CRegionPtr CreateLeftGapRegion(int x, const Image::IRegion& region)
+{
+    Vtl::CArray<Vtl::CRect> rects = getRowHullRects(region);
+    for (Vtl::CRect& rect : rects)
+        rect = {x, rect.top, rect.left, rect.bottom};
+    return Image::CreateRegionFromRects(rects);
+}
+
+CRegionPtr CreateRightGapRegion(const Image::IRegion& region, int x)
+{
+    Vtl::CArray<Vtl::CRect> rects = getRowHullRects(region);
+    for (Vtl::CRect& rect : rects)
+        rect = {rect.right, rect.top, x, rect.bottom};
+    return Image::CreateRegionFromRects(rects);
+}
+
+Vtl::CArray<CRegionPtr> GetRegionParts(const Image::IRegion& region)
+{
+    Vtl::CArray<CRegionPtr> parts;
+    region.SplitIntoParts(parts);
+    return parts;
+}
+
+int CountParts(const Image::IRegion& region)
+{
+    return GetRegionParts(region).Size();
+}
+
+bool RegionHasWideGapRows(const Image::IRegion& region, int minGap, int minRows)
+{
+    Vtl::CheckInternal(minGap >= 0 && minRows >= 0);
+    const Vtl::CRect bounds = region.GetBoundingRect();
+    int rowsWithGap = 0;
+    for (int y = std::max(bounds.top, 0); y < bounds.bottom; ++y) {
+        rowsWithGap = hasGapAbove(region.GetRow(y), minGap) ? rowsWithGap + 1 : 0;
+        if (rowsWithGap > minRows)
+            return true;
+    }
+    return false;
+}
+
+void FillRowGaps(Image::IRegion& region)
+{
+    region.SetRects(getRowHullRects(region));
+}
+
+void FillHoles(Image::IRegion& region)
+{
+    Vtl::CArray<CRegionPtr> holes;
+    region.GetHoles(holes);
+    for (const CRegionPtr& hole : holes)
+        region.UniteWith(*hole);
 }
 
 }

@@ -26,4 +26,18 @@ CRegionPtr GetIntersection(const Image::IRegion& a, const Image::IRegion& b);
 CRegionPtr GetIntersection(const Image::IRegion& region, const CSRect& rect);
 CRegionPtr GetUnion(const Image::IRegion& a, const Image::IRegion& b);
 
+// What lies, row by row, between the region and a vertical line on its left or right. Rows without pixels have no gap.
+CRegionPtr CreateLeftGapRegion(int x, const Image::IRegion& region);
+CRegionPtr CreateRightGapRegion(const Image::IRegion& region, int x);
+
+// The connected parts, ordered by their first pixels.
+Vtl::CArray<CRegionPtr> GetRegionParts(const Image::IRegion& region);
+int CountParts(const Image::IRegion& region);
+// Whether more than minRows rows in succession have a gap of more than minGap pixels inside. Rows above the page don't
+// count.
+bool RegionHasWideGapRows(const Image::IRegion& region, int minGap, int minRows);
+
+void FillRowGaps(Image::IRegion& region); // each row then reaches from its first pixel to its last
+void FillHoles(Image::IRegion& region);
+
 }
