@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Lines/CjkTextDirectionDetector.h"
 #include "Platform/Objects/PageContent.h"
 #include "Platform/Vantle/List.h"
 #include "Separators/SplitPoint.h"
@@ -7,11 +8,12 @@
 #include "Toolset/Src/SeparatorsBox.h"
 
 #include <array>
-#include <optional>
+#include <memory>
 
 namespace Velmora {
 
 class CRxycPage;
+class CRxycTextMetrics;
 
 enum class TRxycTextOrientation { Unknown, Horizontal, Vertical };
 
@@ -41,7 +43,7 @@ public:
 
     // Shape
     const CSRect& GetRect() const { return rect; }
-    void SetRect(const CSRect& newRect);
+    void SetRect(const CSRect& newRect); // cut-outs outside it are forgotten
     const Vtl::CArray<CSRect>& GetCutouts() const { return cutouts; }
     void AddCutouts(const Vtl::CArray<CSRect>& rects); // those that overlap the block
     // The rectangle less the cut-outs; holds until one of them changes.
@@ -72,22 +74,20 @@ public:
     bool IsInverted = false;     // light text on dark ground
     bool IsFinal = false;        // no splitter is to divide it
     unsigned SpentSplitters = 0; // TRxycSplitterFlag
-    // Horizontal on a page of horizontal text only; elsewhere unknown until the CJK splitter has looked.
+    // Both are horizontal on a page of horizontal text only; elsewhere unknown until the CJK splitter has looked.
     TRxycTextOrientation TextOrientation;
-    int TextDirectionCode; // of the CJK direction detector
+    TCjkTextDirection TextDirectionCode;
 
 private:
-    class CTextMetrics;
-
-    CTextMetrics& getTextMetrics() const;
+    const CRxycTextMetrics& getTextMetrics() const;
 
     const int id;
     CRxycPage& page;
     CSRect rect;
     Vtl::CArray<CSRect> cutouts;
     CWordFragments words;
-    mutable CRegionPtr region;                         // null: to be built
-    mutable std::unique_ptr<CTextMetrics> textMetrics; // the same
+    mutable CRegionPtr region;                                   // null: to be built
+    mutable std::unique_ptr<const CRxycTextMetrics> textMetrics; // the same
 };
 
 // Visits the block and those below it, each before its children and these in their order. The visitor answers whether

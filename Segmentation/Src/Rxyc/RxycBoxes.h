@@ -25,10 +25,15 @@ public:
     CSeparatorsBoxes Get(const Image::IRegion& region, TRxycBoxesSet set, TRxycBoxesChoice choice);
 
 private:
+    struct CPendingRegion {
+        CSRect Rect;
+        Vtl::CPtr<const Image::IRegion> Region;
+    };
+
     void findBoxes(const Image::IRegion& region);
 
     const CPageContent& content;
-    Vtl::CArray<Vtl::CPtr<const Image::IRegion>> pendingRegions;
+    Vtl::CArray<CPendingRegion> pendingRegions;
     CSeparatorsBoxes tightBoxes, looseBoxes;
 };
 
