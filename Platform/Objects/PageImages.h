@@ -16,6 +16,7 @@ public:
     int GetLinesCount() const { return lineStarts.Size(); }
     // The owners of the row's runs from left to right. Null for a row outside, which has no runs.
     const CRasterComponent* const* GetLine(int y) const;
+    int GetRunsCount(int y) const; // for a binary search in the row
 
 private:
     std::vector<const CRasterComponent*> owners; // not owned, one line after another

@@ -19,6 +19,13 @@ const CRasterComponent* const* CExtendedRleImageData::GetLine(int y) const
     return 0 <= y && y < lineStarts.Size() ? owners.data() + lineStarts[y] : nullptr;
 }
 
+int CExtendedRleImageData::GetRunsCount(int y) const
+{
+    if (y < 0 || y >= lineStarts.Size())
+        return 0;
+    return (y + 1 < lineStarts.Size() ? lineStarts[y + 1] : static_cast<int>(owners.size())) - lineStarts[y];
+}
+
 CExtendedRleImage::CExtendedRleImage(
     const Vtl::CPtr<Image::IImage>& image, const Vtl::CPtr<const CExtendedRleImageData>& data)
     : image(image), data(data)
