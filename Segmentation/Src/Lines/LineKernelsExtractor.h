@@ -37,7 +37,7 @@ private:
     const bool isInverted;
     const CSRect area;
     const Vtl::CArray<const CWordFragment*>& words;
-    const bool hasInk, hasKernels; // at least one of the words
+    const bool hasInk; // at least one of the words
 };
 
 }
