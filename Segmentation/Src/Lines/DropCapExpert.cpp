@@ -1,7 +1,7 @@
 #include "Lines/DropCapExpert.h"
 
 #include "Platform/Language/LanguageGroup.h"
-#include "Platform/Language/Languages.h"
+#include "Toolset/Src/Characters.h"
 #include "Toolset/Src/QualityRamps.h"
 #include "Toolset/Src/Rects.h"
 
@@ -77,14 +77,6 @@ CQuality calculateShapeQuality(const CLetterInk& ink, const CSRect& rect)
     if (fewer == 0)
         return more == 0 ? quality : CQuality::WorstQuality;
     return quality * CalculateDescendingQuality(more / fewer, 2, 6);
-}
-
-Vtl::CUnicodeSet GetLanguagesAlphabet(const Corvaine::ILanguageInfo& info)
-{
-    Vtl::CUnicodeSet alphabet;
-    for (const std::string& language : info.Languages)
-        alphabet |= Glossaro::CreateLanguageLetters(language.c_str());
-    return alphabet;
 }
 
 // What is read as no letter must be read more surely.
