@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Toolset/Inc/Geometry.h"
+#include "Toolset/Src/Sides.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -105,6 +106,19 @@ constexpr int GetHorzGap(const CSRect& a, const CSRect& b)
 constexpr int GetVertGap(const CSRect& a, const CSRect& b)
 {
     return GetGap(GetRows(a), GetRows(b));
+}
+
+constexpr int GetSideCoordinate(const CSRect& rect, TSide side)
+{
+    return side == S_Left ? rect.left : side == S_Top ? rect.top : side == S_Right ? rect.right : rect.bottom;
+}
+// What the side sweeps over on its way out to the coordinate; empty if that isn't outside.
+constexpr CSRect GetStripBeside(const CSRect& rect, TSide side, int coordinate)
+{
+    const int own = GetSideCoordinate(rect, side);
+    const CSInterval across =
+        side == S_Left || side == S_Top ? CSInterval(coordinate, own) : CSInterval(own, coordinate);
+    return MakeRect(GetExtentAlong(rect, IsVerticalSide(side)), across, IsVerticalSide(side));
 }
 
 constexpr CSRect Transposed(const CSRect& rect)
