@@ -135,6 +135,10 @@ constexpr CSRect Inflated(const CSRect& rect, int dx, int dy)
 {
     return ClampedRect(rect.left - dx, rect.top - dy, rect.right + dx, rect.bottom + dy);
 }
+constexpr CSRect InflatedAlong(const CSRect& rect, bool isVertical, int along, int across)
+{
+    return isVertical ? Inflated(rect, across, along) : Inflated(rect, along, across);
+}
 
 // The smallest rectangle around all objects, which the range points to.
 template<class TObjects>

@@ -12,4 +12,18 @@ constexpr bool IsVerticalSide(TSide side)
     return side == S_Left || side == S_Right;
 }
 
+// Clockwise.
+constexpr TSide GetNextSide(TSide side)
+{
+    return AllSides[(side + 1) % 4];
+}
+constexpr TSide GetOppositeSide(TSide side)
+{
+    return AllSides[(side + 2) % 4];
+}
+constexpr TSide GetPreviousSide(TSide side)
+{
+    return AllSides[(side + 3) % 4];
+}
+
 }
