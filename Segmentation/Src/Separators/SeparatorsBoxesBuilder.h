@@ -36,6 +36,7 @@ public:
         const CSeparatorsBoxesParams& params = {}, CSeparatorsBoxSides* joinedSides = nullptr) const;
 
 private:
+    bool isWhollyInArea(CSeparatorVariant separator) const;
     bool isMostlyInArea(CSeparatorVariant separator) const;
     CSeparatorsBoxes buildFromSides(const CSeparatorsBoxesParams& params, const CSeparatorsBoxSides& horizontalSides,
         const CSeparatorsBoxSides& verticalSides) const;
