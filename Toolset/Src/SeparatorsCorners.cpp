@@ -62,7 +62,10 @@ Vtl::CArray<CSeparatorsCorner> FindSeparatorsCorners(
     for (const CSeparatorVariant separator : horizontal) {
         for (const TCornerKind kind : {CK_TopLeft, CK_TopRight, CK_BottomLeft, CK_BottomRight}) {
             const Vtl::CRect probe = getProbe(separator.GetRect(), kind, margin, map.GetObjectsRect());
-            for (const int index : map.FindOverlapping(probe)) {
+            // The probe is as long as the page, but only what comes near the horizontal separator matters.
+            const Vtl::CRect nearPart{
+                probe.left, separator.GetTop() - margin - 1, probe.right, separator.GetBottom() + margin + 1};
+            for (const int index : map.FindOverlapping(nearPart)) {
                 const CSRect& rect = vertical[index].GetRect();
                 if (probe.top <= rect.top && rect.bottom <= probe.bottom &&
                     areWithinDistance(rect, separator.GetRect(), margin))
