@@ -70,3 +70,11 @@ TEST(ExtendedRleImage, CreateImage)
     EXPECT_EQ(page->CreateImage({0, 0, 5, 5}, components)->GetInfo().HorizontalResolution, 300);
     EXPECT_EQ(page->CreateImage({5, 5, 5, 9}, components)->GetWidth(), 0);
 }
+
+TEST(ExtendedRleImage, GetRunsCount)
+{
+    const CPtr<const CRasterComponent> component = new CRasterComponent;
+    const CPtr<CExtendedRleImage> page = draw({"A A A", "     ", "AA AA"}, {component});
+    for (const auto& [y, count] : {std::pair(-1, 0), {0, 3}, {1, 0}, {2, 2}, {3, 0}})
+        EXPECT_EQ(page->GetData().GetRunsCount(y), count) << y;
+}
