@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Lines/CjkTextDirectionDetector.h"
 #include "Rxyc/RxycPage.h"
 #include "Rxyc/RxycSplitRecord.h"
 
@@ -27,7 +26,7 @@ public:
 
 private:
     void splitLeaf(CRxycBlock& block) const;
-    TCjkTextDirection detectDirection(const CRxycBlock& block) const;
+    void detectDirection(CRxycBlock& block) const;
     bool trySplitters(CRxycBlock& block) const;
     CRxycSplitRecord splitByObjects(const CRxycBlock& block, bool isLastResort) const;
     Vtl::CArray<CSRect> collectCandidates(const CRxycBlock& block) const;
