@@ -34,11 +34,13 @@ void CPagePicture::Paint(const Image::IRegion& region, const CLegendEntry& entry
         for (const Vtl::CRect& rect : rects)
             blend(rect, entry, percent);
     };
-    blendRegion(region, 30);
-    const int border = std::max(1, static_cast<int>(pixGetWidth(pix.get())) / 1000);
-    const Vtl::CPtr<Image::IRegion> edge = region.Clone(), inner = region.Clone();
-    inner->Inflate(-border, -border);
-    edge->Subtract(*inner);
+    if (entry.FrameWidth == 0)
+        blendRegion(region, 30);
+    const int unit = std::max(1, static_cast<int>(pixGetWidth(pix.get())) / 1000);
+    const int reach = entry.FrameWidth == 0 ? -unit : entry.FrameWidth * unit;
+    const Vtl::CPtr<Image::IRegion> edge = region.Clone();
+    edge->Inflate(reach, reach);
+    edge->XorWith(region);
     blendRegion(*edge, 80);
     if (std::find(legend.begin(), legend.end(), &entry) == legend.end())
         legend.Add(&entry);
@@ -91,7 +93,7 @@ std::string CPagePicture::EncodePng() const
     pixSetAll(whole.get());
     pixRasterop(whole.get(), 0, legendHeight, pageWidth, pageHeight, PIX_SRC, pix.get(), 0, 0);
     for (int i = 0; i < legend.Size(); ++i) {
-        const auto& [name, red, green, blue] = *legend[i];
+        const auto& [name, red, green, blue, frameWidth] = *legend[i];
         const Vtl::CPoint place = places[i];
         for (int row = 0; row < lineHeight; ++row)
             std::fill_n(pixGetData(whole.get()) + (place.y + row) * pixGetWpl(whole.get()) + place.x, lineHeight,
@@ -161,6 +163,20 @@ void PaintObjects(const Corvaine::IPageObjects& page, CPagePicture& picture)
         paint(*fragment, isMark ? mark : quality >= 1024 ? word : quality >= 512 ? doubtfulWord : drawing);
     }
     paintAll(content.VertWordFragments, verticalWord);
+}
+
+void PaintSurvey(const Velmora::CPageSurvey& survey, CPagePicture& picture)
+{
+    static const CLegendEntry box{"separators box", 255, 200, 0, 6}, block{"block of the XY-cut", 220, 0, 200, 3},
+        line{"text line", 0, 0, 70, 1}, dropCap{"drop cap", 110, 220, 0, 2};
+    const auto paintAll = [&](const Velmora::CPageSurvey::CRegions& regions, const CLegendEntry& entry) {
+        for (const auto& region : regions)
+            picture.Paint(*region, entry);
+    };
+    paintAll(survey.SeparatorsBoxes, box);
+    paintAll(survey.Blocks, block);
+    paintAll(survey.Lines, line);
+    paintAll(survey.DropCaps, dropCap);
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Entry/PageSurvey.h"
 #include "Platform/Document/Layout.h"
 #include "Platform/Document/PageObjects.h"
 #include "Platform/Image/Pix.h"
@@ -12,6 +13,7 @@ namespace Host {
 struct CLegendEntry {
     const char* Name;
     int Red, Green, Blue;
+    int FrameWidth = 0; // in thousandths of the page's width: only a frame is drawn, outside the place. 0: it is tinted
 };
 
 // A page in pale, with what was found on it laid over it in colours, and a legend above it.
@@ -32,5 +34,6 @@ private:
 
 void PaintLayout(const Corvaine::ILayout& layout, CPagePicture& picture);
 void PaintObjects(const Corvaine::IPageObjects& page, CPagePicture& picture); // what the analysis is given
+void PaintSurvey(const Velmora::CPageSurvey& survey, CPagePicture& picture);
 
 }

@@ -1,0 +1,119 @@
+#include "Entry/PageSurvey.h"
+
+#include "Context/EntryGuard.h"
+#include "Lines/DropCapDocumentModelObject.h"
+#include "Lines/LineDocumentModelObject.h"
+#include "Lines/LinesExtractor.h"
+#include "Platform/Document/ObjectsExtraction.h"
+#include "Platform/Vantle/Registry.h"
+#include "Rxyc/RxycPage.h"
+
+namespace Velmora {
+
+using Corvaine::IPageObjects;
+
+namespace {
+
+// Reads the text of one page, the host's or a turned part of it, into the survey.
+class CPageReader {
+public:
+    CPageReader(const IPageObjects& page, bool isTurned, CPageSurvey& survey)
+        : page(page), isTurned(isTurned), survey(survey)
+    {
+    }
+
+    void ReadMixedText() const;
+    void ReadHorizontalText(const Image::IRegion& area) const;
+
+private:
+    void readVerticalText(const Image::IRegion& area) const;
+    void readLines(const CRxycBlock& block) const;
+    void add(const Image::IRegion& region, CPageSurvey::CRegions& regions) const;
+    void add(const CSRect& rect, CPageSurvey::CRegions& regions) const { add(*Image::CreateRegion(rect), regions); }
+
+    const IPageObjects& page;
+    const bool isTurned;
+    CPageSurvey& survey;
+};
+
+// The page is first cut where the direction of its text changes.
+void CPageReader::ReadMixedText() const
+{
+    const CPageContent& content = *page.GetContent();
+    CWords words;
+    for (const auto& collection : {content.WordFragments, content.VertWordFragments})
+        words.insert(words.end(), collection->begin(), collection->end());
+    const auto lines = Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")->BuildLines(words, {});
+
+    CRxycPage cut(*page.GetIntermediateRegion(), page, {.IsHorizontalTextOnly = false});
+    const CRxycCoverage coverage = cut.CreateCjkCoverage(*lines, {}, {}, {});
+    for (const CRxycBlock* block : coverage.GetBlocks()) {
+        if (block->TextOrientation == TRxycTextOrientation::Vertical)
+            readVerticalText(block->GetRegion());
+        else
+            ReadHorizontalText(block->GetRegion());
+    }
+}
+
+void CPageReader::ReadHorizontalText(const Image::IRegion& area) const
+{
+    CRxycPage cut(area, page);
+    if (cut.GetRoot().GetRect().IsEmpty())
+        return;
+    for (const CSeparatorsBox& box : cut.GetSeparatorsBoxes(area, TRxycBoxesSet::Tight))
+        add(box.Rect, survey.SeparatorsBoxes);
+    const CRxycCoverage leaves = cut.CreateCoverage(CQuality::WorstQuality);
+    for (const CRxycBlock* block : leaves.GetBlocks()) {
+        add(block->GetRegion(), survey.Blocks);
+        readLines(*block);
+    }
+}
+
+// Turned to the left, its columns are lines that follow each other downwards.
+void CPageReader::readVerticalText(const Image::IRegion& area) const
+{
+    const CRegionPtr source = area.Clone();
+    page.ConvertToSource(*source);
+    const auto turned = page.Derive(*source, Corvaine::RT_CounterClockwise, false, false, false);
+    CPageReader(*turned, true, survey).ReadHorizontalText(*turned->GetIntermediateRegion());
+}
+
+void CPageReader::readLines(const CRxycBlock& block) const
+{
+    const CExtractedLines found =
+        CLinesExtractor(block.GetRegion(), page, {.IsInverted = block.IsInverted, .IsRotatedImage = isTurned})
+            .Extract();
+    for (const auto& line : found.Lines)
+        add(line->GetRect(), survey.Lines);
+    for (const auto& dropCap : found.DropCaps)
+        add(dropCap->GetRect(), survey.DropCaps);
+}
+
+void CPageReader::add(const Image::IRegion& region, CPageSurvey::CRegions& regions) const
+{
+    const Vtl::CMemoryManagerSwitcher hostManager(GetOuterMemoryManager());
+    const CRegionPtr copy = region.Clone();
+    page.ConvertToSource(*copy);
+    regions.Add(copy);
+}
+
+class CPageSurveyor : public IPageSurveyor {
+public:
+    CPageSurvey Survey(const IPageObjects& page) const override
+    {
+        const LibraryEntryGuard guard;
+        CPageSurvey survey;
+        const CPageReader reader(page, false, survey);
+        if (page.GetContent()->VertWordFragments->IsEmpty())
+            reader.ReadHorizontalText(*page.GetIntermediateRegion());
+        else
+            reader.ReadMixedText();
+        return survey;
+    }
+};
+
+const Vtl::CClassRegistrar<CPageSurveyor> registrar(u"Velmora.PageSurveyor");
+
+}
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "Platform/Document/PageObjects.h"
+
+namespace Velmora {
+
+// What the lower floors of the analysis make of a page, before any model of it is tried. Source coordinates.
+struct CPageSurvey {
+    using CRegions = Vtl::CArray<Vtl::CPtr<Image::IRegion>>;
+
+    CRegions Blocks;          // the leaves of the XY-cut
+    CRegions SeparatorsBoxes; // the outermost ones
+    CRegions Lines;           // of text, found in each block by itself
+    CRegions DropCaps;
+};
+
+// "Velmora.PageSurveyor": for those who want to see why a page comes out as it does.
+class IPageSurveyor : public virtual Vtl::IObject {
+public:
+    virtual CPageSurvey Survey(const Corvaine::IPageObjects& page) const = 0;
+};
+
+}
