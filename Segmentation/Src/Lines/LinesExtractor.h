@@ -16,8 +16,6 @@ struct CLinesExtractorOptions {
     bool IsInverted = false;
     // The page was turned to read vertical CJK text: the strokes of its numerals stand upright.
     bool IsRotatedImage = false;
-    // The page was mirrored to read text from right to left.
-    bool IsMirroredImage = false;
 
     // The widest gap, in line heights, over which a line grows to a word that fits it only loosely. 0: no limit.
     Vtl::rational MaxFragmentDistance = 3;
@@ -35,7 +33,7 @@ struct CExtractedLines {
     Vtl::CArray<Vtl::CPtr<CDropCapDocumentModelObject>> DropCaps; // by top
     // Rows that looked like lines and were none: worth another kind of analysis. By start; they may overlap.
     CIntervals RejectedStrips;
-    Vtl::CArray<Vtl::CPtr<const CWordFragment>> LeftoverFragments; // by top
+    Vtl::CArray<Vtl::CPtr<const CWordFragment>> LeftoverFragments; // by top, then left
 };
 
 // Turns the words of a region into horizontal text lines. The region is read as one column: what stands in the same

@@ -1,0 +1,181 @@
+// What is left beside the lines once their letters are assigned: accents, punctuation, indices. Such a fragment often
+// suits two lines, so all candidates claim first, and the nearest one gets it.
+
+#include "Lines/Extraction/Fitting.h"
+#include "Lines/Extraction/Phases.h"
+#include "Toolset/Src/Histogram.h"
+#include "Toolset/Src/PunctuationLinePositioner.h"
+#include "Toolset/Src/Statistics.h"
+
+#include <ranges>
+
+namespace Velmora::LinesExtraction {
+
+namespace {
+
+constexpr int maxMarksPerInch = 16;    // more are noise or a tint
+constexpr int minDistantMarkFit = 512; // for a mark that is further above or below the line than it is large
+constexpr int maxRefusedUnderscoreQuality = 819;
+constexpr int minSidePieceFit = 512;
+constexpr int maxSidePieceWidthInLineHeights = 4;
+constexpr int sidePieceReachInLineHeights = 2;
+
+// Where the top and the bottom of a side piece lie, against those of the range.
+const struct {
+    CLineDocumentModelObject::CBand Top, Bottom;
+} sidePiecePlaces[] = {
+    {{-2, -1, 0, 0}, {-2, -1, {-1, 2}, {-1, 2}}}, // superscript
+    {{{1, 2}, {1, 2}, 1, 2}, {0, 0, 1, 2}},       // subscript
+};
+
+class CClaims {
+public:
+    // Of candidates that are equally near the first one wins.
+    void Add(CLineCandidate& candidate, const CWordFragment& word)
+    {
+        CLineCandidate*& winner = winners.GetOrCreate(&word);
+        if (!winner || GetVertGap(candidate.GetRect(), word.GetRect()) < GetVertGap(winner->GetRect(), word.GetRect()))
+            winner = &candidate;
+    }
+    void Grant() const
+    {
+        for (const auto& [word, winner] : winners)
+            winner->Take(*word);
+    }
+
+private:
+    Vtl::CMap<const CWordFragment*, CLineCandidate*> winners;
+};
+
+void giveToNearest(CRun& run, const auto& fits)
+{
+    CClaims claims;
+    for (CLineCandidate& candidate : run.Candidates) {
+        for (const CWordFragment* word : run.FindWordsOnOffer(candidate)) {
+            if (fits(run, candidate, *word))
+                claims.Add(candidate, *word);
+        }
+    }
+    claims.Grant();
+}
+
+int getSize(const CWordFragment& word)
+{
+    return std::max(word.GetRect().Width(), word.GetRect().Height());
+}
+
+// Leaves out the small ones among the words where they stand too densely.
+CWordList withoutNoise(const CRun& run, CWordList words)
+{
+    const int inch = run.Content.GetResolution(), width = run.Bounds.Width();
+    if (words.Size() <= maxMarksPerInch * width / inch)
+        return words;
+
+    const auto getColumn = [&](const CWordFragment* word) {
+        return std::clamp(GetCenterX(word->GetRect()) - run.Bounds.left, 0, width);
+    };
+    Vtl::CArray<int> sizes, countsUpTo(width + 1);
+    for (const CWordFragment* word : words) {
+        sizes.Add(getSize(*word));
+        ++countsUpTo[getColumn(word)];
+    }
+    HistogramAccumulate(countsUpTo);
+    const auto isCrowdedFrom = [&](int column) {
+        const int start = std::max(column, 0);
+        return countsUpTo[std::min(start + inch, width)] - countsUpTo[start] > maxMarksPerInch;
+    };
+    const int maxNoiseSize = 2 * GetMedian(std::move(sizes));
+    std::erase_if(words, [&](const CWordFragment* word) {
+        const int column = getColumn(word);
+        return getSize(*word) <= maxNoiseSize &&
+               (isCrowdedFrom(column - inch / 3) || isCrowdedFrom(column - 2 * inch / 3));
+    });
+    return words;
+}
+
+bool fitsAsMark(const CRun& run, const CLineCandidate& candidate, const CWordFragment& word)
+{
+    const bool isClose = GetVertGap(candidate.GetRect(), word.GetRect()) <= getSize(word) + 1;
+    return EstimatePunctuationFit(run, candidate, word) >= (isClose ? MinPunctuationFit : minDistantMarkFit);
+}
+
+bool fitsAsUnderscore(const CRun&, const CLineCandidate& candidate, const CWordFragment& word)
+{
+    return EstimateUnderlineQuality(word, candidate.GetWords(), candidate.GetRect()) > maxRefusedUnderscoreQuality;
+}
+
+bool hasWordInColumns(const CLineCandidate& candidate, const CSRect& rect)
+{
+    return std::ranges::any_of(
+        candidate.GetWords(), [&](const CWordPtr& word) { return GetHorzOverlap(word->GetRect(), rect) > 0; });
+}
+
+// Near a word of the line, but neither above nor below one.
+bool isBesideLine(const CLineCandidate& candidate, const CSRect& rect)
+{
+    const int gap = GetHorzGap(candidate.GetRect(), rect), reach = sidePieceReachInLineHeights * candidate.GetHeight();
+    return gap <= 3 * rect.Height() / 4 && gap < reach && hasWordInColumns(candidate, Inflated(rect, reach, 0)) &&
+           !hasWordInColumns(candidate, Inflated(rect, -(candidate.GetHeight() / 2), 0));
+}
+
+bool fitsAsSidePiece(const CLineCandidate& candidate, const CWordFragment& word)
+{
+    const auto liesAt = [&](const auto& place) {
+        return candidate.GetLine().CalculateFitQuality(word, place.Top, place.Bottom) >= minSidePieceFit;
+    };
+    return word.GetRect().Width() <= maxSidePieceWidthInLineHeights * candidate.GetRect().Height() &&
+           isBesideLine(candidate, word.GetRect()) && std::ranges::any_of(sidePiecePlaces, liesAt);
+}
+
+}
+
+void AttachDiacritics(CRun& run)
+{
+    giveToNearest(run, FitsAsDiacritic);
+}
+
+// Goes in rounds, as one mark brings the line near the next. Only a candidate that has seen one of the words around it
+// go, to itself or to another, can have anything new to claim.
+void AssignByPairs(CRun& run)
+{
+    struct CBidder {
+        CLineCandidate* Candidate;
+        CWordList Words;
+        bool HasNews = true;
+    };
+    Vtl::CArray<CBidder> bidders;
+    for (CLineCandidate& candidate : run.Candidates)
+        bidders.Add({&candidate, run.FindWordsOnOffer(candidate)});
+
+    while (std::ranges::any_of(bidders, &CBidder::HasNews)) {
+        std::erase_if(bidders, [](const CBidder& bidder) { return bidder.Words.empty(); });
+        CClaims claims;
+        for (const CBidder& bidder : bidders | std::views::filter(&CBidder::HasNews)) {
+            for (const CWordFragment* word : withoutNoise(run, bidder.Words)) {
+                if (fitsAsMark(run, *bidder.Candidate, *word))
+                    claims.Add(*bidder.Candidate, *word);
+            }
+        }
+        claims.Grant();
+        for (CBidder& bidder : bidders)
+            bidder.HasNews = std::erase_if(bidder.Words, [](const CWordFragment* word) { return IsTaken(*word); }) > 0;
+    }
+}
+
+void AttachSidePieces(CRun& run)
+{
+    for (CLineCandidate& candidate : run.Candidates) {
+        const CWordList words = run.FindWordsOnOffer(candidate);
+        for (const CWordFragment* word : words | std::views::reverse) {
+            if (IsLetter(run, candidate, *word) && fitsAsSidePiece(candidate, *word))
+                candidate.Take(*word);
+        }
+    }
+}
+
+void AttachPunctuation(CRun& run)
+{
+    giveToNearest(run, fitsAsUnderscore);
+}
+
+}
