@@ -66,7 +66,7 @@ public:
     // Measures of the reliable words, taken when first asked for. Pixels; -1: unknown.
     CSRect GetContentRect() const; // around those words, inside the block; empty: no text
     int GetTextHeight() const;
-    int GetLineSpacing() const;
+    int GetLineSpacing() const; // the white between two lines, at least 1
     int GetWordSpacing() const;
 
     CBoundingSplitPoints Bounds;

@@ -30,8 +30,10 @@ CRxycTextMetrics::CRxycTextMetrics(const CRxycBlock& block)
     }
     textHeight = getMeanOfKnown(texts[0].Height, texts[1].Height);
     for (const auto& lines : measuredLines) {
-        const int spacing = extraction->EstimateLineSpacing(CLines(lines->begin(), lines->end()), textHeight);
-        lineSpacing = getMeanOfKnown(lineSpacing, spacing);
+        // The step from base line to base line is a line and the white below it.
+        const int step = extraction->EstimateLineSpacing(CLines(lines->begin(), lines->end()), textHeight);
+        if (step != -1)
+            lineSpacing = getMeanOfKnown(lineSpacing, std::max(step - textHeight, 1));
     }
     contentRect = calculateContentRect();
 }

@@ -44,7 +44,7 @@ TEST(RxycBlock, MeasuresItsReliableWords)
     EXPECT_EQ(root.GetRect(), CSRect(0, 0, 127, 30));
     EXPECT_EQ(root.GetContentRect(), CSRect(0, 0, 100, 30));
     EXPECT_EQ(root.GetTextHeight(), 10);
-    EXPECT_EQ(root.GetLineSpacing(), 20);
+    EXPECT_EQ(root.GetLineSpacing(), 10);
     EXPECT_EQ(root.GetWordSpacing(), 10);
 
     // The second line sticks out now.

@@ -167,6 +167,7 @@ TEST(RxycSplitting, OverlappingChildrenAreAnInternalError)
     EXPECT_EQ(ThrownError([&] { ApplySplit(cut.Root(), std::move(record), fitToContent); }), "InternalError");
 }
 
+// A box is a block, and what stands in it a block inside that.
 TEST(RxycSplitter, CutsDrawnPages)
 {
     const struct {
@@ -194,12 +195,12 @@ TEST(RxycSplitter, CutsDrawnPages)
                                                   "|   +------+   |",
                                                   "|              |",
                                                   "|              |",
-                                                  "+--------------+"}, "((B A))"},
+                                                  "+--------------+"}, "(((B) (A)))"},
         {"a box that parts the text", {"AAAAAAAA",
                                        "+------+",
                                        "| BBBB |",
                                        "+------+",
-                                       "CCCCCCCC"}, "(B (A C))"},
+                                       "CCCCCCCC"}, "((B) (A C))"},
         // clang-format on
     };
     for (const auto& [what, page, tree] : cases) {

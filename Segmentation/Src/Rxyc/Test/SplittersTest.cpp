@@ -211,7 +211,7 @@ TEST(SplitterByExplicitSeparators, ColumnOfSpecksCutsAndBelongsToNeitherSide)
 
 TEST(SplitterByWhiteSeparators, Split)
 {
-    // Text height and line spacing are 10: the margin is 5, the slack 100, in source text 56.
+    // Lines follow each other at 20 pixels: the margin is 5, the slack 100, in source text 56.
     const struct {
         const char* what;
         CSRect gap;
@@ -231,7 +231,10 @@ TEST(SplitterByWhiteSeparators, Split)
     };
     for (const auto& [what, gap, quality, lastRow, textType, children] : cases) {
         SCOPED_TRACE(what);
-        CRows rows(35, "AAA  BBB ");
+        CRows rows(35);
+        for (int y = 1; y < 35; y += 2)
+            rows[y] = "AAA  BBB ";
+        rows[0] = "AAA      ";
         rows.push_back(lastRow);
         CDrawnCut cut(rows);
         cut.Language->TextType = textType;
