@@ -215,9 +215,10 @@ bool CObjectGapsFinder::isBalanced(CSInterval gap) const
             leftRows = GetHull(leftRows, GetRows(rect));
         else if (rect.left >= gap.end)
             rightRows = GetHull(rightRows, GetRows(rect));
+        if (std::min(leftRows.Length(), rightRows.Length()) >= maxNoteHeight * textHeight)
+            return true;
     }
-    const auto [lower, higher] = std::minmax({leftRows.Length(), rightRows.Length()});
-    return lower >= maxNoteHeight * textHeight || higher <= minColumnHeight * textHeight;
+    return std::max(leftRows.Length(), rightRows.Length()) <= minColumnHeight * textHeight;
 }
 
 CObjectGaps CObjectGapsFinder::selectGaps(CIntervals gaps, const Vtl::CArray<int>& profile, bool isVertical) const
