@@ -29,7 +29,7 @@ struct CRatioRange {
 
 struct CInterlineLimits {
     CRatioRange Darkness;  // of the gap's lightest row, against the weaker line's darkest one
-    CRatioRange LightRows; // of the gap; in heights of the lower line for Low, of the higher one for High
+    CRatioRange LightRows; // of the gap; in heights of the thinner line for Low, of the thicker one for High
     CRatioRange Gap;       // likewise
     CQuality MergeLimit;
 };
@@ -66,7 +66,8 @@ bool isBottomOfDip(CHistogramView runs, int cell, int languageGroup)
     return isBelow(cell + 1) && (languageGroup != Glossaro::LG_Arabic || isBelow(cell + 2));
 }
 
-// Whether the faint line is no more than the marks and tails of the other one: no word begins or ends in it alone.
+// Whether the faint line is no more than the marks and tails of the other one: every strong word that
+// crosses its top crosses that of the other one as well.
 bool isFringeOf(const CProfiledArea& area, const CProfileLine& faint, const CProfileLine& line)
 {
     if (4 * faint.PeakRuns > line.PeakRuns)

@@ -26,6 +26,7 @@ struct CBand {
     int Quality = 1024;
     bool HasKernel = false;
     int Width = 3 * std::max(Strokes, 4);
+    int PunctuationQuality = 0;
 };
 
 // At 96 dpi, where profiles aren't smoothed and heights count up to 13 rows.
@@ -37,7 +38,7 @@ CPtr<IPageObjects> drawBands(const std::vector<CBand>& bands, const Corvaine::CP
     for (const CBand& band : bands) {
         const CPtr<CWordFragment> word = new CWordFragment(CSRect(0, band.Top, band.Width, band.Bottom));
         word->TextQuality = CQuality(band.Quality);
-        word->PunctuationQuality = CQuality::WorstQuality;
+        word->PunctuationQuality = CQuality(band.PunctuationQuality);
         if (band.HasKernel) {
             word->KernelStart = word->GetRect().top;
             word->KernelEnd = word->GetRect().bottom;
@@ -71,10 +72,11 @@ CPtr<IPageObjects> drawBands(const std::vector<CBand>& bands, const Corvaine::CP
 
 const CSRect areaOfBands(0, 1, 100, 100);
 
-CKernels findKernels(const IPageObjects& page, const CSRect& area)
+CKernels findKernels(const IPageObjects& page, const CSRect& area, bool isInverted = false)
 {
-    const auto words = CollectObjectsInRect(*page.GetContent()->WordFragments, area);
-    return CLineKernelsExtractor(page, false, area, words).GetLineKernels();
+    auto words = CollectObjectsInRect(*page.GetContent()->WordFragments, area);
+    std::erase_if(words, [&](const CWordFragment* word) { return word->IsInverted != isInverted; });
+    return CLineKernelsExtractor(page, isInverted, area, words).GetLineKernels();
 }
 
 struct CCase {
@@ -116,8 +118,6 @@ TEST(LineKernelsExtractor, CutsAndMerges)
 
 TEST(LineKernelsExtractor, RemovesSpuriousLines)
 {
-    const std::vector<CBand> thai{{2, 6, 5, 500}, {10, 14, 5, 500}, {21, 41, 20}, {70, 90, 20}};
-    const std::vector<CBand> highMark{{10, 14, 4, 500}, {24, 44, 20}, {70, 90, 20}};
     const auto withSpecks = [](int quality, int count) {
         std::vector<CBand> bands(count, {10, 13, 0, 100});
         bands.push_back({10, 20, 10, quality});
@@ -127,15 +127,56 @@ TEST(LineKernelsExtractor, RemovesSpuriousLines)
         {"accents", {{10, 14, 5}, {17, 30, 20}}, {{17, 30}}},
         {"tails", {{10, 23, 20}, {26, 30, 5}}, {{10, 23}}},
         {"a faint line farther away stays", {{10, 14, 5}, {25, 38, 20}}, {{10, 14}, {25, 38}}},
-        {"two rows of Thai marks", thai, {{21, 41}, {70, 90}}, InLanguage("th")},
-        {"are lines in another script", thai, {{2, 6}, {10, 14}, {21, 41}, {70, 90}}},
-        {"Thai marks with room for others below", highMark, {{24, 44}, {70, 90}}, InLanguage("th")},
         {"thinner than 2 points", {{10, 12, 20}}, {}},
         {"stays on a rendered page", {{10, 12, 20}}, {{10, 12}}, {.IsSynthetic = true}},
         {"more than four fifths are specks", withSpecks(334, 5), {}},
         {"just four fifths", withSpecks(334, 4), {{10, 20}}},
         {"one fair word saves the line", withSpecks(335, 5), {{10, 20}}},
         {"Chinese wants a better one", withSpecks(335, 5), {}, InLanguage("zh")},
+    });
+}
+
+TEST(LineKernelsExtractor, ArabicDotsAndTails)
+{
+    const auto arabic = InLanguage("ar");
+    const std::vector<CBand> riseOfOneRow{{10, 20, 20}, {20, 21, 5}, {21, 22, 12}, {22, 23, 5}};
+    // The gap between these has the quality 614, which keeps them apart unless it is halved.
+    const CBand faint{10, 14, 5}, line{24, 37, 20};
+    const CKernels both{{10, 14}, {24, 37}}, one{{24, 37}};
+    const auto markAbove = [](int quality, int punctuationQuality) {
+        return CBand{.Top = 8, .Bottom = 14, .Quality = quality, .PunctuationQuality = punctuationQuality};
+    };
+    expectKernels({
+        {"a rise of one row cuts nothing off", riseOfOneRow, {{10, 22}}, arabic},
+        {"as it does in Burmese", riseOfOneRow, {{10, 20}}, InLanguage("my")},
+        {"and as one of two rows does", {{10, 20, 20}, {20, 21, 5}, {21, 23, 12}}, {{10, 20}}, arabic},
+        {"a quarter of the strokes is a fringe", {faint, line}, one, arabic},
+        {"below the line, too", {{10, 23, 20}, {33, 37, 5}}, {{10, 23}}, arabic},
+        {"more is a line", {{10, 14, 6}, line}, both, arabic},
+        {"a word of both lines", {faint, line, {8, 25}}, one, arabic},
+        {"a word of the faint one alone", {faint, line, {8, 24}}, both, arabic},
+        {"a mere mark", {faint, line, markAbove(408, 683)}, one, arabic},
+        {"a mark that may be a word", {faint, line, markAbove(409, 683)}, both, arabic},
+        {"a doubtful mark", {faint, line, markAbove(408, 682)}, both, arabic},
+    });
+}
+
+TEST(LineKernelsExtractor, ThaiMarks)
+{
+    const auto thai = InLanguage("th");
+    const CBand line{33, 53, 20}, farLine{75, 95, 20};
+    const CKernels letters{{33, 53}, {75, 95}};
+    const std::vector<CBand> twoRows{{14, 18, 5, 500}, {22, 26, 5, 500}, line, farLine};
+    const CBand twoStoreys{10, 28, 4, 500};
+    expectKernels({
+        {"two rows of marks", twoRows, letters, thai},
+        {"are lines in another script", twoRows, {{14, 18}, {22, 26}, {33, 53}, {75, 95}}},
+        {"a row below", {line, {60, 64, 5, 819}, farLine}, letters, thai},
+        {"good words are no marks", {line, {60, 64, 5, 820}, farLine}, {{33, 53}, {60, 64}, {75, 95}}, thai},
+        {"marks with room for others below", {{19, 23, 4, 500}, line, {80, 100, 20}}, {{33, 53}, {80, 100}}, thai},
+        {"two storeys in one row", {twoStoreys, line, farLine}, letters, thai},
+        {"not with a quarter of the ink", {{10, 28, 5, 500}, line, farLine}, {{10, 28}, {33, 53}, {75, 95}}, thai},
+        {"nor at the usual gap", {twoStoreys, line, {58, 78, 20}}, {{10, 28}, {33, 53}, {58, 78}}, thai},
     });
 }
 
@@ -199,14 +240,20 @@ TEST(LineKernelsExtractor, CountsOnlyTheInkOfItsWordsInItsArea)
 TEST(LineKernelsExtractor, FindsTheSmallLettersOfPrint)
 {
     constexpr int lines = 8, pixelsPerPoint = 4;
-    ::Test::CCanvas canvas(220, 130, 72 * pixelsPerPoint);
-    canvas.DrawColumn(10, 210, 20, lines, 12);
+    constexpr int darkBaseLine = 20, lightBaseLine = 26; // of the first lines, in points
+    ::Test::CCanvas canvas(450, 140, 72 * pixelsPerPoint);
+    canvas.DrawColumn(10, 210, darkBaseLine, lines, 12);
+    canvas.Fill(220, 8, 440, 125);
+    canvas.DrawColumn(230, 430, lightBaseLine, lines, 12, {.Darkness = 0});
     const auto page = IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
-    const CKernels kernels = findKernels(*page, page->GetContent()->GetPageRect());
-    ASSERT_EQ(kernels.Size(), lines);
-    for (int i = 0; i < lines; ++i) {
-        const int baseLine = (20 + 12 * i) * pixelsPerPoint;
-        EXPECT_NEAR(kernels[i].Bottom, baseLine, 2);
-        EXPECT_NEAR(kernels[i].Top, baseLine - 5 * pixelsPerPoint, 3);
+    for (const bool isInverted : {false, true}) {
+        SCOPED_TRACE(isInverted ? "light ink" : "dark ink");
+        const CKernels kernels = findKernels(*page, page->GetContent()->GetPageRect(), isInverted);
+        ASSERT_EQ(kernels.Size(), lines);
+        for (int i = 0; i < lines; ++i) {
+            const int baseLine = ((isInverted ? lightBaseLine : darkBaseLine) + 12 * i) * pixelsPerPoint;
+            EXPECT_NEAR(kernels[i].Bottom, baseLine, 2);
+            EXPECT_NEAR(kernels[i].Top, baseLine - 5 * pixelsPerPoint, 3);
+        }
     }
 }
