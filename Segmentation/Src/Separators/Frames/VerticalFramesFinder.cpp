@@ -85,21 +85,17 @@ Vtl::CArray<TFrame> selectDividingFrames(Vtl::CArray<TFrame> frames, const CSRec
     return frames;
 }
 
-// Each upper separator takes the last free lower one with which it makes a frame.
+// The frame with the last of the lower separators that makes one; that separator is then used up.
 template<class TFrame>
-Vtl::CArray<TFrame> matchSeparators(const CSeparatorVariants& uppers, CSeparatorVariants lowers, const auto& makeFrame)
+void addFrameWithLast(CSeparatorVariants& lowers, Vtl::CArray<TFrame>& frames, const auto& makeFrame)
 {
-    Vtl::CArray<TFrame> frames;
-    for (const CSeparatorVariant upper : uppers | std::views::reverse) {
-        for (int i = lowers.Size() - 1; i >= 0; --i) {
-            if (const std::optional<TFrame> frame = makeFrame(upper, lowers[i])) {
-                frames.Add(*frame);
-                lowers.DeleteAt(i);
-                break;
-            }
+    for (int i = lowers.Size() - 1; i >= 0; --i) {
+        if (const std::optional<TFrame> frame = makeFrame(lowers[i])) {
+            frames.Add(*frame);
+            lowers.DeleteAt(i);
+            return;
         }
     }
-    return frames;
 }
 
 }
@@ -180,16 +176,24 @@ Vtl::CArray<CExtendedSeparatorsFrame> CVerticalFramesFinder::FindExtendedFrames(
 
 Vtl::CArray<CShiftedSeparatorsFrame> CVerticalFramesFinder::FindShiftedFrames() const
 {
-    const auto makeFrame = std::bind_front(&CVerticalFramesFinder::makeShiftedFrame, this);
-    return selectDividingFrames(
-        matchSeparators<CShiftedSeparatorsFrame>(openAbove, openBelow, makeFrame), area.GetRect());
+    Vtl::CArray<CShiftedSeparatorsFrame> frames;
+    CSeparatorVariants lowers = openBelow;
+    for (const CSeparatorVariant upper : openAbove | std::views::reverse)
+        addFrameWithLast(lowers, frames, [&](CSeparatorVariant lower) { return makeShiftedFrame(upper, lower); });
+    return selectDividingFrames(std::move(frames), area.GetRect());
 }
 
 Vtl::CArray<CZigzagSeparatorsFrame> CVerticalFramesFinder::FindZigzagFrames() const
 {
-    const auto makeFrame = std::bind_front(&CVerticalFramesFinder::makeZigzagFrame, this);
-    return selectDividingFrames(
-        matchSeparators<CZigzagSeparatorsFrame>(openAbove, openBelow, makeFrame), area.GetRect());
+    Vtl::CArray<CZigzagSeparatorsFrame> frames;
+    CSeparatorVariants lowers = openBelow;
+    for (const CSeparatorVariant upper : openAbove | std::views::reverse) {
+        const CSeparatorVariants middles = findPossibleMiddles(upper);
+        if (!middles.empty())
+            addFrameWithLast(
+                lowers, frames, [&](CSeparatorVariant lower) { return makeZigzagFrame(upper, middles, lower); });
+    }
+    return selectDividingFrames(std::move(frames), area.GetRect());
 }
 
 bool CVerticalFramesFinder::areAligned(const CSRect& a, const CSRect& b, int maxShift) const
@@ -251,14 +255,36 @@ std::optional<CShiftedSeparatorsFrame> CVerticalFramesFinder::makeShiftedFrame(
     return CShiftedSeparatorsFrame{pair, pair.Left == upper};
 }
 
-// Of several middles, the one that lies farthest aside.
+// Those that may continue the separator, whichever lower one they lead to.
+CSeparatorVariants CVerticalFramesFinder::findPossibleMiddles(CSeparatorVariant upper) const
+{
+    const CSRect& a = upper.GetRect();
+    CSeparatorVariants middles;
+    for (const CSeparatorVariant middle : separators) {
+        const CSRect& rect = middle.GetRect();
+        if (middle != upper && isHigher(a, rect, 0) && rect.top <= a.bottom + lenientShift)
+            middles.Add(middle);
+    }
+    return middles;
+}
+
+// No text may run through either step. Of several middles that fit, the one that lies farthest aside.
 std::optional<CZigzagSeparatorsFrame> CVerticalFramesFinder::makeZigzagFrame(
-    CSeparatorVariant upper, CSeparatorVariant lower) const
+    CSeparatorVariant upper, const CSeparatorVariants& possibleMiddles, CSeparatorVariant lower) const
 {
     const CSRect &a = upper.GetRect(), &b = lower.GetRect();
     if (a.bottom > b.top || areApart(a, b, std::min({lenientShift, a.Width(), b.Width()})))
         return {};
-    CSeparatorVariants middles = findMiddles(upper, lower);
+
+    const int shift = limitShift(lenientShift, a, b);
+    CSeparatorVariants middles;
+    for (const CSeparatorVariant middle : possibleMiddles) {
+        const CSRect& rect = middle.GetRect();
+        if (middle != lower && continuesDown(a, rect, shift) && continuesDown(rect, b, shift) &&
+            !area.HasTextAround(GetColumns(a | rect), rect.top, 0) &&
+            !area.HasTextAround(GetColumns(b | rect), rect.bottom, 0))
+            middles.Add(middle);
+    }
     if (middles.empty())
         return {};
 
@@ -268,22 +294,6 @@ std::optional<CZigzagSeparatorsFrame> CVerticalFramesFinder::makeZigzagFrame(
     };
     const CSeparatorVariant first = middles.front(), last = middles.back();
     return CZigzagSeparatorsFrame{upper, getDistance(last) > getDistance(first) ? last : first, lower};
-}
-
-// The separators that lead from the upper one to the lower one with no text running through either step.
-CSeparatorVariants CVerticalFramesFinder::findMiddles(CSeparatorVariant upper, CSeparatorVariant lower) const
-{
-    const CSRect &a = upper.GetRect(), &b = lower.GetRect();
-    const int shift = limitShift(lenientShift, a, b);
-    CSeparatorVariants middles;
-    for (const CSeparatorVariant middle : separators) {
-        const CSRect& rect = middle.GetRect();
-        if (continuesDown(a, rect, shift) && continuesDown(rect, b, shift) && middle != upper && middle != lower &&
-            !area.HasTextAround(GetColumns(a | rect), rect.top, 0) &&
-            !area.HasTextAround(GetColumns(b | rect), rect.bottom, 0))
-            middles.Add(middle);
-    }
-    return middles;
 }
 
 }

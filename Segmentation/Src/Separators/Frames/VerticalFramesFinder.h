@@ -28,8 +28,9 @@ private:
     bool standsInText(const CSRect& column) const;
     CSeparatorVariant findExtension(const CSeparatorsPair& pair, TSide side) const;
     std::optional<CShiftedSeparatorsFrame> makeShiftedFrame(CSeparatorVariant upper, CSeparatorVariant lower) const;
-    std::optional<CZigzagSeparatorsFrame> makeZigzagFrame(CSeparatorVariant upper, CSeparatorVariant lower) const;
-    CSeparatorVariants findMiddles(CSeparatorVariant upper, CSeparatorVariant lower) const;
+    CSeparatorVariants findPossibleMiddles(CSeparatorVariant upper) const;
+    std::optional<CZigzagSeparatorsFrame> makeZigzagFrame(
+        CSeparatorVariant upper, const CSeparatorVariants& possibleMiddles, CSeparatorVariant lower) const;
 
     const CFramesArea& area;
     const CSeparatorVariants& separators;
