@@ -4,6 +4,37 @@
 
 namespace Velmora {
 
+const Vtl::CEnumItem documentModelKindNames[] = {
+    {DMK_SkewedModel, u"SkewedModel"},
+    {DMK_InvertedModel, u"InvertedModel"},
+    {DMK_CjkModel, u"CjkModel"},
+    {DMK_RtlModel, u"RtlModel"},
+    {DMK_TwoPagesModel, u"TwoPagesModel"},
+    {DMK_ShadowModel, u"ShadowModel"},
+    {DMK_RunningTitlesModel, u"RunningTitlesModel"},
+    {DMK_CompoundPageModel, u"CompoundPageModel"},
+    {DMK_SingleColumnModel, u"SingleColumnModel"},
+    {DMK_ExhaustiveSingleColumnModel, u"ExhaustiveSingleColumnModel"},
+    {DMK_MultyColumnModel, u"MultyColumnModel"},
+    {DMK_TableOfContentsModel, u"TableOfContentsModel"},
+    {DMK_OnePictureModel, u"OnePictureModel"},
+    {DMK_EmptyPageModel, u"EmptyPageModel"},
+    {DMK_BusinessLetterModel, u"BusinessLetterModel"},
+    {DMK_RequisitesModel, u"RequisitesModel"},
+    {DMK_PriceListModel, u"PriceListModel"},
+    {DMK_LegalPreprintedModel, u"LegalPreprintedModel"},
+    {DMK_ComplexPicturesModel, u"ComplexPicturesModel"},
+    {DMK_MarginTextModel, u"MarginTextModel"},
+    {DMK_TwoColumnsWithLineNumbersColumnBetweenModel, u"TwoColumnsWithLineNumbersColumnBetweenModel"},
+    {DMK_KeyValueModel, u"KeyValueModel"},
+    {DMK_TwinTablesModel, u"TwinTablesModel"},
+    {DMK_VendrixPageModel, u"VendrixPageModel"},
+    {DMK_TextOnlyModel, u"TextOnlyModel"},
+    {DMK_EmergencyModel, u"EmergencyModel"},
+    {0, nullptr},
+};
+static_assert(std::size(documentModelKindNames) == DMK_Count + 1);
+
 static bool canHaveVerticalText(int mixedDirectionTextMode, int languageGroup)
 {
     if (mixedDirectionTextMode == MDTM_EuropeanBroadcastVerticalTexts)

@@ -36,6 +36,8 @@ enum TDocumentModelKind {
     DMK_EmergencyModel,
     DMK_Count
 };
+// Trained models know the kinds by these names.
+extern const Vtl::CEnumItem documentModelKindNames[];
 
 // A set of kinds is a word with bit k for kind k.
 constexpr unsigned ModelsMask(std::same_as<TDocumentModelKind> auto... kinds)

@@ -29,6 +29,10 @@ TEST(DocumentModelContext, ParametersAndLanguageDecideModelsAndFlags)
         {"locating, no shadows, no pictures", "en", AM_Default, MDTM_General,
             {CanUseLocatingClassifier, ProhibitShadowModel, ProhibitPictureDetection}, false, (usual | 0x8000) & ~0x20,
             0x100030},
+        {"no chart text, more tables", "en", AM_Default, MDTM_General,
+            {ProhibitChartTextDetection, AggressiveTableDetection}, false, usual, 0x1040},
+        {"no hidden text", "en", AM_Default, MDTM_General, {ProhibitHiddenTextDetection}, false, usual, 0x80},
+        {"no handwriting", "en", AM_Default, MDTM_General, {ShouldFilterHandwrittenMarks}, false, usual, 0x100},
     };
     for (const auto& test : cases) {
         SCOPED_TRACE(test.What);
@@ -82,6 +86,20 @@ TEST(DocumentModelContext, IsEqualWhereAModelWouldFindTheSame)
         change(other);
         EXPECT_EQ(context.IsEqualTo(other), isEqual) << what;
     }
+}
+
+TEST(DocumentModelContext, AFlagOrTheTableParametersForbidTablesWithoutRules)
+{
+    CDocumentModelContext context;
+    EXPECT_TRUE(context.IsFullTableDetectionAllowed());
+    const Vtl::CPtr<CTableAnalysisParams> params = new CTableAnalysisParams;
+    context.TableAnalysisParams = params;
+    EXPECT_TRUE(context.IsFullTableDetectionAllowed());
+    context.AnalysisFlags = AF_ProhibitWhiteTables;
+    EXPECT_FALSE(context.IsFullTableDetectionAllowed());
+    context.AnalysisFlags = 0;
+    params->Set(TTableOption::SplitOnlyBySeparators, true);
+    EXPECT_FALSE(context.IsFullTableDetectionAllowed());
 }
 
 TEST(DocumentModelContext, AnAnalysisOfTextOnlyHasNoCut)
