@@ -12,8 +12,8 @@ namespace Velmora {
 
 using CHistogramView = std::span<const int>;
 
-CHistogramView HistogramGetCells(
-    CHistogramView histogram, int from, int to); // none in an empty range, wherever it lies
+// None in an empty range, wherever it lies.
+CHistogramView HistogramGetCells(CHistogramView histogram, int from, int to);
 
 int HistogramFindMinimum(CHistogramView histogram, int from, int to); // the first one
 int HistogramFindMaximum(CHistogramView histogram, int from, int to);

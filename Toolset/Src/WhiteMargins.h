@@ -5,13 +5,13 @@
 
 // How much clear space surrounds a rectangle on a black-and-white image. Rows or columns are scanned outwards from a
 // side, over its length, until a mass of ink begins. Those with no more than a few pixels count as clear; a band of ink
-// too light to end the scan is passed over without being counted.
+// too light to end the scan is passed over without being counted. The edge of the image ends the scan, too.
 
 namespace Velmora {
 
 struct CMarginScan {
     int MaxInk = 0;           // so many pixels in one unbroken band of lines end the margin
-    int Reach = 0;            // at most twice as many lines are scanned, and none beyond the image
+    int Reach = 0;            // at most twice as many lines are scanned; upwards and leftwards, never line 0
     bool CountsWhite = false; // white is the ink: for light things on dark ground
 };
 

@@ -46,6 +46,25 @@ TEST(Rects, AlongSomethingVerticalIsY)
         EXPECT_EQ(MakeRect(GetExtentAlong(rect, isVertical), GetExtentAcross(rect, isVertical), isVertical), rect);
 }
 
+TEST(Rects, AStripLiesOutsideItsSide)
+{
+    const CSRect rect(10, 20, 30, 40);
+    const struct {
+        TSide Side;
+        int Outside;
+        CSRect Strip;
+    } cases[] = {
+        {S_Left, 5, {5, 20, 10, 40}},
+        {S_Top, 5, {10, 5, 30, 20}},
+        {S_Right, 50, {30, 20, 50, 40}},
+        {S_Bottom, 50, {10, 40, 30, 50}},
+    };
+    for (const auto& [side, outside, strip] : cases) {
+        EXPECT_EQ(GetStripBeside(rect, side, outside), strip);
+        EXPECT_TRUE(GetStripBeside(rect, side, GetSideCoordinate(rect, GetOppositeSide(side))).IsEmpty()) << side;
+    }
+}
+
 TEST(Rects, NothingWrapsAroundAtTheLimitOf16Bits)
 {
     EXPECT_EQ(Inflated({10, 10, 32760, 20}, 100, 1), CSRect(-90, 9, 32767, 21));

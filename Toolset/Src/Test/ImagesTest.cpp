@@ -5,6 +5,7 @@
 #include "Toolset/Src/StrokeThickness.h"
 #include "Toolset/Src/Test/DrawnPixels.h"
 #include "Toolset/Src/WhiteMargins.h"
+#include "Toolset/Test/DrawnPage.h"
 #include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
@@ -149,6 +150,14 @@ TEST(WhiteMargins, EndAtAMassOfInkOnEverySide)
             EXPECT_EQ(ScanRectSideOfImage(rect, side, *inverted, {12, 4, true}), margin) << what;
         }
     }
+}
+
+TEST(WhiteMargins, OfAPageAreMeasuredInItsRowsAndColumns)
+{
+    const auto page = ::Test::DrawPage({"        ", "AA   BB ", "        ", "CC      "});
+    const CSRect word(0, 10, 20, 20);
+    EXPECT_EQ(ScanRectSide(word, S_Right, *page, {.MaxInk = 4, .Reach = 50}), 30);
+    EXPECT_EQ(ScanRectSide(word, S_Bottom, *page, {.MaxInk = 4, .Reach = 50}), 10 + 3); // to the small letters
 }
 
 TEST(WhiteMargins, OneShortSideMayTouch)
