@@ -219,7 +219,11 @@ CSeparatorsBoxes CCornersSeparatorsBoxesBuilder::BuildBoxes() const
             candidates.Add({std::move(box), quality});
         }
     }
-    return selectBest(std::move(candidates));
+    CSeparatorsBoxes boxes = selectBest(std::move(candidates));
+    // Less than the rectangle around the corners if a very thick separator reaches out beyond the opposite side.
+    for (auto& [rect, sides] : boxes)
+        rect = {sides[S_Left].Rect.left, sides[S_Top].Rect.top, sides[S_Right].Rect.right, sides[S_Bottom].Rect.bottom};
+    return boxes;
 }
 
 }
