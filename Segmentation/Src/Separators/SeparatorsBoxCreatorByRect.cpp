@@ -7,12 +7,6 @@ static int getMaxOvershoot(int maxDistanceToRect)
     return maxDistanceToRect == CBoxByRectOptions::AnyDistance ? UINT16_MAX : maxDistanceToRect;
 }
 
-static int getEdge(const CSRect& rect, TSide side)
-{
-    const CSInterval edges = GetExtentAcross(rect, IsVerticalSide(side));
-    return side == S_Left || side == S_Top ? edges.start : edges.end;
-}
-
 CSeparatorsBoxCreatorByRect::CSeparatorsBoxCreatorByRect(
     const CPageContent& content, int distance, const CBoxByRectOptions& options)
     : content(content),
@@ -62,7 +56,7 @@ void CSeparatorsBoxCreatorByRect::addToSides(
         if (!separator.IsOneOf(options.Kinds) || rect.IsEmpty() || !Contains(allowed, GetExtentAlong(rect, isVertical)))
             continue;
         for (const TSide side : {isVertical ? S_Left : S_Top, isVertical ? S_Right : S_Bottom}) {
-            const int edge = getEdge(box.Rect, side);
+            const int edge = GetSideCoordinate(box.Rect, side);
             if (GetGap({edge, edge}, GetExtentAcross(rect, isVertical)) < maxGap) {
                 box.Sides[side].Separators.Add(separator);
                 break;
@@ -76,7 +70,8 @@ bool CSeparatorsBoxCreatorByRect::isFramed(const CSeparatorsBox& box) const
     int covered = box.CalculateSidesCoverage();
     int sidesAtBorder = 0;
     for (const TSide side : AllSides) {
-        if (std::abs(getEdge(box.Rect, side) - getEdge(content.GetPageRect(), side)) < borderDistance) {
+        const int border = GetSideCoordinate(content.GetPageRect(), side);
+        if (std::abs(GetSideCoordinate(box.Rect, side) - border) < borderDistance) {
             ++sidesAtBorder;
             covered += GetExtentAlong(box.Rect, IsVerticalSide(side)).Length();
         }

@@ -38,15 +38,12 @@ Vtl::CDynamicBitSet markOverlapping(const CRectsIndex& boxes)
 // Whether the box is the inner one with this side moved outwards, where the two sides beside it don't follow.
 bool addsLooseSide(const CSeparatorsBox& box, const CSRect& inner, TSide place)
 {
-    const bool isVertical = IsVerticalSide(place);
-    const CSInterval outside = GetExtentAcross(box.Rect, isVertical), inside = GetExtentAcross(inner, isVertical);
-    const bool isAtStart = place == S_Left || place == S_Top;
-    if (GetExtentAlong(box.Rect, isVertical) != GetExtentAlong(inner, isVertical) ||
-        (isAtStart ? outside.end != inside.end : outside.start != inside.start))
+    const CSRect added = GetStripBeside(inner, place, GetSideCoordinate(box.Rect, place));
+    if ((inner | added) != box.Rect)
         return false;
-    const CSInterval added = isAtStart ? CSInterval(outside.start, inside.start) : CSInterval(inside.end, outside.end);
+    const bool isVertical = IsVerticalSide(place);
     const auto follows = [&](TSide beside) {
-        return Intersects(GetExtentAcross(box.Sides[beside].Rect, isVertical), added);
+        return Intersects(GetExtentAcross(box.Sides[beside].Rect, isVertical), GetExtentAcross(added, isVertical));
     };
     return !follows(GetPreviousSide(place)) && !follows(GetNextSide(place));
 }
