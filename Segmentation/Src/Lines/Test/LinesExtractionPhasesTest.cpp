@@ -2,7 +2,6 @@
 
 #include "Lines/Extraction/Phases.h"
 #include "Lines/Test/ExtractorPage.h"
-#include "Toolset/Src/ObjectQueries.h"
 #include "Toolset/Test/Canvas.h"
 
 using namespace Velmora;
@@ -16,8 +15,9 @@ using CRects = std::vector<CSRect>;
 // A run in which the kernels have got their letters.
 class CSeededRun {
 public:
-    CSeededRun(const CExtractorPage& words, const CIntervals& kernels, const Corvaine::IPageObjects* ink = nullptr)
-        : page(ink ? ink : &*(ownPage = words.Create())),
+    CSeededRun(
+        const CExtractorPage& words, const CIntervals& kernels, const Vtl::CPtr<Corvaine::IPageObjects>& ink = {})
+        : page(ink ? ink : words.Create()),
           run(*words.Region, *page, options,
               {words.Content->WordFragments->begin(), words.Content->WordFragments->end()})
     {
@@ -41,8 +41,7 @@ public:
 
 private:
     const CLinesExtractorOptions options;
-    Vtl::CPtr<Corvaine::IPageObjects> ownPage;
-    const Corvaine::IPageObjects* const page;
+    const Vtl::CPtr<Corvaine::IPageObjects> page;
     CRun run;
 };
 
@@ -127,8 +126,9 @@ TEST(LinesExtractionPhases, NumeralsJoinTheLineThatTheyStandIn)
     CExtractorPage page;
     page.Language->Languages = {"zh"};
     page.AddLine(100);
-    for (const int left : {150, 175, 405, 600})
-        page.AddSolid({left, 108, left + 18, 111}, 0, 0);
+    for (const int left : {150, 175, 600})
+        page.AddSolid({left, 107, left + 18, 113}, 0, 0);
+    page.AddSolid({405, 108, 423, 111}, 0, 0);
     CSeededRun run(page, {{100, 120}});
     AddCjkNumeralLines(run);
     EXPECT_EQ(run.GetRects(), (CRects{{150, 100, 423, 120}}));
@@ -198,19 +198,4 @@ TEST(LinesExtractionPhases, APartBringsBackACandidateWithThoseOfItsWordsThatAreF
     markLastWordTall(page);
     SplitTallFragments(run);
     EXPECT_EQ(run.GetRects(), (CRects{{200, 100, 420, 129}, {200, 129, 420, 160}}));
-}
-
-TEST(LinesExtractionPhases, MarksCandidatesOnRoughGround)
-{
-    CExtractorPage page;
-    for (const auto& [top, right, kind] : {std::tuple(100, 351, 2), {200, 350, 3}, {300, 400, 1}}) {
-        page.AddLine(top);
-        const Vtl::CPtr<CTextureArea> ground = new CTextureArea(CSRect(0, top, right, top + 20));
-        ground->Kind = kind;
-        page.Content->TextureAreas->Add(ground);
-    }
-    std::vector<bool> areOnTexture;
-    for (const auto& line : page.Extract().Lines)
-        areOnTexture.push_back(line->IsPositionCheckOff());
-    EXPECT_EQ(areOnTexture, (std::vector{true, false, false}));
 }

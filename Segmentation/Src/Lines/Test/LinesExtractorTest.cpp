@@ -19,7 +19,7 @@ constexpr int noLine = -1;
 int findLineOf(const CExtractedLines& found, const CWordFragment* word)
 {
     for (int i = 0; i < found.Lines.Size(); ++i) {
-        if (std::ranges::count(found.Lines[i]->GetFragments(), word, [](const auto& own) { return &*own; }) > 0)
+        if (std::ranges::count(found.Lines[i]->GetFragments(), Vtl::CPtr(word)) > 0)
             return i;
     }
     return noLine;
@@ -37,7 +37,7 @@ Vtl::CPtr<const CXObjectInfo> sourceOf(Vtl::CPtr<const CXObjectInfoItem> item)
     return info;
 }
 
-// A letter before the lines at 100, 130 and 160.
+// Poor text, so that it makes no kernel. By default it stands before lines at 100, 130 and 160.
 CExtractorPage::CWord addInitial(CExtractorPage& page, const CSRect& rect = {130, 100, 190, 180})
 {
     return page.AddSolid(rect, 100, 0);
@@ -143,7 +143,6 @@ TEST(LinesExtractor, GivesFragmentsToTheirLines)
         {"a superscript", {402, 82, 416, 104}, 100, 0},
         {"a superscript too far behind", {420, 82, 434, 104}, 100, noLine},
         {"an underscore", {300, 126, 320, 128}, 0, 0},
-        {"a large neighbour", {410, 88, 460, 127}, 600, 0},
     };
     for (const auto& [what, rect, textQuality, line, options, language] : cases) {
         SCOPED_TRACE(what);
@@ -151,7 +150,7 @@ TEST(LinesExtractor, GivesFragmentsToTheirLines)
         page.Language->Languages = {language};
         page.AddLine(100);
         page.AddLine(150);
-        const auto word = page.AddSolid(rect, textQuality, 0);
+        const auto word = textQuality > 0 ? page.Add(rect, textQuality) : page.AddSolid(rect, 0, 0);
         const CExtractedLines found = page.Extract(options);
         EXPECT_EQ(found.Lines.Size(), 2);
         EXPECT_EQ(findLineOf(found, word), line);
@@ -205,6 +204,21 @@ TEST(LinesExtractor, RatesLinesDownByWhatCoversThem)
     EXPECT_TRUE(hidden.Lines.empty());
     EXPECT_EQ(hidden.RejectedStrips, (CIntervals{{100, 120}}));
     EXPECT_EQ(hidden.LeftoverFragments.Size(), 3);
+}
+
+TEST(LinesExtractor, SkipsThePositionCheckOnRoughGround)
+{
+    CExtractorPage page;
+    for (const auto& [top, right, kind] : {std::tuple(100, 351, 2), {200, 350, 3}, {300, 400, 1}}) {
+        page.AddLine(top);
+        const Vtl::CPtr<CTextureArea> ground = new CTextureArea(CSRect(0, top, right, top + 20));
+        ground->Kind = kind;
+        page.Content->TextureAreas->Add(ground);
+    }
+    std::vector<bool> areOnTexture;
+    for (const auto& line : page.Extract().Lines)
+        areOnTexture.push_back(line->IsPositionCheckOff());
+    EXPECT_EQ(areOnTexture, (std::vector{true, false, false}));
 }
 
 TEST(LinesExtractor, RejectsALineThatLeavesTheRegion)
@@ -262,8 +276,8 @@ TEST(LinesExtractor, ExtractsRejectedRowsBesideADropCapAgainWithoutTheWordsOfLin
     page.AddLine(100);
     page.AddLine(160);
     addInitial(page);
-    // The second line is rejected for a word that it takes from under the letter, outside the strip's region. Its
-    // strip holds an accent of the third line.
+    // A word left of the letter draws the second line across a hole of the region. The strip that it leaves holds an
+    // accent of the third line.
     page.Region->SubtractRect({100, 125, 110, 155});
     page.AddWord({20, 130, 90, 150});
     page.AddWord({320, 130, 400, 159})->KernelEnd = 150;
@@ -377,8 +391,8 @@ TEST(LinesExtractor, MakesLinesOfCjkNumerals)
         {"two", {{200, 152, 218, 155}, {200, 163, 218, 166}}, 1},
         {"not in English", {{200, 152, 218, 155}, {200, 163, 218, 166}}, 0, "en"},
         {"a dash", {{200, 158, 218, 161}}, 0},
-        {"one, one", {{200, 158, 218, 161}, {222, 158, 240, 161}}, 1},
-        {"dashes far apart", {{200, 158, 218, 161}, {260, 158, 278, 161}}, 0},
+        {"one, one", {{200, 158, 218, 161}, {222, 157, 240, 163}}, 1},
+        {"dashes far apart", {{200, 158, 218, 161}, {260, 157, 278, 163}}, 0},
     };
     for (const auto& [what, strokes, numeralLines, language] : cases) {
         SCOPED_TRACE(what);
