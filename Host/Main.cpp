@@ -159,6 +159,12 @@ static void write(const fs::path& path, const std::string& content)
         throw CComplaint(path.string() + ": can't be written: " + error.message());
 }
 
+static Velmora::CPageSurvey survey(const Corvaine::IPageObjects& page)
+{
+    const auto deskewed = page.Derive(*page.GetAreaRegion(), Corvaine::RT_None, false, true, false);
+    return Vtl::CreateObject<Velmora::IPageSurveyor>(u"Velmora.PageSurveyor")->Survey(*deskewed);
+}
+
 static void analyzePage(Velmora::ISegmentation& segmentation, const std::string& path, const COptions& options)
 {
     const auto start = std::chrono::steady_clock::now();
@@ -190,7 +196,7 @@ static void analyzePage(Velmora::ISegmentation& segmentation, const std::string&
     if (options.Objects) {
         CPagePicture picture(image);
         PaintObjects(*objects, picture);
-        PaintSurvey(Vtl::CreateObject<Velmora::IPageSurveyor>(u"Velmora.PageSurveyor")->Survey(*objects), picture);
+        PaintSurvey(survey(*objects), picture);
         write(getOutputPath(*options.Objects, path, ".png"), picture.EncodePng());
     }
 }

@@ -6,6 +6,7 @@
 #include "Lines/LinesExtractor.h"
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Vantle/Registry.h"
+#include "Rxyc/GarbageRxycBlocksRemover.h"
 #include "Rxyc/RxycPage.h"
 
 namespace Velmora {
@@ -62,7 +63,9 @@ void CPageReader::ReadHorizontalText(const Image::IRegion& area) const
         return;
     for (const CSeparatorsBox& box : cut.GetSeparatorsBoxes(area, TRxycBoxesSet::Tight))
         add(box.Rect, survey.SeparatorsBoxes);
-    const CRxycCoverage leaves = cut.CreateCoverage(CQuality::WorstQuality);
+    constexpr CQuality minTextQuality(768);
+    CRxycCoverage leaves = cut.CreateCoverage(CQuality::WorstQuality);
+    CGarbageRxycBlocksRemover(area, *page.GetContent(), isTurned).RemoveGarbage(minTextQuality, leaves);
     for (const CRxycBlock* block : leaves.GetBlocks()) {
         add(block->GetRegion(), survey.Blocks);
         readLines(*block);

@@ -8,7 +8,7 @@ namespace Velmora {
 struct CPageSurvey {
     using CRegions = Vtl::CArray<Vtl::CPtr<Image::IRegion>>;
 
-    CRegions Blocks;          // the leaves of the XY-cut
+    CRegions Blocks;          // the leaves of the XY-cut, without those of mere specks
     CRegions SeparatorsBoxes; // the outermost ones
     CRegions Lines;           // of text, found in each block by itself
     CRegions DropCaps;
@@ -17,6 +17,7 @@ struct CPageSurvey {
 // "Velmora.PageSurveyor": for those who want to see why a page comes out as it does.
 class IPageSurveyor : public virtual Vtl::IObject {
 public:
+    // Lines are looked for along the rows of the page, so a skewed one is deskewed first: IPageObjects::Derive.
     virtual CPageSurvey Survey(const Corvaine::IPageObjects& page) const = 0;
 };
 
