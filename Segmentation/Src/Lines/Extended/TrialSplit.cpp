@@ -22,16 +22,19 @@ bool isInRowsOf(const CSRect& area, const CLineDocumentModelObject& line)
     return Contains(GetRows(area), GetRows(line.GetRect()));
 }
 
-// Without the fragments that were made for its underlines: they exist only in this line, and the next one makes its own.
-CLineDocumentModelObject::CFragments getWords(const CLineDocumentModelObject& line)
+// An underline, a blank or a dot that a line has absorbed: the page has it as a separator, not among its words.
+bool isMadeOfSeparator(const CWordFragment& word, const CPageContent& content)
 {
-    const CWordFragments& pageWords = *line.GetSource()->GetContent()->WordFragments;
-    auto words = line.GetFragments();
-    std::erase_if(words, [&](const Vtl::CPtr<const CWordFragment>& word) {
-        return word->TextQuality == CQuality::WorstQuality && word->PunctuationQuality == CQuality::BestQuality &&
-               std::ranges::count(CollectObjectsInRect(pageWords, word->GetRect()), &*word) == 0;
+    return word.TextQuality == CQuality::WorstQuality && word.PunctuationQuality == CQuality::BestQuality &&
+           std::ranges::count(CollectObjectsInRect(*content.WordFragments, word.GetRect()), &word) == 0;
+}
+
+bool hasFragmentAt(CLines lines, const CSRect& rect)
+{
+    return std::ranges::any_of(lines, [&](const auto& line) {
+        return Contains(line->GetRect(), rect) &&
+               std::ranges::any_of(line->GetFragments(), [&](const auto& word) { return word->GetRect() == rect; });
     });
-    return words;
 }
 
 // The side has good lines, and has lost less than half a small letter's square of what was in lines before.
@@ -94,7 +97,7 @@ void addSide(const CExtractedLines& side, bool keepsLines, CExtractedLines& extr
         extracted.DropCaps.AppendArray(side.DropCaps);
     } else {
         for (const auto& line : side.Lines)
-            extracted.LeftoverFragments.AppendArray(getWords(*line));
+            extracted.LeftoverFragments.AppendArray(line->GetFragments());
         for (const auto& dropCap : side.DropCaps)
             extracted.LeftoverFragments.AppendArray(dropCap->GetComponents());
     }
@@ -144,7 +147,7 @@ CTrialSplit::CSide CTrialSplit::extractSide(const CSRect& area, const CExtracted
     const auto isInside = [&](const auto& object) { return Contains(area, object->GetRect()); };
     for (const auto& line : old.Lines) {
         if (isInRowsOf(area, *line))
-            std::ranges::copy_if(getWords(*line), std::back_inserter(words), isInside);
+            std::ranges::copy_if(line->GetFragments(), std::back_inserter(words), isInside);
     }
     for (const auto& dropCap : old.DropCaps) {
         if (isInside(dropCap))
@@ -152,8 +155,16 @@ CTrialSplit::CSide CTrialSplit::extractSide(const CSRect& area, const CExtracted
     }
     std::ranges::copy_if(old.LeftoverFragments, std::back_inserter(words), isInside);
 
+    // The new lines absorb separators by themselves, and would have them twice. Those that they don't are left over.
+    const auto absorbed = std::ranges::stable_partition(
+        words, [&](const auto& word) { return !isMadeOfSeparator(*word, *page.GetContent()); });
     const CRegionPtr sideRegion = GetIntersection(region, area);
-    return {area, CLinesExtractor(*sideRegion, page, options, std::move(words)).Extract()};
+    CExtractedLines side = CLinesExtractor(*sideRegion, page, options, {words.begin(), absorbed.begin()}).Extract();
+    for (const auto& word : absorbed) {
+        if (!hasFragmentAt(side.Lines, word->GetRect()))
+            side.LeftoverFragments.Add(word);
+    }
+    return {area, std::move(side)};
 }
 
 void CTrialSplit::replaceBand(const CSides& sides, bool keepLeft, CExtractedLines& extracted)
@@ -170,7 +181,8 @@ void CTrialSplit::replaceBand(const CSides& sides, bool keepLeft, CExtractedLine
     // A line that the chain passes by may have words in the corridor, or beyond the band's ends.
     for (const auto& line : extracted.Lines) {
         if (isInBand(line))
-            std::ranges::remove_copy_if(getWords(*line), std::back_inserter(extracted.LeftoverFragments), isOnASide);
+            std::ranges::remove_copy_if(
+                line->GetFragments(), std::back_inserter(extracted.LeftoverFragments), isOnASide);
     }
     std::erase_if(extracted.Lines, isInBand);
 

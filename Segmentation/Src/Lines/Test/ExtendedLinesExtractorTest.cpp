@@ -3,6 +3,7 @@
 #include "Lines/Extended/LineShapes.h"
 #include "Lines/Extended/SplitEvaluation.h"
 #include "Lines/Extended/TrialSplit.h"
+#include "Lines/Test/ExtractorPage.h"
 #include "Lines/Test/PlacedWords.h"
 #include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/DrawnPage.h"
@@ -210,6 +211,40 @@ TEST(ExtendedLinesExtractor, AnUnderlineIsAbsorbedOnce)
     const CExtractedLines extended = CExtendedLinesExtractor(*region, *page).Extract();
     EXPECT_LT(GetBoundingRect(extended.Lines).right, 610);
     EXPECT_EQ(getAllWords(extended).Size(), getAllWords(plain).Size());
+}
+
+TEST(ExtendedLinesExtractor, BulletsOfADottedColumnStayInTheirLines)
+{
+    CExtractorPage page;
+    const CPtr<CRasterComponents> dots = new CRasterComponents;
+    for (const int top : {100, 130, 160, 190}) {
+        page.AddLine(top);
+        dots->Add(CExtractorPage::SolidInk({170, top + 8, 175, top + 13})->Components[0]);
+    }
+    const CPtr<CDottedSeparator> column = new CDottedSeparator(GetBoundingRect(*dots), true, CQuality::BestQuality);
+    column->Dots = dots;
+    page.Content->DottedSeparators[1]->Add(column);
+
+    EXPECT_EQ(getLineRects(CExtendedLinesExtractor(*page.Region, *page.Create()).Extract()),
+        (CArray<CSRect>{{170, 100, 400, 120}, {170, 130, 400, 150}, {170, 160, 400, 180}, {170, 190, 400, 210}}));
+}
+
+TEST(ExtendedLinesExtractor, ShortBlanksStayInTheirLinesAndLongOnesAreLeftOver)
+{
+    for (const int right : {600, 900}) {
+        SCOPED_TRACE(right);
+        CExtractorPage page;
+        for (const int top : {100, 130}) {
+            page.AddLine(top);
+            const CPtr<CBlackSeparator> blank =
+                new CBlackSeparator({440, top + 18, right, top + 20}, false, CQuality::BestQuality);
+            blank->RasterInfo = CExtractorPage::SolidInk(blank->GetRect());
+            page.Content->BlackSeparators[0]->Add(blank);
+        }
+        const CExtractedLines found = CExtendedLinesExtractor(*page.Region, *page.Create()).Extract();
+        EXPECT_EQ(GetBoundingRect(found.Lines).right, right == 600 ? 600 : 400);
+        EXPECT_EQ(found.LeftoverFragments.Size(), right == 600 ? 0 : 2);
+    }
 }
 
 TEST(ExtendedLinesExtractor, TextOnOneLevelAndHieroglyphicTextStay)
