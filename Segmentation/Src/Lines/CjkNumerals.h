@@ -51,7 +51,7 @@ private:
 // Puts numerals that stand at one height into horizontal lines.
 class CCjkNumeralLinesBuilder {
 public:
-    // From the bottom of the page upwards. Of two lines with common rows only the higher one stays.
+    // From the bottom of the page upwards. Of two lines with common rows only the taller one stays.
     static Vtl::CArray<CCjkNumeralLine> BuildLines(Vtl::CArray<CCjkNumeral> numerals);
     // False if the line has gaps, and all are as wide as its smallest numeral is large, or wider.
     static bool IsDenseLine(const CCjkNumeralLine& line);

@@ -99,7 +99,7 @@ TEST(LineFragmentsSplitter, AtAStepToAnotherLevel)
         {"three pixels at 100 dpi", {{0, 80}, {5, 80}, {5, 80, 3}}, {{0, 165}, {170, 250}}},
         {"three pixels at 400 dpi", {{0, 80}, {5, 80}, {5, 80, 3}}, {}, 400},
         {"too short to tell", {{0, 80}, {5, 80}, {5, 50, 4}}, {}},
-        {"the other level lies over the last word", {{0, 80}, {5, 200}, {-150, 80, -6}}, {}},
+        {"the other level lies over the last word", {{0, 200}, {5, 100}, {-98, 95, -6}}, {}},
     });
 }
 
