@@ -70,6 +70,9 @@ void CBoxWriter::Write(const std::string& text, int x, int base)
         } else if (letter == '-') {
             width = 6;
             add(letter, x, base - 6, x + 6, base - 4);
+        } else if (letter == '~') { // a low joined letter
+            width = 20;
+            add(letter, x, base - 6, x + 20, base);
         } else if (letter == '*') { // bullet
             width = 6;
             add(letter, x, base - 8, x + 6, base - 2);
@@ -103,7 +106,7 @@ void CBoxWriter::add(char letter, int left, int top, int right, int bottom)
     const Vtl::CPtr<CRasterComponent> box(new CRasterComponent);
     box->SetRect(CSRect(left, top, right, bottom));
     const int width = right - left, height = bottom - top;
-    const bool isDisc = letter == '@', isHollow = !isDisc && width > 6 && height > 6;
+    const bool isDisc = letter == '@', isHollow = !isDisc && width > 6 && height >= 6;
     box->BlackPixels = isDisc ? width * height * 4 / 5 : width * height - (isHollow ? (width - 4) * (height - 4) : 0);
     box->HorzRuns = isHollow ? 2 * height - 4 : height;
     box->VertRuns = isHollow ? 2 * width - 4 : width;
@@ -214,6 +217,23 @@ TEST(Words, Kernel)
             EXPECT_EQ(word->KernelEnd, std::min<int>(end, rect.bottom));
         }
     }
+}
+
+TEST(Words, AFullStopIsNoAccentOfTheLineBelow)
+{
+    CBoxWriter page;
+    page.Write("5.2 ABCD", 10, 100);
+    page.Write("5.3 EFGH", 10, 123);
+    for (const auto& word : page.Find().Horizontal)
+        EXPECT_EQ(word->GetRect().Height(), 14) << word->GetRect();
+}
+
+TEST(Words, JoinedScriptsHaveWordsOfLowLetters)
+{
+    CBoxWriter page;
+    page.Write("ABCD ~~ EFGH", 10, 100);
+    EXPECT_EQ(page.Print(page.Find(Glossaro::LG_Arabic).Horizontal), "ABCD ~~ EFGH");
+    EXPECT_EQ(page.Print(page.Find(Glossaro::LG_Latin).Horizontal), "ABCD [~~] EFGH");
 }
 
 TEST(Words, LineThatFalls)

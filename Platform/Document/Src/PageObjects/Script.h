@@ -13,6 +13,8 @@ struct CScript {
     double Tolerance = 0.17;      // by which letters miss the base line
     double LongestTail = 0.75;    // below the base line
     double Strokes = 1;           // crossed by a line through a letter, compared with Latin ones
+    double HighestTop = 1;        // of a letter, above the small ones
+    double LowestTop = 0.5;       // and below their top: in a row of capitals or figures the band is theirs
 };
 
 inline CScript GetScript(int languageGroup)
@@ -20,9 +22,9 @@ inline CScript GetScript(int languageGroup)
     // Square characters fill the whole height of the row, and marks take the place of one.
     if (Glossaro::IsHieroglyphicLanguageGroup(languageGroup))
         return {1.6, 0.2, 0.2, 0.3, 0.75, 2.5};
-    // Letters run together or pile up.
+    // Letters run together or pile up, and have no common height: the band may be that of the low or of the high ones.
     if (Glossaro::IsHardToReadLanguageGroup(languageGroup))
-        return {.Tolerance = 0.5, .LongestTail = 1.2};
+        return {.Tolerance = 0.5, .LongestTail = 1.5, .HighestTop = 1.6, .LowestTop = 0.7};
     return {};
 }
 

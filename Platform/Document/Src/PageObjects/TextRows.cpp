@@ -185,9 +185,12 @@ private:
     template<class TOrder>
     void sweep(const TOrder& order);
     bool canJoin(const CPart& part, const CTextRow& row, int gap) const;
+    bool isInBand(const CPart& letter, int y) const;
     bool takesMarks(const CTextRow& row) const;
     void noteRow(int index, int row, int gap);
     void noteNeighbour(CTextRow& row, const CTextRow& neighbour, int gap) const;
+
+    static constexpr double widestMarkGap = 1.2; // in heights of the band
 
     struct CNearestRow {
         int Index = -1;
@@ -237,7 +240,11 @@ void CMarksJoiner::sweep(const TOrder& order)
         const CTextRow& ownRow = text.Rows[part.Row];
         const auto [from, to] = ownRow.GetBand(part.Fall, Vtl::Round(params.Script.MarksAbove * ownRow.Height()),
             Vtl::Round(params.Script.MarksBelow * ownRow.Height()));
-        last.Enter(from, to, index, [](int, int) { return true; });
+        // The room for accents may reach into the band of the row above, whose full stops stay its own.
+        last.Enter(from, to, index, [&](int other, int y) {
+            return isInBand(part, y) || !isInBand(parts[other], y) ||
+                   gapBetween(part, parts[other]) > widestMarkGap * text.Rows[parts[other].Row].Height();
+        });
     }
 }
 
@@ -247,11 +254,17 @@ bool CMarksJoiner::canJoin(const CPart& part, const CTextRow& row, int gap) cons
 {
     const int height = row.Height();
     if (!part.IsLetter)
-        return part.Height() <= 0.9 * height && part.Width() <= 2.5 * height && gap <= 1.2 * height;
+        return part.Height() <= 0.9 * height && part.Width() <= 2.5 * height && gap <= widestMarkGap * height;
     const CTextRow& ownRow = text.Rows[part.Row];
     const bool isBullet = ownRow.LetterCount == 1 && part.IsSolid();
     return ownRow.LetterCount <= 3 && ownRow.Width <= 1.5 * height &&
-           ownRow.LetterHeight <= (isBullet ? 1.1 : 0.8) * height && gap <= (isBullet ? 2 : 1.2) * height;
+           ownRow.LetterHeight <= (isBullet ? 1.1 : 0.8) * height && gap <= (isBullet ? 2 : widestMarkGap) * height;
+}
+
+bool CMarksJoiner::isInBand(const CPart& letter, int y) const
+{
+    const auto [top, bottom] = text.Rows[letter.Row].GetBand(letter.Fall);
+    return top <= y && y < bottom;
 }
 
 bool CMarksJoiner::takesMarks(const CTextRow& row) const

@@ -209,8 +209,8 @@ bool CWordsFinder::isLetterLike(const CTextRow& row, const CPart& letter) const
     const bool standsOnBase = std::abs(base - row.Base) <= params.Script.Tolerance * height + 1;
     const bool hasTail =
         base > row.Base && base <= row.Base + params.Script.LongestTail * height && top >= row.Top - 0.9 * height;
-    // In a row of capitals or figures, small letters end well below the others.
-    const bool reachesTop = 2 * (top - row.Top) <= height && top >= row.Top - height;
+    const bool reachesTop =
+        top <= row.Top + params.Script.LowestTop * height && top >= row.Top - params.Script.HighestTop * height;
     const double slimness = static_cast<double>(letter.Width()) / letter.Height();
     return (standsOnBase || hasTail) && reachesTop && letter.VertRuns <= 4.2 * params.Script.Strokes * letter.Width() &&
            letter.HorzRuns <= (2 + 2.2 * slimness) * params.Script.Strokes * letter.Height();
