@@ -42,7 +42,7 @@ CCjkRxycSplitterByLines::CCjkRxycSplitterByLines(
 
 CRxycSplitRecord CCjkRxycSplitterByLines::SplitAtGap() const
 {
-    if (zones[0].IsEmpty() || zones[1].IsEmpty())
+    if (!hasBothZones())
         return {};
     for (const bool isCutVertical : {false, true}) {
         const CSInterval a = GetExtentAcross(zones[0], isCutVertical), b = GetExtentAcross(zones[1], isCutVertical);
@@ -56,7 +56,8 @@ CRxycSplitRecord CCjkRxycSplitterByLines::SplitAtGap() const
 CRxycSplitRecord CCjkRxycSplitterByLines::SplitByZones() const
 {
     const long long textHeight = std::max(block.GetTextHeight(), 0);
-    if (std::min(GetArea(zones[0]), GetArea(zones[1])) < minZoneAreaInCharacters * textHeight * textHeight)
+    if (!hasBothZones() ||
+        std::min(GetArea(zones[0]), GetArea(zones[1])) < minZoneAreaInCharacters * textHeight * textHeight)
         return {};
     for (const bool isVertical : {false, true}) {
         for (const CSRect& candidate : proposeZones(isVertical)) {
@@ -98,7 +99,7 @@ Vtl::CArray<CSRect> CCjkRxycSplitterByLines::proposeZones(bool isVertical) const
 {
     const CSRect& zone = zones[isVertical];
     const CSInterval along = GetExtentAlong(zone, isVertical), across = GetExtentAcross(zone, isVertical);
-    if (zone.IsEmpty() || Contains(along, GetExtentAlong(zones[!isVertical], isVertical)))
+    if (Contains(along, GetExtentAlong(zones[!isVertical], isVertical)))
         return {};
     const CSInterval room = GetExtentAcross(block.GetRect(), isVertical);
     if (across.start == room.start || across.end == room.end)

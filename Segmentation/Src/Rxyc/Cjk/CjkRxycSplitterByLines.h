@@ -19,6 +19,7 @@ public:
     CRxycSplitRecord SplitByZones() const;
 
 private:
+    bool hasBothZones() const { return !zones[0].IsEmpty() && !zones[1].IsEmpty(); }
     CRxycSplitRecord splitBetweenZones(CSInterval range, bool isCutVertical) const;
     Vtl::CArray<CSRect> proposeZones(bool isVertical) const;
     bool hasLines(const CSRect& rect, bool isVertical) const;

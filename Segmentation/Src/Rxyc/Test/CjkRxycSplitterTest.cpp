@@ -167,6 +167,15 @@ TEST(CjkSplitterByLines, SplitsByZones)
     EXPECT_TRUE(Contains(boxed.FindZone(), CSRect(4, 4, 86, 46))) << "with its box";
 }
 
+TEST(CjkSplitterByLines, NeedsBothZonesAlsoWithoutTextHeight)
+{
+    for (const CRows& page : {CRows{"     ", " AAA ", "", ""}, CRows{"     ", " ! ! ", " ! ! ", ""}}) {
+        CMixedPage drawn(page);
+        const CRxycBlock withoutWords(drawn.Page(), {0, 0, 50, 40});
+        EXPECT_TRUE(CCjkRxycSplitterByLines(withoutWords, drawn.Lines, {}).SplitByZones().IsEmpty()) << page[1];
+    }
+}
+
 TEST(CjkSplitterByLines, LeavesZoneThatInkTouches)
 {
     CMixedPage drawn(corner);
@@ -186,11 +195,13 @@ TEST(CjkRxycSplitter, CutsUntilEachBlockHasOneDirection)
         const char* what;
         CRows page;
         const char* leaves;
-        CRects protectedRects = {}, candidates = {};
+        CRects protectedRects = {}, candidates = {}, additionalRects = {};
     } cases[] = {
         {"one direction is never cut", {"!      !", "!      !"}, "v(0 0 8 2)"},
         {"no lines count as horizontal", {"###", "###"}, "h(0 0 3 2)"},
         {"children shrink", {"  AAAA", "", "", "!    !", "!    !"}, "h(2 0 6 1)v(0 3 6 5)"},
+        {"but keep additional objects", {"  AAAA", "", "", "!    !", "!    !"}, "h(0 0 6 1)v(0 3 6 5)", {}, {},
+            {{0, 0, 10, 10}}},
         {"a corner", corner, "h(0 0 6 2)v(0 0 13 7)"},
         {"inseparable: the stronger direction", {"AAAA", "!BB!", "!CC!", "DDDD"}, "h(0 0 4 4)"},
         {"the same the other way", {"!AA!", "!!!!", "!!!!", "!BB!"}, "v(0 0 4 4)"},
@@ -206,13 +217,14 @@ TEST(CjkRxycSplitter, CutsUntilEachBlockHasOneDirection)
             {{0, 10, 40, 30}}},
         {"not one in the middle", {"AAAAAA", "!####!", "!####!", "BBBBBB"}, "h(0 0 6 4)", {}, {{10, 10, 50, 30}}},
     };
-    for (const auto& [what, page, leaves, protectedRects, candidates] : cases) {
+    for (const auto& [what, page, leaves, protectedRects, candidates, additionalRects] : cases) {
         SCOPED_TRACE(what);
         CMixedPage drawn(page);
         Vtl::CArray<CRegionPtr> regions;
         for (const CSRect& rect : candidates)
             regions.Add(Image::CreateRegion(rect));
         EXPECT_EQ(
-            describe(drawn.Page().CreateCjkCoverage(drawn.Lines, protectedRects, {}, regions).GetBlocks()), leaves);
+            describe(drawn.Page().CreateCjkCoverage(drawn.Lines, protectedRects, additionalRects, regions).GetBlocks()),
+            leaves);
     }
 }

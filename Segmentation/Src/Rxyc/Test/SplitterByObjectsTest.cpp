@@ -46,6 +46,8 @@ CRows withEnd(CRows rows, int row, const std::string& end)
     return rows;
 }
 
+const std::string denseLine = "ABABABABABABABABABAB"; // twenty words
+
 const CRows fourParagraphs = {
     "AAA BBBB    CCC DDDD",
     "AAAAA BB    CCCCC DD",
@@ -89,6 +91,8 @@ TEST(SplitterByObjects, FindsCuts)
             "x120"},
         {"evenly spaced lines", spaced(drawColumn(3)), ""},
         {"are far enough apart among hieroglyphs", spaced(drawColumn(3)), "y15 y35", {.IsHieroglyphicMode = true}},
+        {"where a row with a tenth of the usual text is blank", {denseLine, denseLine, "C", denseLine, denseLine},
+            "y20", {.IsHieroglyphicMode = true}},
         {"twice the spacing", {"AAA BBBB", "", "AAAAA BB", "", "", "AAA BBBB", "", "AAAAA BB"}, "y40"},
         {"equally good directions: horizontal", fourParagraphs, "y45"},
         {"unless forbidden", fourParagraphs, "x100", {.ShouldCutHorizontally = false}},
@@ -115,6 +119,32 @@ TEST(SplitterByObjects, WhiteSeparatorConfirmsNarrowGap)
     CDrawnCut drawn(drawColumn(6, " CCCC     DDDD"));
     drawn.Content->WhiteSeparators[1]->Add(new CWhiteSeparator({80, 0, 90, 60}, true, CQuality::BestQuality));
     EXPECT_EQ(describeCuts(drawn), "x85");
+}
+
+TEST(SplitterByObjects, GapNearSideMustBeFiveTimesAsWide)
+{
+    const struct {
+        int wordWidth, gap;
+        const char* cuts;
+    } cases[] = {{5, 48, ""}, {5, 50, "x105"}, {6, 48, "x104"}};
+    for (const auto& [wordWidth, gap, cuts] : cases) {
+        CDrawnCut drawn(drawColumn(6, "      "));
+        drawn.AddWord({80 + gap, 0, 80 + gap + wordWidth, 10});
+        EXPECT_EQ(describeCuts(drawn), cuts) << wordWidth << ' ' << gap;
+    }
+}
+
+TEST(SplitterByObjects, DoubtfulSpecksDoNotCloseLastGapOfArabicText)
+{
+    for (const auto& [language, quality, cuts] :
+        {std::tuple("ar", 613, "x85"), {"ar", 614, ""}, {"zh", 613, ""}, {"en", 613, ""}}) {
+        CDrawnCut drawn(drawColumn(6, " CCCC"));
+        drawn.Language->Languages = {language};
+        for (const int left : {80, 83, 86})
+            drawn.AddWord({left, 20, left + 4, 24}, quality);
+        EXPECT_EQ(describeCuts(drawn, {.IsWidestGapMode = true, .IsHieroglyphicMode = true}), cuts)
+            << language << quality;
+    }
 }
 
 TEST(SplitterByObjects, ChangeOfFontConfirmsNarrowGap)
