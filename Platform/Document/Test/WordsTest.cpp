@@ -223,7 +223,7 @@ TEST(Words, AFullStopIsNoAccentOfTheLineBelow)
 {
     CBoxWriter page;
     page.Write("5.2 ABCD", 10, 100);
-    page.Write("5.3 EFGH", 10, 123);
+    page.Write("53 EFGH", 11, 123);
     for (const auto& word : page.Find().Horizontal)
         EXPECT_EQ(word->GetRect().Height(), 14) << word->GetRect();
 }
