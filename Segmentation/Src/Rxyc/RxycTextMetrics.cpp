@@ -11,6 +11,20 @@ static int getMeanOfKnown(int a, int b)
     return a == -1 ? b : b == -1 ? a : (a + b) / 2;
 }
 
+// The step from base line to base line is a word and the white below it. The text height would leave too little white:
+// it is that of the highest words, and a paragraph would be cut below each line without tails.
+static int getMeanWordHeight(const CLineFragments& lines)
+{
+    long long area = 0, length = 0;
+    for (const auto& line : lines) {
+        for (const auto& word : line->GetWordFragments()) {
+            area += GetArea(word->GetRect());
+            length += GetExtentAlong(word->GetRect(), word->IsVertical).Length();
+        }
+    }
+    return static_cast<int>(area / length);
+}
+
 CRxycTextMetrics::CRxycTextMetrics(const CRxycBlock& block)
     : block(block), extraction(Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction"))
 {
@@ -30,10 +44,9 @@ CRxycTextMetrics::CRxycTextMetrics(const CRxycBlock& block)
     }
     textHeight = getMeanOfKnown(texts[0].Height, texts[1].Height);
     for (const auto& lines : measuredLines) {
-        // The step from base line to base line is a line and the white below it.
         const int step = extraction->EstimateLineSpacing(CLines(lines->begin(), lines->end()), textHeight);
         if (step != -1)
-            lineSpacing = getMeanOfKnown(lineSpacing, std::max(step - textHeight, 1));
+            lineSpacing = getMeanOfKnown(lineSpacing, std::max(step - getMeanWordHeight(*lines), 1));
     }
     contentRect = calculateContentRect();
 }
