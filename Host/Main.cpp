@@ -14,6 +14,7 @@
 
 #include <charconv>
 #include <chrono>
+#include <cmath>
 #include <iostream>
 #include <optional>
 #include <set>
@@ -161,8 +162,10 @@ static void write(const fs::path& path, const std::string& content)
 
 static Velmora::CPageSurvey survey(const Corvaine::IPageObjects& page)
 {
+    constexpr double leastSkew = 0.05; // degrees; less is measured on straight pages, too
     const auto deskewed = page.Derive(*page.GetAreaRegion(), Corvaine::RT_None, false, true, false);
-    return Vtl::CreateObject<Velmora::IPageSurveyor>(u"Velmora.PageSurveyor")->Survey(*deskewed);
+    const bool isSkewed = std::abs(deskewed->GetSkewAngle().ToDouble()) >= leastSkew;
+    return Vtl::CreateObject<Velmora::IPageSurveyor>(u"Velmora.PageSurveyor")->Survey(isSkewed ? *deskewed : page);
 }
 
 static void analyzePage(Velmora::ISegmentation& segmentation, const std::string& path, const COptions& options)

@@ -59,6 +59,29 @@ TEST(PageSurvey, EachPrintedLineIsOneLineOfItsColumn)
     }
 }
 
+TEST(PageSurvey, LongLinesOfASkewedPageAreFoundOnTheDeskewedOne)
+{
+    CCanvas canvas(560, 300, resolution);
+    canvas.DrawColumn(30, 530, 50, 18, 12);
+    canvas.Turn(-1.5);
+    const auto page = scan(canvas);
+    const CPageSurvey found = survey(*page->Derive(*page->GetAreaRegion(), Corvaine::RT_None, false, true, false));
+    EXPECT_EQ(found.Lines.Size(), 18);
+    EXPECT_EQ(countLines(found, 20, 540), 18);
+    EXPECT_GT(getRects(found.Lines).at(0).Height(), 3 * 20); // aslant, as it stands in the source
+}
+
+TEST(PageSurvey, VerticalTextBesideHorizontalTextIsReadTurned)
+{
+    CCanvas canvas(400, 400, resolution);
+    canvas.DrawColumn(40, 360, 310, 4, 12);
+    canvas.Turn(90);
+    canvas.DrawColumn(150, 370, 50, 10, 12);
+    const std::vector<Vtl::CRect> lines = getRects(survey(*scan(canvas)).Lines);
+    EXPECT_EQ(lines.size(), 10u + 4);
+    EXPECT_EQ(std::ranges::count_if(lines, [](const Vtl::CRect& line) { return line.Height() > 3 * 300; }), 4);
+}
+
 TEST(PageSurvey, BoxesAndDarkGroundsAreBlocksOfTheirOwn)
 {
     CCanvas canvas(400, 330, resolution);
