@@ -95,9 +95,10 @@ int CalculateFreeLength(const CRxycBlock& block, const CSRect& rect, bool isVert
 {
     const CSRect inside = rect & block.GetContentRect();
     CIntervals taken;
-    for (const CSRect& cutout : block.GetCutouts())
-        if (const CSRect common = cutout & inside; !common.IsEmpty())
-            taken.Add(GetExtentAlong(common, isVertical));
+    // The region knows the cut-outs at this place; the block may have thousands elsewhere.
+    if (!block.ContainsRect(inside))
+        for (const CSRect& cutout : GetRectsOutsideRegion(inside, block.GetRegion()))
+            taken.Add(GetExtentAlong(cutout, isVertical));
     IntervalsSortAndUniteClose(taken, 0);
     return GetExtentAlong(inside, isVertical).Length() - IntervalsTotalLength(taken);
 }

@@ -1,10 +1,11 @@
 #include "Rxyc/RxycBoxes.h"
 
 #include "Separators/SeparatorsBoxesBuilder.h"
+#include "Toolset/Src/ObjectQueries.h"
+
+#include <ranges>
 
 namespace Velmora {
-
-using CBoxPointers = Vtl::CArray<const CSeparatorsBox*>;
 
 static bool liesInRegion(const CSeparatorsBox& box, const Image::IRegion& region)
 {
@@ -18,58 +19,56 @@ static bool isInnerInView(const CSeparatorsBox& box, const Image::IRegion& regio
     return region.IntersectsRect(inner) && !Contains(inner, view) && (box.Rect == view || !Contains(box.Rect, view));
 }
 
-// Keeps the boxes free of any that lies in another.
-static void addUnlessEnclosed(const CSeparatorsBox& box, CBoxPointers& boxes)
+// Those for which no other one that overlaps them is an obstacle: isObstacle(other, own), both by their indices.
+template<class TBox>
+static Vtl::CArray<const TBox*> keepUnhindered(const Vtl::CArray<const TBox*>& boxes, const auto& isObstacle)
 {
-    if (std::ranges::any_of(boxes, [&](const CSeparatorsBox* other) { return Contains(other->Rect, box.Rect); }))
-        return;
-    std::erase_if(boxes, [&](const CSeparatorsBox* other) { return Contains(box.Rect, other->Rect); });
-    boxes.Add(&box);
-}
-
-static CSeparatorsBoxes copyNotOverlapping(const CBoxPointers& boxes)
-{
-    CSeparatorsBoxes result;
-    for (const CSeparatorsBox* const box : boxes) {
-        const auto overlaps = [box](const CSeparatorsBox* other) {
-            return other != box && Intersects(other->Rect, box->Rect);
-        };
-        if (std::ranges::none_of(boxes, overlaps))
-            result.Add(*box);
+    CRectangularAreasMapBody map;
+    for (const TBox* const box : boxes)
+        map.AddObject(box);
+    Vtl::CArray<const TBox*> kept;
+    for (int i = 0; i < boxes.Size(); ++i) {
+        const auto hinders = [&](int other) { return other != i && isObstacle(other, i); };
+        if (std::ranges::none_of(map.FindOverlapping(boxes[i]->GetRect()), hinders))
+            kept.Add(boxes[i]);
     }
-    return result;
-}
-
-static void replaceBoxes(const Image::IRegion& region, const CSeparatorsBoxes& newBoxes, CSeparatorsBoxes& boxes)
-{
-    const CSRect rect = GetRegionRect(region);
-    std::erase_if(
-        boxes, [&](const CSeparatorsBox& box) { return Intersects(box.Rect, rect) && liesInRegion(box, region); });
-    boxes.AppendArray(newBoxes);
+    return kept;
 }
 
 void CRxycBoxes::AddPendingRegion(const Vtl::CPtr<const Image::IRegion>& region)
 {
     if (!region->IsEmpty())
-        pendingRegions.Add({GetRegionRect(*region), region});
+        pendingRegions.Add(new CPendingRegion(*region));
 }
 
 CSeparatorsBoxes CRxycBoxes::Get(const Image::IRegion& region, TRxycBoxesSet set, TRxycBoxesChoice choice)
 {
-    const CSRect rect = GetRegionRect(region);
-    for (int i = pendingRegions.Size() - 1; i >= 0; --i) {
-        if (Intersects(pendingRegions[i].Rect, rect) && region.Intersects(*pendingRegions[i].Region)) {
-            findBoxes(*pendingRegions[i].Region);
-            pendingRegions.DeleteAt(i);
-        }
-    }
+    searchPendingRegions(region);
 
     const auto isChosen = choice == TRxycBoxesChoice::InRegion ? liesInRegion : isInnerInView;
-    CBoxPointers chosen;
-    for (const CSeparatorsBox& box : set == TRxycBoxesSet::Tight ? tightBoxes : looseBoxes)
-        if (Intersects(box.Rect, rect) && isChosen(box, region))
-            addUnlessEnclosed(box, chosen);
-    return copyNotOverlapping(chosen);
+    auto chosen = CollectObjectsInRect(set == TRxycBoxesSet::Tight ? tightBoxes : looseBoxes, GetRegionRect(region));
+    std::erase_if(chosen, [&](const CFoundBox* found) { return found->IsReplaced || !isChosen(found->Box, region); });
+    const auto outermost = keepUnhindered(chosen, [&](int other, int own) {
+        const CSRect &outer = chosen[other]->GetRect(), &inner = chosen[own]->GetRect();
+        return outer == inner ? other < own : Contains(outer, inner);
+    });
+
+    CSeparatorsBoxes boxes;
+    for (const CFoundBox* const found : keepUnhindered(outermost, [](int, int) { return true; }))
+        boxes.Add(found->Box);
+    return boxes;
+}
+
+// Those that the region meets, the latest first.
+void CRxycBoxes::searchPendingRegions(const Image::IRegion& region)
+{
+    const auto nearby = CollectObjectsInRect(pendingRegions, GetRegionRect(region));
+    for (const CPendingRegion* const pending : std::views::reverse(nearby)) {
+        if (!pending->IsSearched && region.Intersects(*pending->Region)) {
+            findBoxes(*pending->Region);
+            pending->IsSearched = true;
+        }
+    }
 }
 
 void CRxycBoxes::findBoxes(const Image::IRegion& region)
@@ -83,6 +82,14 @@ void CRxycBoxes::findBoxes(const Image::IRegion& region)
     replaceBoxes(region, build(1), tightBoxes);
     const CSeparatorsBoxes loose = build(2);
     replaceBoxes(region, loose.empty() ? build(4) : loose, looseBoxes);
+}
+
+void CRxycBoxes::replaceBoxes(const Image::IRegion& region, const CSeparatorsBoxes& newBoxes, CFoundBoxes& boxes)
+{
+    for (const CFoundBox* const found : CollectObjectsInRect(boxes, GetRegionRect(region)))
+        found->IsReplaced = found->IsReplaced || liesInRegion(found->Box, region);
+    for (const CSeparatorsBox& box : newBoxes)
+        boxes.Add(new CFoundBox(box));
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Platform/Objects/RectangularObjectsContainer.h"
 #include "Toolset/Src/Regions.h"
 #include "Toolset/Src/SeparatorsBox.h"
 
@@ -25,16 +26,32 @@ public:
     CSeparatorsBoxes Get(const Image::IRegion& region, TRxycBoxesSet set, TRxycBoxesChoice choice);
 
 private:
-    struct CPendingRegion {
-        CSRect Rect;
-        Vtl::CPtr<const Image::IRegion> Region;
-    };
+    // A page may have thousands of both, and each block asks for its own: they stand in maps. What is done with stays
+    // there, marked, since removing it would cost a walk over all others.
+    struct CPendingRegion : CRectangularObject {
+        explicit CPendingRegion(const Image::IRegion& region)
+            : CRectangularObject(GetRegionRect(region)), Region(&region)
+        {
+        }
 
+        const Vtl::CPtr<const Image::IRegion> Region;
+        mutable bool IsSearched = false;
+    };
+    struct CFoundBox : CRectangularObject {
+        explicit CFoundBox(const CSeparatorsBox& box) : CRectangularObject(box.Rect), Box(box) {}
+
+        const CSeparatorsBox Box;
+        mutable bool IsReplaced = false;
+    };
+    using CFoundBoxes = CRectangularObjectsContainer<CFoundBox>;
+
+    void searchPendingRegions(const Image::IRegion& region);
     void findBoxes(const Image::IRegion& region);
+    static void replaceBoxes(const Image::IRegion& region, const CSeparatorsBoxes& newBoxes, CFoundBoxes& boxes);
 
     const CPageContent& content;
-    Vtl::CArray<CPendingRegion> pendingRegions;
-    CSeparatorsBoxes tightBoxes, looseBoxes;
+    CRectangularObjectsContainer<CPendingRegion> pendingRegions;
+    CFoundBoxes tightBoxes, looseBoxes;
 };
 
 }
