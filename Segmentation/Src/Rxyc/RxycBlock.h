@@ -57,7 +57,7 @@ public:
     CSRect GetInnerRect() const;
     bool IsInsideBoundingSplitPoint() const;
 
-    // Words. One that reaches over a cut is in the blocks on both sides.
+    // Words. One that reaches over a cut is in the blocks on both sides, and stays there when they shrink away from it.
     const CWordFragments& GetWordFragments() const { return words; }
     void AddWordFragment(const Vtl::CPtr<const CWordFragment>& word);
     // Around the words that don't stick out of the block, the other ink among them, and the boxes in the block.

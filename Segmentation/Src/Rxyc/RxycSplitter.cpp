@@ -2,6 +2,7 @@
 
 #include "Platform/Language/LanguageGroup.h"
 #include "Rxyc/RxycSplitting.h"
+#include "Rxyc/RxycTools.h"
 #include "Rxyc/Splitters/SplitterByExplicitSeparators.h"
 #include "Rxyc/Splitters/SplitterByInversion.h"
 #include "Rxyc/Splitters/SplitterByObjects.h"
@@ -42,7 +43,7 @@ static CRxycSplitRecord (*const splitters[])(const CRxycBlock&) = {
 
 static CSRect fitToContent(const CRxycBlock& child)
 {
-    return GetRegionRect(child.GetRegion()) & child.CalculateContentRect();
+    return GetRegionRect(child.GetRegion()) & (child.CalculateContentRect() | CalculateOverhangingTextRect(child));
 }
 
 static void splitLeaf(CRxycBlock& block)

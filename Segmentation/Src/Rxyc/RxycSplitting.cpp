@@ -1,14 +1,17 @@
 #include "Rxyc/RxycSplitting.h"
 
 #include "Rxyc/RxycPage.h"
+#include "Rxyc/RxycTools.h"
 
 namespace Velmora {
 
 using CChildren = Vtl::CPointerArray<CRxycBlock>;
 
+// What lies inside a cut is no text, except for words that were overlooked there because they stick out of the block.
 static bool isVoid(const CRxycBlock& child)
 {
-    return child.GetRect().IsEmpty() || child.GetRegion().IsEmpty() || child.IsInsideBoundingSplitPoint();
+    return child.GetRect().IsEmpty() || child.GetRegion().IsEmpty() ||
+           (child.IsInsideBoundingSplitPoint() && CalculateOverhangingTextRect(child).IsEmpty());
 }
 
 static bool areDisjoint(const CChildren& children)

@@ -21,6 +21,18 @@ bool SticksOut(const CSRect& object, const CSRect& reference)
            object.top + margin < reference.top || object.bottom - margin > reference.bottom;
 }
 
+CSRect CalculateOverhangingTextRect(const CRxycBlock& block)
+{
+    CSRect text;
+    for (const auto& word : block.GetWordFragments()) {
+        const CSRect& rect = word->GetRect();
+        if (SticksOut(rect, block.GetRect()) && 2 * GetArea(rect & block.GetRect()) >= GetArea(rect) &&
+            IsReliableWordFragment(block.GetLanguageGroup(), *word))
+            text |= rect;
+    }
+    return text;
+}
+
 static bool intersectsWord(const CSRect& rect, const CRxycBlock& block, int dx, int dy, bool mustBeReliable)
 {
     const CWordFragments& words = block.GetWordFragments();

@@ -80,6 +80,22 @@ TEST(RxycPage, FindsBoxes)
     }
 }
 
+TEST(RxycPage, BoxesFoundAgainReplaceTheOldOnesAndGoToTheEnd)
+{
+    CDrawnCut cut(
+        {"+----+          +----+", "|    |          |    |", "|    |          |    |", "+----+          +----+"});
+    const auto find = [&] {
+        CRects rects;
+        for (const CSeparatorsBox& box : cut.Page().GetSeparatorsBoxes(*cut.Area, TRxycBoxesSet::Tight))
+            rects.Add(box.Rect);
+        return rects;
+    };
+    const CRects before = find();
+    ASSERT_EQ(before.Size(), 2);
+    cut.Page().AddPendingRegion(Inflated(before[0], 10, 10));
+    EXPECT_EQ(find(), CRects({before[1], before[0]}));
+}
+
 TEST(RxycPage, ChoosesBoxesForARegion)
 {
     CDrawnCut cut({"          ", " +------+ ", " |      | ", " |      | ", " +------+ ", "          "});
@@ -208,6 +224,34 @@ TEST(RxycSplitter, CutsDrawnPages)
         CDrawnCut cut(page);
         cut.Page().EnsureSplit();
         EXPECT_EQ(cut.Tree(cut.Root()), tree);
+    }
+}
+
+// The rules at 45 and 75 leave a strip so low that a word may stick out of it by 3 pixels only.
+TEST(RxycSplitter, KeepsLabelWhoseTailsReachOverABlankLine)
+{
+    const CSRect tailed(190, 55, 230, 80);
+    const struct {
+        const char* what;
+        CRects others;
+    } cases[] = {
+        {"alone", {}},
+        {"in the gap between other words", {{0, 55, 40, 73}, {360, 55, 400, 73}}},
+    };
+    for (const auto& [what, others] : cases) {
+        SCOPED_TRACE(what);
+        const std::string rule(40, '-');
+        CDrawnCut cut({"", "", "", "", rule, "", "", rule, "", "", "", ""});
+        for (const CSRect& rect : {CSRect(0, 0, 400, 30), tailed, CSRect(0, 90, 400, 120)})
+            cut.AddWord(rect);
+        for (const CSRect& rect : others)
+            cut.AddWord(rect);
+
+        const CRxycCoverage leaves = cut.Page().CreateCoverage(CQuality::WorstQuality);
+        EXPECT_GE(leaves.Size(), 3);
+        EXPECT_TRUE(std::ranges::any_of(leaves.GetBlocks(), [](const CRxycBlock* leaf) {
+            return leaf->ContainsRect({190, 55, 230, 75});
+        }));
     }
 }
 
