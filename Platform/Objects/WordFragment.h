@@ -32,7 +32,6 @@ public:
 
     // Free for the running phase of an analysis.
     mutable int Mark = 0;
-    mutable const void* OwnerBlock = nullptr;
 
     bool HasKernel() const { return KernelStart != -1 && KernelEnd != -1; }
     int GetKernelHeight() const;  // -1 without a kernel
