@@ -96,7 +96,7 @@ void extractStrip(CRun& run, CSInterval strip)
 
     CRun nested(*region, run.Page, options, std::move(words));
     findCandidates(nested);
-    run.Candidates.AppendArray(nested.Candidates);
+    std::ranges::move(nested.Candidates, std::back_inserter(run.Candidates));
     run.WordParts.AppendArray(nested.WordParts);
     run.RejectedStrips.AppendArray(nested.RejectedStrips);
 }

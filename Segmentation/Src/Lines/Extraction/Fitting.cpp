@@ -71,7 +71,7 @@ CQuality estimateHorizontalProximity(const CRun& run, const CLineCandidate& cand
     if (gap == 0)
         return CQuality::BestQuality;
     const int nearGap = std::min(candidate.GetHeight(), 5 * word.Width() / 2);
-    const CQuality quality = CalculateDescendingQuality(gap, nearGap, 4 * nearGap);
+    const CQuality quality = CalculateDescendingQuality(gap, nearGap, MaxPunctuationGapInHeights * nearGap);
     return quality >= MinPunctuationFit && !isRuleBetween(run, candidate, word) ? quality : CQuality::WorstQuality;
 }
 
@@ -140,8 +140,10 @@ bool FitsAsDiacritic(const CRun& run, const CLineCandidate& candidate, const CWo
     const CDiacriticLimits limits = getDiacriticLimits(run, range.Length(), isAbove);
     if ((isAbove ? range.start - rect.top : rect.bottom - range.end) > limits.Reach || rect.Height() >= limits.Height)
         return false;
-    const auto isBase = [&](const CWordPtr& base) { return isDiacriticOf(word, *base, isAbove, limits.Gap); };
-    return std::ranges::any_of(candidate.GetWords(), isBase) && isNothingBetween(run, candidate.GetRect(), rect);
+    const auto isBase = [&](const CWordFragment& base) { return isDiacriticOf(word, base, isAbove, limits.Gap); };
+    // A mark lies less than the height of its base aside.
+    return candidate.HasWordInColumns(Inflated(rect, candidate.GetRect().Height(), 0), isBase) &&
+           isNothingBetween(run, candidate.GetRect(), rect);
 }
 
 CQuality EstimatePunctuationFit(const CRun& run, const CLineCandidate& candidate, const CWordFragment& word)

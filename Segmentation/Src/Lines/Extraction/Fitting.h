@@ -8,6 +8,7 @@
 namespace Velmora::LinesExtraction {
 
 inline constexpr int MinPunctuationFit = 341;
+inline constexpr int MaxPunctuationGapInHeights = 4; // of the range; nothing further aside has any fit
 
 // MaxFragmentDistance in pixels, rounded up.
 int GetMaxFragmentGap(const CRun& run, const CLineCandidate& candidate);

@@ -46,10 +46,8 @@ bool hasSizeOfLargeNeighbour(const CRun& run, const CLineCandidate& candidate, c
 bool standsBesideWordOf(const CRun& run, const CLineCandidate& candidate, const CSRect& rect)
 {
     const int maxGap = GetMaxFragmentGap(run, candidate);
-    return std::ranges::any_of(candidate.GetWords(), [&](const CWordPtr& own) {
-        return GetVertOverlap(own->GetRect(), rect) > candidate.GetHeight() / 3 &&
-               GetHorzGap(own->GetRect(), rect) <= maxGap;
-    });
+    return candidate.HasWordInColumns(Inflated(rect, maxGap + 1, 0),
+        [&](const CWordFragment& own) { return GetVertOverlap(own.GetRect(), rect) > candidate.GetHeight() / 3; });
 }
 
 }

@@ -26,12 +26,14 @@ void CLineCandidate::Take(const CWordFragment& word)
     Vtl::CheckInternal(!IsTaken(word) && word.IsInverted == line->IsInverted());
     word.Mark |= WM_Taken;
     words.Add(&word);
+    wordsMap->AddObject(&word);
     line->SetRect(GetRect() | word.GetRect());
 }
 
 void CLineCandidate::RetakeWords()
 {
     line->SetRect({});
+    wordsMap->DeleteAll();
     for (const CWordPtr& word : std::exchange(words, {})) {
         if (!IsTaken(*word))
             Take(*word);

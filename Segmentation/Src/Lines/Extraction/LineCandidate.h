@@ -40,6 +40,12 @@ public:
     int GetHeight() const { return line->GetHeight(); }       // of the range
     const CSRect& GetRect() const { return line->GetRect(); } // around the words
     const Vtl::CArray<CWordPtr>& GetWords() const { return words; }
+    // Whether the test holds for one of the words that share columns with the rectangle.
+    bool HasWordInColumns(const CSRect& rect, const auto& test) const
+    {
+        return std::ranges::any_of(wordsMap->FindOverlapping({rect.left, INT_MIN, rect.right, INT_MAX}),
+            [&](int index) { return test(*words[index]); });
+    }
     // A new, calculated line of the words.
     Vtl::CPtr<CLineDocumentModelObject> CreateLineObject() const;
 
@@ -51,6 +57,7 @@ public:
 private:
     Vtl::CPtr<CLineDocumentModelObject> line;
     Vtl::CArray<CWordPtr> words;
+    std::unique_ptr<CRectangularAreasMapBody> wordsMap = std::make_unique<CRectangularAreasMapBody>(); // same indices
 };
 
 using CLineCandidates = Vtl::CArray<CLineCandidate>;

@@ -1,6 +1,7 @@
 #include "Lines/Extraction/Phases.h"
 
 #include "Toolset/Src/ObjectQueries.h"
+#include "Toolset/Src/RectOrders.h"
 #include "Toolset/Src/Regions.h"
 
 #include <ranges>
@@ -63,7 +64,8 @@ bool passesReview(const CRun& run, CLineCandidate& candidate)
     }
     if (run.Options.IsInverted)
         return true;
-    const auto zones = CollectObjectsInRect(*run.Content.InvertedZones, box);
+    auto zones = CollectObjectsInRect(*run.Content.InvertedZones, box);
+    Vtl::QuickSort(zones, ByTop);
     return std::ranges::all_of(zones | std::views::reverse,
         [&](const CInvertedZone* zone) { return !run.Region.ContainsRect(zone->GetRect()) || survives(*zone, true); });
 }

@@ -37,6 +37,7 @@ public:
         if (!winner || GetVertGap(candidate.GetRect(), word.GetRect()) < GetVertGap(winner->GetRect(), word.GetRect()))
             winner = &candidate;
     }
+    bool IsEmpty() const { return winners.IsEmpty(); }
     void Grant() const
     {
         for (const auto& [word, winner] : winners)
@@ -64,13 +65,18 @@ int getSize(const CWordFragment& word)
     return std::max(word.GetRect().Width(), word.GetRect().Height());
 }
 
+bool mayHoldNoise(const CRun& run, const CWordList& words)
+{
+    return words.Size() > maxMarksPerInch * run.Bounds.Width() / run.Content.GetResolution();
+}
+
 // Leaves out the small ones among the words where they stand too densely.
 CWordList withoutNoise(const CRun& run, CWordList words)
 {
-    const int inch = run.Content.GetResolution(), width = run.Bounds.Width();
-    if (words.Size() <= maxMarksPerInch * width / inch)
+    if (!mayHoldNoise(run, words))
         return words;
 
+    const int inch = run.Content.GetResolution(), width = run.Bounds.Width();
     const auto getColumn = [&](const CWordFragment* word) {
         return std::clamp(GetCenterX(word->GetRect()) - run.Bounds.left, 0, width);
     };
@@ -99,6 +105,43 @@ bool fitsAsMark(const CRun& run, const CLineCandidate& candidate, const CWordFra
     return EstimatePunctuationFit(run, candidate, word) >= (isClose ? MinPunctuationFit : minDistantMarkFit);
 }
 
+// A candidate and the free words that it may claim as marks. Those far aside wait until it has grown towards them, or
+// each dot of a leader would be tried in every round.
+class CBidder {
+public:
+    CBidder(const CRun& run, CLineCandidate& candidate)
+        : candidate(&candidate), firstRect(candidate.GetRect()), waiting(run.FindWordsOnOffer(candidate))
+    {
+        if (mayHoldNoise(run, waiting)) // it takes all of them to tell
+            words.swap(waiting);
+        std::ranges::sort(waiting, std::greater(), [&](const CWordFragment* word) { return getFirstGap(*word); });
+    }
+
+    void Claim(const CRun& run, CClaims& claims) const
+    {
+        for (const CWordFragment* word : withoutNoise(run, words)) {
+            if (fitsAsMark(run, *candidate, *word))
+                claims.Add(*candidate, *word);
+        }
+    }
+    // False: none of its words has gone, to itself or to another, so it has nothing new to claim.
+    bool Update()
+    {
+        const int growth = candidate->GetRect().Width() - firstRect.Width();
+        const int reach = growth + MaxPunctuationGapInHeights * candidate->GetHeight();
+        for (; !waiting.empty() && getFirstGap(*waiting.back()) <= reach; waiting.pop_back())
+            words.Add(waiting.back());
+        return std::erase_if(words, [](const CWordFragment* word) { return IsTaken(*word); }) > 0;
+    }
+
+private:
+    int getFirstGap(const CWordFragment& word) const { return GetHorzGap(firstRect, word.GetRect()); }
+
+    CLineCandidate* candidate;
+    CSRect firstRect;
+    CWordList words, waiting; // the nearest waits last
+};
+
 bool fitsAsUnderscore(const CRun&, const CLineCandidate& candidate, const CWordFragment& word)
 {
     return EstimateUnderlineQuality(word, candidate.GetWords(), candidate.GetRect()) > maxRefusedUnderscoreQuality;
@@ -106,8 +149,7 @@ bool fitsAsUnderscore(const CRun&, const CLineCandidate& candidate, const CWordF
 
 bool hasWordInColumns(const CLineCandidate& candidate, const CSRect& rect)
 {
-    return std::ranges::any_of(
-        candidate.GetWords(), [&](const CWordPtr& word) { return GetHorzOverlap(word->GetRect(), rect) > 0; });
+    return rect.Width() > 0 && candidate.HasWordInColumns(rect, [](const CWordFragment&) { return true; });
 }
 
 // Near a word of the line, but neither above nor below one.
@@ -134,31 +176,22 @@ void AttachDiacritics(CRun& run)
     giveToNearest(run, FitsAsDiacritic);
 }
 
-// Goes in rounds, as one mark brings the line near the next. Only a candidate that has seen one of the words around it
-// go, to itself or to another, can have anything new to claim.
+// Goes in rounds, as one mark brings the line near the next.
 void AssignByPairs(CRun& run)
 {
-    struct CBidder {
-        CLineCandidate* Candidate;
-        CWordList Words;
-        bool HasNews = true;
-    };
     Vtl::CArray<CBidder> bidders;
     for (CLineCandidate& candidate : run.Candidates)
-        bidders.Add({&candidate, run.FindWordsOnOffer(candidate)});
+        bidders.emplace_back(run, candidate);
 
-    while (std::ranges::any_of(bidders, &CBidder::HasNews)) {
-        std::erase_if(bidders, [](const CBidder& bidder) { return bidder.Words.empty(); });
+    for (bool isFirstRound = true;; isFirstRound = false) {
         CClaims claims;
-        for (const CBidder& bidder : bidders | std::views::filter(&CBidder::HasNews)) {
-            for (const CWordFragment* word : withoutNoise(run, bidder.Words)) {
-                if (fitsAsMark(run, *bidder.Candidate, *word))
-                    claims.Add(*bidder.Candidate, *word);
-            }
+        for (CBidder& bidder : bidders) {
+            if (bidder.Update() || isFirstRound)
+                bidder.Claim(run, claims);
         }
+        if (claims.IsEmpty())
+            return;
         claims.Grant();
-        for (CBidder& bidder : bidders)
-            bidder.HasNews = std::erase_if(bidder.Words, [](const CWordFragment* word) { return IsTaken(*word); }) > 0;
     }
 }
 
