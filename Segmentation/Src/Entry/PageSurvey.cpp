@@ -8,6 +8,7 @@
 #include "Platform/Vantle/Registry.h"
 #include "Rxyc/GarbageRxycBlocksRemover.h"
 #include "Rxyc/RxycPage.h"
+#include "Rxyc/RxycTools.h"
 
 namespace Velmora {
 
@@ -83,9 +84,13 @@ void CPageReader::readVerticalText(const Image::IRegion& area) const
 
 void CPageReader::readLines(const CRxycBlock& block) const
 {
+    const CRegionPtr region = block.GetRegion().Clone();
+    for (const CWordFragment* word : CollectOwnWords(block)) {
+        if (!Contains(block.GetRect(), word->GetRect()))
+            region->UniteWithRect(word->GetRect());
+    }
     const CExtractedLines found =
-        CLinesExtractor(block.GetRegion(), page, {.IsInverted = block.IsInverted, .IsRotatedImage = isTurned})
-            .Extract();
+        CLinesExtractor(*region, page, {.IsInverted = block.IsInverted, .IsRotatedImage = isTurned}).Extract();
     for (const auto& line : found.Lines)
         add(line->GetRect(), survey.Lines);
     for (const auto& dropCap : found.DropCaps)

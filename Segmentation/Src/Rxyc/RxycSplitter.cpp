@@ -43,7 +43,7 @@ static CRxycSplitRecord (*const splitters[])(const CRxycBlock&) = {
 
 static CSRect fitToContent(const CRxycBlock& child)
 {
-    return GetRegionRect(child.GetRegion()) & (child.CalculateContentRect() | CalculateOverhangingTextRect(child));
+    return GetRegionRect(child.GetRegion()) & (child.CalculateContentRect() | GetBoundingRect(CollectOwnWords(child)));
 }
 
 static void splitLeaf(CRxycBlock& block)

@@ -7,11 +7,11 @@ namespace Velmora {
 
 using CChildren = Vtl::CPointerArray<CRxycBlock>;
 
-// What lies inside a cut is no text, except for words that were overlooked there because they stick out of the block.
+// Words inside a cut were overlooked when it was made: they stuck out of the block, or were a very short line of CJK text.
 static bool isVoid(const CRxycBlock& child)
 {
     return child.GetRect().IsEmpty() || child.GetRegion().IsEmpty() ||
-           (child.IsInsideBoundingSplitPoint() && CalculateOverhangingTextRect(child).IsEmpty());
+           (child.IsInsideBoundingSplitPoint() && CollectOwnWords(child).empty());
 }
 
 static bool areDisjoint(const CChildren& children)

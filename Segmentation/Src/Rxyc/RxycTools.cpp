@@ -21,16 +21,16 @@ bool SticksOut(const CSRect& object, const CSRect& reference)
            object.top + margin < reference.top || object.bottom - margin > reference.bottom;
 }
 
-CSRect CalculateOverhangingTextRect(const CRxycBlock& block)
+Vtl::CArray<const CWordFragment*> CollectOwnWords(const CRxycBlock& block)
 {
-    CSRect text;
+    Vtl::CArray<const CWordFragment*> words;
     for (const auto& word : block.GetWordFragments()) {
         const CSRect& rect = word->GetRect();
-        if (SticksOut(rect, block.GetRect()) && 2 * GetArea(rect & block.GetRect()) >= GetArea(rect) &&
+        if (2 * GetArea(rect & block.GetRect()) >= GetArea(rect) &&
             IsReliableWordFragment(block.GetLanguageGroup(), *word))
-            text |= rect;
+            words.Add(word);
     }
-    return text;
+    return words;
 }
 
 static bool intersectsWord(const CSRect& rect, const CRxycBlock& block, int dx, int dy, bool mustBeReliable)

@@ -16,9 +16,9 @@ inline bool IsHighQualityWordFragment(const CWordFragment& word)
 
 // By more than a quarter of its smaller side, or an eighth of that of the reference.
 bool SticksOut(const CSRect& object, const CSRect& reference);
-// Around the reliable words that stick out of the block although at least half of each lies in it. A cut through the tails
-// of its letters, as along the blank line of a form, leaves a word so: no other block will keep it.
-CSRect CalculateOverhangingTextRect(const CRxycBlock& block);
+// The reliable words of the block that lie in it at least by half: no other block will keep them. They may stick out, as
+// where the blank line of a form cuts through the tails of its label.
+Vtl::CArray<const CWordFragment*> CollectOwnWords(const CRxycBlock& block);
 
 // Whether a word of the block overlaps the rectangle, when shrunk by dx at its left and right, dy at its top and bottom.
 // The margins are not negative.

@@ -255,6 +255,19 @@ TEST(RxycSplitter, KeepsLabelWhoseTailsReachOverABlankLine)
     }
 }
 
+TEST(RxycSplitter, KeepsShortCjkLineThatWasTakenForAGap)
+{
+    std::string upper, lower;
+    for (int i = 0; i < 5; ++i) {
+        upper += "ABABAB";
+        lower += "DDDEEE";
+    }
+    CDrawnCut cut({upper, upper, upper, upper, upper, upper, "", "", "C", "", lower, lower, lower});
+    cut.Language->Languages = {"zh"};
+    cut.Page().EnsureSplit();
+    EXPECT_EQ(cut.Tree(cut.Root()), "(AB (C DE))");
+}
+
 TEST(RxycSplitter, GoesOnAtTheLeavesOfAStartedTreeButSparesFinalOnes)
 {
     CDrawnCut cut({"AAA BBB", "-------", "CCC DDD"});
