@@ -26,17 +26,17 @@ bool hasInkOfStroke(const CWordFragment& word, int thickness)
     return GetArea(word.GetRect()) <= 4LL * word.RasterInfo->BlackPixels && 2 * runs <= 5 * thickness;
 }
 
-// Takes the last numeral out of the array, together with those whose middle half its lower quarter begins in.
+// Takes the last numeral out of the array, together with those whose middle half meets its third quarter.
 CCjkNumeralLine takeLowestLine(Vtl::CArray<CCjkNumeral>& numerals)
 {
     const auto upperQuarter = [](const CSRect& rect) { return (3 * rect.top + rect.bottom) / 4; };
     const auto lowerQuarter = [](const CSRect& rect) { return (rect.top + 3 * rect.bottom) / 4; };
-    const int y = lowerQuarter(numerals.back().Rect);
+    const int from = GetCenterY(numerals.back().Rect), to = lowerQuarter(numerals.back().Rect);
 
     CCjkNumeralLine line;
     for (int i = numerals.Size() - 1; i >= 0; --i) {
         const CSRect rect = numerals[i].Rect;
-        if (line.Numerals.empty() || (upperQuarter(rect) < y && y < lowerQuarter(rect))) {
+        if (line.Numerals.empty() || (upperQuarter(rect) < to && from <= lowerQuarter(rect))) {
             line.Rect |= rect;
             line.Numerals.Add(std::move(numerals[i]));
             numerals.DeleteAt(i);
