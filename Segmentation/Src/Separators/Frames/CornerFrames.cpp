@@ -1,5 +1,6 @@
 #include "Separators/Frames/CornerFrames.h"
 
+#include "Separators/Frames/SeparatorsPool.h"
 #include "Toolset/Src/RectOrders.h"
 
 #include <optional>
@@ -12,15 +13,13 @@ using CCornerFrames = Vtl::CArray<CCornerSeparatorsFrame>;
 
 constexpr int maxJointGapInTextHeights = 4;
 
-// They come close, and at most half of each runs on behind the joint.
-bool formCorner(const CFramesArea& area, TAreaCorner corner, const CSRect& vertical, const CSRect& horizontal)
+// At most half of each runs on behind the joint.
+bool formCorner(TAreaCorner corner, const CSRect& vertical, const CSRect& horizontal)
 {
-    const int maxGap = maxJointGapInTextHeights * area.GetTextHeight();
     const int x = GetCenterX(vertical), y = GetCenterY(horizontal);
     const int horzOvershoot = IsLeftCorner(corner) ? horizontal.right - x : x - horizontal.left;
     const int vertOvershoot = IsTopCorner(corner) ? vertical.bottom - y : y - vertical.top;
-    return GetVertGap(vertical, horizontal) <= maxGap && GetHorzGap(vertical, horizontal) <= maxGap &&
-           2 * horzOvershoot <= horizontal.Width() && 2 * vertOvershoot <= vertical.Height();
+    return 2 * horzOvershoot <= horizontal.Width() && 2 * vertOvershoot <= vertical.Height();
 }
 
 CSRect getEnclosedRect(const CSRect& area, TAreaCorner corner, const CSRect& vertical, const CSRect& horizontal)
@@ -42,11 +41,12 @@ bool hasTextInJoint(const CFramesArea& area, const CSRect& vertical, const CSRec
 }
 
 std::optional<CCornerSeparatorsFrame> findFrame(const CFramesArea& area, TAreaCorner corner,
-    const CSeparatorVariants& verticals, const CSeparatorVariants& horizontals, const CCornerFrames& taken)
+    const CSeparatorVariants& verticals, const CSeparatorsPool& horizontals, const CCornerFrames& taken)
 {
+    const int reach = maxJointGapInTextHeights * area.GetTextHeight() + 1; // a pixel beyond the widest gap
     for (const CSeparatorVariant vertical : verticals) {
-        for (const CSeparatorVariant horizontal : horizontals) {
-            if (!formCorner(area, corner, vertical.GetRect(), horizontal.GetRect()))
+        for (const CSeparatorVariant horizontal : horizontals.Find(Inflated(vertical.GetRect(), reach, reach))) {
+            if (!formCorner(corner, vertical.GetRect(), horizontal.GetRect()))
                 continue;
             const CSRect enclosed = getEnclosedRect(area.GetRect(), corner, vertical.GetRect(), horizontal.GetRect());
             const bool isFree =
@@ -72,10 +72,11 @@ CCornerFrames FindCornerFrames(
         Vtl::QuickSort(openTo[side], CCompareByRectStart{!areVertical});
     }
 
+    const CSeparatorsPool openToLeft(openTo[S_Left]), openToRight(openTo[S_Right]);
     CCornerFrames frames;
     for (const TAreaCorner corner : {AC_TopLeft, AC_TopRight, AC_BottomLeft, AC_BottomRight}) {
         if (const auto frame = findFrame(area, corner, openTo[IsTopCorner(corner) ? S_Top : S_Bottom],
-                openTo[IsLeftCorner(corner) ? S_Left : S_Right], frames))
+                IsLeftCorner(corner) ? openToLeft : openToRight, frames))
             frames.Add(*frame);
     }
     return frames;

@@ -10,10 +10,7 @@ bool CFramesArea::HasText(const CSRect& probe) const
 
 bool CFramesArea::HasTextBeyond(const CSRect& place, TSide side) const
 {
-    const CSRect probes[] = {{rect.left, place.top, place.left, place.bottom},
-        {place.left, rect.top, place.right, place.top}, {place.right, place.top, rect.right, place.bottom},
-        {place.left, place.bottom, place.right, rect.bottom}};
-    return HasText(probes[side]);
+    return HasText(GetStripBeside(place, side, GetSideCoordinate(rect, side)));
 }
 
 bool CFramesArea::HasTextAround(CSInterval columns, int y, int clearance) const

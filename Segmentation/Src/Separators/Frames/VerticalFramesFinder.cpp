@@ -1,5 +1,6 @@
 #include "Separators/Frames/VerticalFramesFinder.h"
 
+#include "Separators/Frames/SeparatorsPool.h"
 #include "Toolset/Src/RectOrders.h"
 
 #include <ranges>
@@ -85,14 +86,15 @@ Vtl::CArray<TFrame> selectDividingFrames(Vtl::CArray<TFrame> frames, const CSRec
     return frames;
 }
 
-// The frame with the last of the lower separators that makes one; that separator is then used up.
+// The frame with the last of the lower separators in the place that makes one; that separator is then used up.
 template<class TFrame>
-void addFrameWithLast(CSeparatorVariants& lowers, Vtl::CArray<TFrame>& frames, const auto& makeFrame)
+void addFrameWithLast(
+    CSeparatorsPool& lowers, const Vtl::CRect& place, Vtl::CArray<TFrame>& frames, const auto& makeFrame)
 {
-    for (int i = lowers.Size() - 1; i >= 0; --i) {
-        if (const std::optional<TFrame> frame = makeFrame(lowers[i])) {
+    for (const CSeparatorVariant lower : lowers.Find(place) | std::views::reverse) {
+        if (const std::optional<TFrame> frame = makeFrame(lower)) {
             frames.Add(*frame);
-            lowers.DeleteAt(i);
+            lowers.Take(lower);
             return;
         }
     }
@@ -113,23 +115,28 @@ CVerticalFramesFinder::CVerticalFramesFinder(const CFramesArea& area, const CSep
 // The leftmost separator takes the rightmost that fits. Others that are aligned with them are their column lines.
 CVerticalFramesFinder::CPairs CVerticalFramesFinder::FindPairs() const
 {
-    CSeparatorVariants unused = separators;
-    Vtl::QuickSort(unused, ByLeft);
+    CSeparatorVariants sorted = separators;
+    Vtl::QuickSort(sorted, ByLeft);
+    CSeparatorsPool unused(sorted);
     const auto fit = [this](CSeparatorVariant a, CSeparatorVariant b) {
         return areAligned(a.GetRect(), b.GetRect(), lenientShift);
     };
 
     CPairs pairs;
-    while (!unused.empty()) {
-        const CSeparatorVariant left = unused[0];
-        unused.DeleteAt(0);
-        const auto partner = std::find_if(unused.rbegin(), unused.rend(), [&](CSeparatorVariant right) {
+    for (const CSeparatorVariant left : sorted) {
+        if (!unused.Take(left))
+            continue;
+        const int reach = 2 * lenientShift; // to those that fit its partner
+        const CSeparatorVariants others = unused.FindInRows(left.GetTop() - reach, left.GetTop() + reach + 1);
+        const auto partner = std::find_if(others.rbegin(), others.rend(), [&](CSeparatorVariant right) {
             return fit(left, right) && standsInText(CSeparatorsPair{left, right}.GetOuterRect());
         });
-        if (partner != unused.rend()) {
-            const CSeparatorVariant right = *partner;
-            pairs.Add({left, right});
-            std::erase_if(unused, [&](CSeparatorVariant other) { return fit(left, other) || fit(right, other); });
+        if (partner == others.rend())
+            continue;
+        pairs.Add({left, *partner});
+        for (const CSeparatorVariant other : others) {
+            if (fit(left, other) || fit(*partner, other))
+                unused.Take(other);
         }
     }
     return pairs;
@@ -177,21 +184,31 @@ Vtl::CArray<CExtendedSeparatorsFrame> CVerticalFramesFinder::FindExtendedFrames(
 Vtl::CArray<CShiftedSeparatorsFrame> CVerticalFramesFinder::FindShiftedFrames() const
 {
     Vtl::CArray<CShiftedSeparatorsFrame> frames;
-    CSeparatorVariants lowers = openBelow;
-    for (const CSeparatorVariant upper : openAbove | std::views::reverse)
-        addFrameWithLast(lowers, frames, [&](CSeparatorVariant lower) { return makeShiftedFrame(upper, lower); });
+    CSeparatorsPool lowers(openBelow);
+    for (const CSeparatorVariant upper : openAbove | std::views::reverse) {
+        const Vtl::CRect beside{INT_MIN, upper.GetTop(), INT_MAX, upper.GetBottom()};
+        addFrameWithLast(
+            lowers, beside, frames, [&](CSeparatorVariant lower) { return makeShiftedFrame(upper, lower); });
+    }
     return selectDividingFrames(std::move(frames), area.GetRect());
 }
 
 Vtl::CArray<CZigzagSeparatorsFrame> CVerticalFramesFinder::FindZigzagFrames() const
 {
     Vtl::CArray<CZigzagSeparatorsFrame> frames;
-    CSeparatorVariants lowers = openBelow;
+    const CSeparatorsPool all(separators);
+    CSeparatorsPool lowers(openBelow);
     for (const CSeparatorVariant upper : openAbove | std::views::reverse) {
-        const CSeparatorVariants middles = findPossibleMiddles(upper);
-        if (!middles.empty())
-            addFrameWithLast(
-                lowers, frames, [&](CSeparatorVariant lower) { return makeZigzagFrame(upper, middles, lower); });
+        // A middle one is at the end of the upper one, and the lower one begins no further down than those reach.
+        const CSRect& rect = upper.GetRect();
+        const CSeparatorVariants middles = all.FindInRows(rect.bottom - 1, rect.bottom + lenientShift + 1);
+        int reach = rect.bottom;
+        for (const CSeparatorVariant middle : middles)
+            reach = std::max(reach, middle.GetBottom());
+        const Vtl::CRect below{
+            rect.left - lenientShift, rect.bottom, rect.right + lenientShift, reach + lenientShift + 1};
+        addFrameWithLast(
+            lowers, below, frames, [&](CSeparatorVariant lower) { return makeZigzagFrame(upper, middles, lower); });
     }
     return selectDividingFrames(std::move(frames), area.GetRect());
 }
@@ -255,19 +272,6 @@ std::optional<CShiftedSeparatorsFrame> CVerticalFramesFinder::makeShiftedFrame(
     return CShiftedSeparatorsFrame{pair, pair.Left == upper};
 }
 
-// Those that may continue the separator, whichever lower one they lead to.
-CSeparatorVariants CVerticalFramesFinder::findPossibleMiddles(CSeparatorVariant upper) const
-{
-    const CSRect& a = upper.GetRect();
-    CSeparatorVariants middles;
-    for (const CSeparatorVariant middle : separators) {
-        const CSRect& rect = middle.GetRect();
-        if (middle != upper && isHigher(a, rect, 0) && rect.top <= a.bottom + lenientShift)
-            middles.Add(middle);
-    }
-    return middles;
-}
-
 // No text may run through either step. Of several middles that fit, the one that lies farthest aside.
 std::optional<CZigzagSeparatorsFrame> CVerticalFramesFinder::makeZigzagFrame(
     CSeparatorVariant upper, const CSeparatorVariants& possibleMiddles, CSeparatorVariant lower) const
@@ -280,7 +284,7 @@ std::optional<CZigzagSeparatorsFrame> CVerticalFramesFinder::makeZigzagFrame(
     CSeparatorVariants middles;
     for (const CSeparatorVariant middle : possibleMiddles) {
         const CSRect& rect = middle.GetRect();
-        if (middle != lower && continuesDown(a, rect, shift) && continuesDown(rect, b, shift) &&
+        if (middle != upper && middle != lower && continuesDown(a, rect, shift) && continuesDown(rect, b, shift) &&
             !area.HasTextAround(GetColumns(a | rect), rect.top, 0) &&
             !area.HasTextAround(GetColumns(b | rect), rect.bottom, 0))
             middles.Add(middle);

@@ -28,7 +28,6 @@ private:
     bool standsInText(const CSRect& column) const;
     CSeparatorVariant findExtension(const CSeparatorsPair& pair, TSide side) const;
     std::optional<CShiftedSeparatorsFrame> makeShiftedFrame(CSeparatorVariant upper, CSeparatorVariant lower) const;
-    CSeparatorVariants findPossibleMiddles(CSeparatorVariant upper) const;
     std::optional<CZigzagSeparatorsFrame> makeZigzagFrame(
         CSeparatorVariant upper, const CSeparatorVariants& possibleMiddles, CSeparatorVariant lower) const;
 

@@ -1,5 +1,6 @@
 #include "Separators/Frames/SeparatorsFramesBuilder.h"
 
+#include "Separators/Test/RuledPage.h"
 #include "Toolset/Test/DrawnPage.h"
 
 #include <gtest/gtest.h>
@@ -159,3 +160,37 @@ TEST(SeparatorsFramesBuilder, KindsTextHeightAndRegion)
     EXPECT_EQ(findFrames(page, SFK_Simple, 10, /*hole*/ {0, 30, 10, 51}), "");
 }
 // clang-format on
+
+TEST(SeparatorsFramesBuilder, LimitsToThePixel)
+{
+    const CSRect upper(200, 0, 202, 100), middle(300, 120, 302, 300), lower(200, 320, 202, 500);
+    const CSRect left(50, 100, 52, 400), right(500, 110, 502, 410), inner(300, 135, 302, 435);
+    const struct {
+        const char* what;
+        unsigned kind;
+        ::Test::CRects rules;
+        const char* frames;
+    } cases[] = {
+        {"the widest joint", SFK_Corner, {{200, 0, 202, 160}, {0, 200, 160, 202}}, "top left 0 0 200 200;"},
+        {"the vertical one ends early", SFK_Corner, {{200, 0, 202, 159}, {0, 200, 160, 202}}, ""},
+        {"the horizontal one ends early", SFK_Corner, {{200, 0, 202, 160}, {0, 200, 159, 202}}, ""},
+        {"the widest steps", SFK_Zigzag, {upper, middle, lower}, "zigzag 20 30 20;"},
+        {"the middle one begins late", SFK_Zigzag, {upper, {300, 121, 302, 300}, lower}, ""},
+        {"the lower one begins late", SFK_Zigzag, {upper, middle, {200, 321, 202, 500}}, ""},
+        {"the larger of two in the same columns", SFK_Zigzag,
+            {upper, middle, lower, {250, 0, 252, 100}, {250, 320, 252, 500}}, "zigzag 20 30 20;"},
+        {"a column line that fits only the right side", SFK_Simple, {left, right, inner, {180, 130, 182, 430}},
+            "simple 5 50;"},
+        {"too low for one, it makes a rival frame", SFK_Simple, {left, right, inner, {180, 131, 182, 431}}, ""},
+    };
+    for (const auto& [what, kind, rules, frames] : cases) {
+        const ::Test::CRuledPage page(rules);
+        CWordFragment* const word = new CWordFragment({60, 20, 190, 30});
+        word->TextQuality = CQuality::BestQuality;
+        page.Content->WordFragments->Add(word);
+        const auto region = Image::CreateRegion(page.Content->GetPageRect());
+        CSeparatorsFramesBuilder builder(*region, *page.Content->WordFragments, /*textHeight*/ 10);
+        builder.AddSeparators(*page.Content, SK_Ruled);
+        EXPECT_EQ(describe(builder.BuildFrames(kind)), frames) << what;
+    }
+}

@@ -93,6 +93,7 @@ TEST_F(UnderlineExpert, RuleAboveRect)
     EXPECT_FALSE(expert.IsRuleAboveRect(rule({100, 87, 900, 89}), line(), 22));  // too far
     EXPECT_FALSE(expert.IsRuleAboveRect(rule({100, 98, 900, 100}), line(), 21)); // touches
     EXPECT_FALSE(expert.IsRuleAboveRect(rule({100, 95, 900, 97}), line(), 20));  // the text is too high
+    EXPECT_FALSE(expert.IsRuleAboveRect(rule({100, 95, 900, 97}), line(), -1));  // an unknown limit
 }
 
 TEST_F(UnderlineExpert, UnderlineOfTwoRects)
