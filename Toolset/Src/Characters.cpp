@@ -26,6 +26,18 @@ Vtl::CUnicodeSet GetLanguagesAlphabet(const Corvaine::ILanguageInfo& languages)
     return alphabet;
 }
 
+int CountSourceCharacters(const CXObjectInfo& info)
+{
+    int count = 0;
+    for (const auto& item : info.Items) {
+        const auto* run = dynamic_cast<const CXTextRunObjectInfo*>(&*item);
+        if (run == nullptr)
+            return -1;
+        count += run->To - run->From;
+    }
+    return count;
+}
+
 bool HasLetterOrDigit(const CXTextRunObjectInfo& run)
 {
     for (int i = run.From; i < run.To; ++i) {

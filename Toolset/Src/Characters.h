@@ -13,6 +13,8 @@ bool IsPunctuationMark(char16_t character);
 // The letters of all the languages; none when no language is given.
 Vtl::CUnicodeSet GetLanguagesAlphabet(const Corvaine::ILanguageInfo& languages);
 
+// -1: it stands for something else than text, too.
+int CountSourceCharacters(const CXObjectInfo& info);
 bool HasLetterOrDigit(const CXTextRunObjectInfo& run);
 // Whether the place of any character is known.
 bool HasCharacterWithRect(const Corvaine::CRecognizedText& text);

@@ -33,14 +33,10 @@ bool isShortSourceText(const CComponents& components)
 {
     int characters = 0;
     for (const CWordFragment* component : components) {
-        if (!component->XInfo)
-            continue;
-        for (const auto& item : component->XInfo->Items) {
-            const auto* text = dynamic_cast<const CXTextRunObjectInfo*>(&*item);
-            if (text == nullptr)
-                return false;
-            characters += text->To - text->From;
-        }
+        const int count = component->XInfo ? CountSourceCharacters(*component->XInfo) : 0;
+        if (count == -1)
+            return false;
+        characters += count;
     }
     return 0 < characters && characters <= maxCharactersOfSourceText;
 }

@@ -1,6 +1,7 @@
 #include "Lines/Extraction/Phases.h"
 
 #include "Lines/LineKernelsExtractor.h"
+#include "Toolset/Src/Characters.h"
 #include "Toolset/Src/Statistics.h"
 #include "Toolset/Src/Units.h"
 
@@ -24,16 +25,8 @@ bool isLikelyText(const CWordFragment& word)
 
 bool isShortSourceText(const CWordFragment& word)
 {
-    if (!word.XInfo)
-        return false;
-    int length = 0;
-    for (const auto& item : word.XInfo->Items) {
-        const auto* text = dynamic_cast<const CXTextRunObjectInfo*>(&*item);
-        if (!text)
-            return false;
-        length += text->To - text->From;
-    }
-    return length <= maxInitialLength;
+    const int length = word.XInfo ? CountSourceCharacters(*word.XInfo) : -1;
+    return length != -1 && length <= maxInitialLength;
 }
 
 // A huge initial would make one kernel of the lines beside it. Whatever has usual text in it is no initial.
