@@ -1,14 +1,12 @@
 #pragma once
 
-#include "Toolset/Inc/Geometry.h"
+#include "Toolset/Inc/Axes.h"
 #include "Toolset/Src/Sides.h"
 
 #include <algorithm>
 #include <cstdlib>
 
 // Questions about rectangles and intervals. Ends are exclusive; what only touches doesn't overlap.
-//
-// Code that treats both directions alike speaks of "along" and "across": along something vertical is y, across it x.
 
 namespace Velmora {
 
@@ -51,28 +49,6 @@ constexpr CSInterval GetHull(CSInterval a, CSInterval b)
 }
 
 // Rectangles
-
-constexpr CSInterval GetColumns(const CSRect& rect)
-{
-    return {rect.left, rect.right};
-}
-constexpr CSInterval GetRows(const CSRect& rect)
-{
-    return {rect.top, rect.bottom};
-}
-constexpr CSInterval GetExtentAlong(const CSRect& rect, bool isVertical)
-{
-    return isVertical ? GetRows(rect) : GetColumns(rect);
-}
-constexpr CSInterval GetExtentAcross(const CSRect& rect, bool isVertical)
-{
-    return GetExtentAlong(rect, !isVertical);
-}
-constexpr CSRect MakeRect(CSInterval along, CSInterval across, bool isVertical)
-{
-    return isVertical ? CSRect(across.start, along.start, across.end, along.end)
-                      : CSRect(along.start, across.start, along.end, across.end);
-}
 
 constexpr int GetCenterX(const CSRect& rect)
 {

@@ -1,7 +1,7 @@
 #include "Platform/Objects/Src/Kernel.h"
 
-#include "Platform/Objects/Src/Axes.h"
 #include "Platform/Objects/WordFragment.h"
+#include "Toolset/Inc/Axes.h"
 
 #include <algorithm>
 
@@ -15,8 +15,8 @@ bool CalculateKernel(
         return false;
     Vtl::CArray<int> starts, ends;
     for (const CSRect& letter : letters) {
-        starts.Add(GetAcross(letter, isVertical).start);
-        ends.Add(GetAcross(letter, isVertical).end);
+        starts.Add(GetExtentAcross(letter, isVertical).start);
+        ends.Add(GetExtentAcross(letter, isVertical).end);
     }
     // Of an even number of letters the middle two may disagree: take the lower start and the higher end.
     const auto middleStart = starts.begin() + letters.Size() / 2;
@@ -32,7 +32,9 @@ bool CalculateKernel(
 
 Vtl::CArray<CSRect> GetLetterRects(const Vtl::CArray<Vtl::CPtr<const CRasterComponent>>& components, bool isVertical)
 {
-    const auto heightOf = [&](const auto& component) { return GetAcross(component->GetRect(), isVertical).Length(); };
+    const auto heightOf = [&](const auto& component) {
+        return GetExtentAcross(component->GetRect(), isVertical).Length();
+    };
     int greatest = 0;
     for (const auto& component : components)
         greatest = std::max(greatest, heightOf(component));

@@ -1,7 +1,7 @@
 #include "Platform/Objects/LineFragment.h"
 
-#include "Platform/Objects/Src/Axes.h"
 #include "Platform/Objects/Src/Kernel.h"
+#include "Toolset/Inc/Axes.h"
 
 #include <algorithm>
 
@@ -37,8 +37,8 @@ CSInterval findCommonBand(const Vtl::CArray<CSRect>& rects, bool isVertical)
     ends.Reserve(rects.Size());
     long long weights = 0;
     for (const CSRect& rect : rects) {
-        const int weight = GetAlong(rect, isVertical).Length();
-        const CSInterval across = GetAcross(rect, isVertical);
+        const int weight = GetExtentAlong(rect, isVertical).Length();
+        const CSInterval across = GetExtentAcross(rect, isVertical);
         starts.push_back({across.start, weight});
         ends.push_back({across.end, weight});
         weights += weight;
@@ -116,8 +116,8 @@ CQuality CLineFragment::calculateWordFragmentsPositionQuality() const
 CQuality CLineFragment::CalculateWordFragmentCorrelationQuality(const CWordFragment& word,
     const CFuzzyIntervalBase<Vtl::rational>& start, const CFuzzyIntervalBase<Vtl::rational>& end) const
 {
-    const CSInterval own = GetAcross(GetRect(), IsVertical);
-    const CSInterval other = GetAcross(word.GetRect(), IsVertical);
+    const CSInterval own = GetExtentAcross(GetRect(), IsVertical);
+    const CSInterval other = GetExtentAcross(word.GetRect(), IsVertical);
     if (own.Length() < 1)
         return CQuality::WorstQuality;
     return start.GetMembership({other.start - own.start, own.Length()}) *
@@ -129,8 +129,8 @@ int CLineFragment::calculateHeightByWordFragments() const
     if (!height) {
         long long sum = 0, lengths = 0;
         for (const CWordFragment* word : getWordsOfLetters()) {
-            const int length = GetAlong(word->GetRect(), IsVertical).Length();
-            sum += static_cast<long long>(length) * GetAcross(word->GetRect(), IsVertical).Length();
+            const int length = GetExtentAlong(word->GetRect(), IsVertical).Length();
+            sum += static_cast<long long>(length) * GetExtentAcross(word->GetRect(), IsVertical).Length();
             lengths += length;
         }
         height = lengths > 0 ? static_cast<int>(Vtl::RoundDiv(sum, lengths)) : -1;
@@ -173,7 +173,7 @@ void CLineFragment::CalculateKernelByLetters(bool isHieroglyphic, bool, int& sta
     }
     CSInterval kernel = findCommonBand(rects, IsVertical);
     if (kernel.IsEmpty())
-        kernel = GetAcross(GetRect(), IsVertical);
+        kernel = GetExtentAcross(GetRect(), IsVertical);
     start = kernel.start;
     end = kernel.end;
 }

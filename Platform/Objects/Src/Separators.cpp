@@ -1,6 +1,6 @@
 #include "Platform/Objects/Separators.h"
 
-#include "Platform/Objects/Src/Axes.h"
+#include "Toolset/Inc/Axes.h"
 
 #include <algorithm>
 
@@ -33,20 +33,20 @@ Vtl::rational CBlackSeparator::EstimateThickness() const
     // A run along x is one row of a horizontal rule: the runs of the other direction give its length.
     const int length = !RasterInfo ? 0 : IsVertical ? RasterInfo->HorzRuns : RasterInfo->VertRuns;
     if (length == 0)
-        return GetAcross(GetRect(), IsVertical).Length();
+        return GetExtentAcross(GetRect(), IsVertical).Length();
     return {RasterInfo->BlackPixels, length};
 }
 
 Vtl::rational CDottedSeparator::EstimateThickness() const
 {
     const auto thicknesses =
-        measureDots(Dots, [this](const CSRect& dot) { return GetAcross(dot, IsVertical).Length(); });
-    return thicknesses.empty() ? GetAcross(GetRect(), IsVertical).Length() : findMedian(thicknesses);
+        measureDots(Dots, [this](const CSRect& dot) { return GetExtentAcross(dot, IsVertical).Length(); });
+    return thicknesses.empty() ? GetExtentAcross(GetRect(), IsVertical).Length() : findMedian(thicknesses);
 }
 
 int CDottedSeparator::CalculateDotPeriod() const
 {
-    auto starts = measureDots(Dots, [this](const CSRect& dot) { return GetAlong(dot, IsVertical).start; });
+    auto starts = measureDots(Dots, [this](const CSRect& dot) { return GetExtentAlong(dot, IsVertical).start; });
     if (starts.Size() < 3)
         return -1;
     std::ranges::sort(starts);
@@ -58,7 +58,8 @@ int CDottedSeparator::CalculateDotPeriod() const
 
 int CDottedSeparator::CalculateDotLength() const
 {
-    const auto lengths = measureDots(Dots, [this](const CSRect& dot) { return GetAlong(dot, IsVertical).Length(); });
+    const auto lengths =
+        measureDots(Dots, [this](const CSRect& dot) { return GetExtentAlong(dot, IsVertical).Length(); });
     return lengths.empty() ? -1 : findMedian(lengths);
 }
 

@@ -1,7 +1,7 @@
 #include "Platform/Objects/WordFragment.h"
 
-#include "Platform/Objects/Src/Axes.h"
 #include "Platform/Objects/Src/Kernel.h"
+#include "Toolset/Inc/Axes.h"
 
 #include <algorithm>
 

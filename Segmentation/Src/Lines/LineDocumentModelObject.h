@@ -40,7 +40,7 @@ public:
     int GetHeight() const { return bottom - top; }
     CSInterval GetRange() const { return {top, bottom}; }
     // GetRect lies around the fragments; this is the same with the range as its sides across.
-    CSRect GetRangeRect() const { return MakeRect(GetExtentAlong(GetRect(), isVertical), GetRange(), isVertical); }
+    CSRect GetRangeRect() const { return ReplaceAcross(GetRect(), isVertical, top, bottom); }
     // From this range to that of the next line, at least 1. The next one must not end above this one.
     int GetInterlineDistance(const CLineDocumentModelObject& next) const;
 
