@@ -32,4 +32,6 @@ private:
     CComponents components;
 };
 
+using CDropCaps = Vtl::CArray<Vtl::CPtr<CDropCapDocumentModelObject>>;
+
 }

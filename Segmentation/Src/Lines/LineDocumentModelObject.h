@@ -98,4 +98,6 @@ private:
     CFragments fragments;
 };
 
+using CLineObjects = Vtl::CArray<Vtl::CPtr<CLineDocumentModelObject>>;
+
 }

@@ -1,0 +1,1 @@
+#include "Text/ParagraphDocumentModelObject.h"
