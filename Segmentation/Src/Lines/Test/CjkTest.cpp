@@ -1,6 +1,6 @@
 #include "Lines/CjkNumerals.h"
 #include "Lines/CjkTextDirectionDetector.h"
-#include "Lines/Test/PlacedWords.h"
+#include "Toolset/Test/PlacedWords.h"
 
 #include <gtest/gtest.h>
 

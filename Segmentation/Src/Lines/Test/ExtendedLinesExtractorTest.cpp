@@ -4,7 +4,7 @@
 #include "Lines/Extended/SplitEvaluation.h"
 #include "Lines/Extended/TrialSplit.h"
 #include "Lines/Test/ExtractorPage.h"
-#include "Lines/Test/PlacedWords.h"
+#include "Lines/Test/PlacedLines.h"
 #include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/DrawnPage.h"
 

@@ -1,6 +1,6 @@
 #include "Lines/LineDocumentModelObjectConverter.h"
 
-#include "Lines/Test/PlacedWords.h"
+#include "Lines/Test/PlacedLines.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include "Lines/LineFragmentsSplitter.h"
 
-#include "Lines/Test/PlacedWords.h"
 #include "Toolset/Src/Intervals.h"
+#include "Toolset/Test/PlacedWords.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "Lines/LineTools.h"
 
-#include "Lines/Test/PlacedWords.h"
+#include "Toolset/Test/PlacedWords.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include "Lines/MonospaceDetector.h"
 
 #include "Lines/MonospaceFeaturesCalculator.h"
-#include "Lines/Test/PlacedWords.h"
+#include "Lines/Test/PlacedLines.h"
 #include "Platform/Classification/ObjectFeatures.h"
 
 #include <cmath>

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Lines/LineDocumentModelObject.h"
+#include "Platform/Document/PageObjects.h"
 
-// Words and lines at exact pixels, for what depends on less than a cell of a drawn page.
+// Words at exact pixels, for what depends on less than a cell of a drawn page.
 
 namespace Test {
 
@@ -40,18 +40,6 @@ inline Vtl::CPtr<Velmora::CWordFragment> PlaceWord(const CSRect& rect)
     for (int x = rect.left; x < rect.right; x += 10)
         letters.Add(CSRect(x, rect.top, x + 10, rect.bottom) & rect);
     return PlaceLetters(letters);
-}
-
-// Calculated; its range is all rows of the words, unless one is given.
-inline Vtl::CPtr<Velmora::CLineDocumentModelObject> PlaceLine(const Corvaine::IPageObjects& page,
-    const Velmora::CLineDocumentModelObject::CFragments& words, CSInterval range = {0, INT16_MAX})
-{
-    const auto line = Velmora::CLineDocumentModelObject::Create(page);
-    line->SetVertRange(range.start, range.end);
-    for (const auto& word : words)
-        line->AddFragment(word);
-    line->Calculate();
-    return line;
 }
 
 }
