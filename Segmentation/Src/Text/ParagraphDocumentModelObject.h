@@ -64,6 +64,13 @@ private:
         Vtl::CheckInternal(isCalculated);
         return *this;
     }
+    void checkFlags(const CLineDocumentModelObject& line) const;
+    void calculateEdges();
+    void takeEdgesFrom(const CSRect& bounds);
+    CQuality calculateQuality() const;
+    CQuality rateShape() const;
+    CQuality rateLineHeights() const;
+    CQuality rateAlignment() const;
 
     bool isInverted = false, isVertical = false, isCalculated = false;
     TTextAlignment alignment = TA_Undefined;

@@ -1,1 +1,1 @@
-#include "Text/ParagraphDocumentModelObject.h"
+#include "Text/Test/TextLines.h"

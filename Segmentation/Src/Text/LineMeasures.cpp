@@ -1,0 +1,31 @@
+#include "Text/LineMeasures.h"
+
+#include "Platform/Vantle/Sort.h"
+#include "Toolset/Src/Statistics.h"
+
+namespace Velmora {
+
+void SortLinesByBottom(CLineObjects& lines)
+{
+    Vtl::QuickSort(lines, [](const auto& a, const auto& b) { return a->GetBottom() < b->GetBottom(); });
+}
+
+int GetMedianLineHeight(const CLineObjects& lines)
+{
+    Vtl::CArray<int> heights;
+    heights.Reserve(lines.Size());
+    for (const auto& line : lines)
+        heights.Add(line->GetHeight());
+    return heights.empty() ? -1 : GetMedian(std::move(heights));
+}
+
+int GetMedianInterlineDistance(const CLineObjects& lines)
+{
+    Vtl::CArray<int> distances;
+    distances.Reserve(lines.Size() - 1);
+    for (int i = 1; i < lines.Size(); ++i)
+        distances.Add(lines[i - 1]->GetInterlineDistance(*lines[i]));
+    return distances.empty() ? -1 : GetMedian(std::move(distances));
+}
+
+}

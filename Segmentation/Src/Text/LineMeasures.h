@@ -1,0 +1,17 @@
+#pragma once
+
+#include "Lines/LineDocumentModelObject.h"
+
+// What is usual among some lines. Pixels; of two values in the middle the greater is the median.
+
+namespace Velmora {
+
+// By the far side of their ranges: the order in which lines follow each other, whatever their direction.
+void SortLinesByBottom(CLineObjects& lines);
+
+// -1 without lines.
+int GetMedianLineHeight(const CLineObjects& lines);
+// From each line to the next; they must be sorted by bottom. -1 with fewer than two.
+int GetMedianInterlineDistance(const CLineObjects& lines);
+
+}
