@@ -15,7 +15,7 @@ public:
         : rect(rect), isInverted(isInverted), isVertical(isVertical)
     {
     }
-    // The copy has a region of its own and no separators.
+    // The copy has no separators.
     CAdditionalTextBlock(const CAdditionalTextBlock& other);
 
     const CSRect& GetRect() const { return rect; }
@@ -25,7 +25,8 @@ public:
     const Vtl::CArray<CSeparatorVariant>& GetSeparators() const { return separators; }
     // Across the text, in pixels; long and good lines count most. Without lines: internal error.
     int GetLineHeight() const;
-    // The one that was set, else a new one of the rectangle.
+    bool HasRegion() const { return region != nullptr; } // whether one was set
+    // A new one: like that which was set, else of the rectangle.
     CRegionPtr GetRegion() const;
 
     void AddLine(Vtl::CPtr<const CLineFragment> line); // the rectangle stays
@@ -37,7 +38,7 @@ private:
     bool isInverted, isVertical;
     CLineFragmentPtrs lines;
     Vtl::CArray<CSeparatorVariant> separators;
-    CRegionPtr region;
+    Vtl::CPtr<const Image::IRegion> region; // null: the whole rectangle
     mutable int lineHeight = -1;
 };
 

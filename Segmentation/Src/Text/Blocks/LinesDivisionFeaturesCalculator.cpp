@@ -1,0 +1,205 @@
+#include "Text/Blocks/LinesDivisionFeaturesCalculator.h"
+
+#include "Platform/Classification/FeatureInfo.h"
+#include "Text/SeparatorCoverage.h"
+#include "Toolset/Src/Intervals.h"
+#include "Toolset/Src/QualityRamps.h"
+
+namespace Velmora::TextBlockBuilder {
+
+namespace {
+
+using CCalculator = CLinesDivisionFeaturesCalculator;
+using CFeature = CFeatureRow<double, CCalculator>;
+
+// The name says all that there is to say.
+CFeature feature(const char* name, double (CCalculator::*score)() const)
+{
+    return {name, score, name};
+}
+CFeature feature(const char* name, double (CCalculator::*score)(TSeparatorKinds) const, TSeparatorKinds kind)
+{
+    return {name, [=](const CCalculator& calculator) { return (calculator.*score)(kind); }, name};
+}
+
+const CFeature features[] = {
+    feature("ScoreByAbsHorzDistance", &CCalculator::ScoreByAbsHorzDistance),
+    feature("ScoreByHorzBlackSeparatorBetween", &CCalculator::ScoreByHorzSeparatorBetween, SK_Black),
+    feature("ScoreByHorzDistance", &CCalculator::ScoreByHorzDistance),
+    feature("ScoreByHorzDottedSeparatorBetween", &CCalculator::ScoreByHorzSeparatorBetween, SK_Dotted),
+    feature("ScoreByHorzGradientSeparatorBetween", &CCalculator::ScoreByHorzSeparatorBetween, SK_Gradient),
+    feature("ScoreByIntercolumnBlackSeparator", &CCalculator::ScoreByIntercolumnSeparator, SK_Black),
+    feature("ScoreByIntercolumnWhiteSeparator", &CCalculator::ScoreByIntercolumnSeparator, SK_White),
+    feature("ScoreByInversion", &CCalculator::ScoreByInversion),
+    feature("ScoreByKernelHeightDifference", &CCalculator::ScoreByKernelHeightDifference),
+    feature("ScoreByKernelVertDistance", &CCalculator::ScoreByKernelVertDistance),
+    feature("ScoreByKernelsYDistance", &CCalculator::ScoreByKernelsYDistance),
+    feature("ScoreByLeftAlignment", &CCalculator::ScoreByLeftAlignment),
+    feature("ScoreByPinkingWhiteSeparators", &CCalculator::ScoreByPinkingWhiteSeparators),
+    feature("ScoreByPunctuationQualityDifference", &CCalculator::ScoreByPunctuationQualityDifference),
+    feature("ScoreByQualityDifference", &CCalculator::ScoreByQualityDifference),
+    feature("ScoreByRightAlignment", &CCalculator::ScoreByRightAlignment),
+    feature("ScoreByVertBlackSeparatorBetween", &CCalculator::ScoreByVertSeparatorBetween, SK_Black),
+    feature("ScoreByVertDottedSeparatorBetween", &CCalculator::ScoreByVertSeparatorBetween, SK_Dotted),
+    feature("ScoreByVertGradientSeparatorBetween", &CCalculator::ScoreByVertSeparatorBetween, SK_Gradient),
+    feature("ScoreByVertWhiteSeparatorBetween", &CCalculator::ScoreByVertSeparatorBetween, SK_White),
+    feature("ScoreByVertWhiteSeparatorBetweenWidthQuality", &CCalculator::ScoreByVertWhiteSeparatorBetweenWidthQuality),
+};
+const CFeaturesRegistration registration("TextBlockBuilderFeatures", features);
+
+// A gap so many times its unit, or a kernel so many times the other, scores 1.
+constexpr int fullScoreRatio = 4;
+// A white gap that ends so far above or below a line, in line heights, still points into it.
+constexpr int whiteGapsReach = 2;
+
+double ramp(int value, int low, int high)
+{
+    return CalculateAscendingQuality(value, low, high).ToDouble();
+}
+
+double getDifference(CQuality a, CQuality b)
+{
+    return CQuality(QualityDifference(a, b)).ToDouble();
+}
+
+// Only a lone word can be a mark.
+CQuality getPunctuationQuality(const CLineFragment& line)
+{
+    const auto& words = line.GetWordFragments();
+    return words.Size() == 1 ? words[0]->PunctuationQuality : CQuality::WorstQuality;
+}
+
+// That of the first separator which stands in the columns of one line only.
+CQuality getQualityOfSeparatorIn(const CSRect& line, const CSRect& otherLine, const CSeparatorVariants& separators)
+{
+    for (const CSeparatorVariant& separator : separators) {
+        const CSInterval columns = GetColumns(separator.GetRect());
+        if (Contains(GetColumns(line), columns) && !Contains(GetColumns(otherLine), columns))
+            return separator.GetQuality();
+    }
+    return CQuality::WorstQuality;
+}
+
+}
+
+CLinesDivisionFeaturesCalculator::CLinesDivisionFeaturesCalculator(const CPageContent& content, int lineHeight,
+    int interlineGap, const CLineFragment& first, const CLineFragment& second)
+    : content(content),
+      lineHeight(lineHeight),
+      interlineGap(interlineGap),
+      first(first),
+      second(second),
+      firstKernel(first.CalculateRoughKernelRect()),
+      secondKernel(second.CalculateRoughKernelRect())
+{
+    Vtl::CheckInternal(lineHeight >= 1 && !firstKernel.IsEmpty() && !secondKernel.IsEmpty());
+}
+
+double CLinesDivisionFeaturesCalculator::ScoreByAbsHorzDistance() const
+{
+    return ramp(GetHorzGap(first.GetRect(), second.GetRect()), 0, fullScoreRatio * lineHeight);
+}
+
+double CLinesDivisionFeaturesCalculator::ScoreByHorzDistance() const
+{
+    const int kernelHeight = std::min(firstKernel.Height(), secondKernel.Height());
+    return ramp(GetHorzGap(first.GetRect(), second.GetRect()), 0, fullScoreRatio * kernelHeight);
+}
+
+double CLinesDivisionFeaturesCalculator::ScoreByKernelVertDistance() const
+{
+    if (interlineGap < 1)
+        return 0;
+    return ramp(GetVertGap(firstKernel, secondKernel), interlineGap, fullScoreRatio * interlineGap);
+}
+
+double CLinesDivisionFeaturesCalculator::ScoreByKernelsYDistance() const
+{
+    if (GetVertOverlap(first.GetRect(), second.GetRect()) == 0)
+        return 0;
+    const int height = std::max(firstKernel.Height(), secondKernel.Height());
+    return ramp(std::abs(GetCenterY(firstKernel) - GetCenterY(secondKernel)), height / 5, 3 * height / 4);
+}
+
+double CLinesDivisionFeaturesCalculator::ScoreByLeftAlignment() const
+{
+    return scoreByAlignment(first.GetRect().left - second.GetRect().left);
+}
+
+double CLinesDivisionFeaturesCalculator::ScoreByRightAlignment() const
+{
+    return scoreByAlignment(first.GetRect().right - second.GetRect().right);
+}
+
+double CLinesDivisionFeaturesCalculator::ScoreByInversion() const
+{
+    return first.IsInverted != second.IsInverted ? 1 : 0;
+}
+
+double CLinesDivisionFeaturesCalculator::ScoreByKernelHeightDifference() const
+{
+    const auto [low, high] = std::minmax({firstKernel.Height(), secondKernel.Height()});
+    return ramp(high, low, fullScoreRatio * low);
+}
+
+double CLinesDivisionFeaturesCalculator::ScoreByQualityDifference() const
+{
+    return getDifference(first.GetTextQuality(), second.GetTextQuality());
+}
+
+double CLinesDivisionFeaturesCalculator::ScoreByPunctuationQualityDifference() const
+{
+    return getDifference(getPunctuationQuality(first), getPunctuationQuality(second));
+}
+
+double CLinesDivisionFeaturesCalculator::ScoreByHorzSeparatorBetween(TSeparatorKinds kind) const
+{
+    return CalculateHorzSeparatorCoverage(content, first.GetRect(), second.GetRect(), kind);
+}
+
+double CLinesDivisionFeaturesCalculator::ScoreByVertSeparatorBetween(TSeparatorKinds kind) const
+{
+    const auto [share, best] = CalculateVertSeparatorsCoverage(content, first.GetRect(), second.GetRect(), kind);
+    return best == nullptr || kind == SK_Gradient ? share : share * best->Quality.ToDouble();
+}
+
+double CLinesDivisionFeaturesCalculator::ScoreByVertWhiteSeparatorBetweenWidthQuality() const
+{
+    const CSeparator* best = CalculateVertSeparatorsCoverage(content, first.GetRect(), second.GetRect(), SK_White).Best;
+    return best == nullptr ? 0 : ramp(best->GetRect().Width(), 0, fullScoreRatio * lineHeight);
+}
+
+double CLinesDivisionFeaturesCalculator::ScoreByIntercolumnSeparator(TSeparatorKinds kind) const
+{
+    // Only what stands in the columns of a line counts, so there is nothing to find beside the pair.
+    const CSRect &a = first.GetRect(), &b = second.GetRect();
+    const CSeparatorVariants separators = CollectSeparatorVariantsInRect(content, a | b, true, kind);
+    return getDifference(getQualityOfSeparatorIn(a, b, separators), getQualityOfSeparatorIn(b, a, separators));
+}
+
+double CLinesDivisionFeaturesCalculator::ScoreByPinkingWhiteSeparators() const
+{
+    const int difference = countWhiteGapsPointingInto(first.GetRect()) - countWhiteGapsPointingInto(second.GetRect());
+    return ramp(std::abs(difference), 0, 2);
+}
+
+double CLinesDivisionFeaturesCalculator::scoreByAlignment(int shift) const
+{
+    if (GetVertOverlap(first.GetRect(), second.GetRect()) > 0)
+        return 0;
+    return ramp(std::abs(shift), lineHeight, 3 * lineHeight);
+}
+
+// A gap that ends above the line and goes on below it counts once.
+int CLinesDivisionFeaturesCalculator::countWhiteGapsPointingInto(const CSRect& line) const
+{
+    const CSRect band = Inflated(line, 0, whiteGapsReach * lineHeight);
+    CIntervals gaps;
+    for (const CSeparatorVariant& separator : CollectSeparatorVariantsInRect(content, band, true, SK_White))
+        if (Contains(GetColumns(line), GetColumns(separator.GetRect())))
+            gaps.Add(GetColumns(separator.GetRect()));
+    IntervalsSortAndUniteClose(gaps, 0);
+    return gaps.Size();
+}
+
+}
