@@ -26,6 +26,18 @@ Vtl::CUnicodeSet GetLanguagesAlphabet(const Corvaine::ILanguageInfo& languages)
     return alphabet;
 }
 
+Vtl::CRect GetRectToRecognize(
+    const Corvaine::IPageObjects& page, const Corvaine::IRecognizer& recognizer, const CSRect& place)
+{
+    Vtl::CRect rect = place;
+    page.ConvertToSource(rect);
+    const int margin = recognizer.GetRectMargin();
+    rect.InflateRect(margin, margin);
+    rect = rect & Image::GetImageRect(*page.GetBestAvailableImage());
+    Vtl::CheckInternal(!rect.IsEmpty());
+    return rect;
+}
+
 int CountSourceCharacters(const CXObjectInfo& info)
 {
     int count = 0;

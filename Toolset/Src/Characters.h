@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Platform/Document/Recognizer.h"
+#include "Platform/Document/PageObjects.h"
 #include "Platform/Objects/XObjectInfo.h"
 
 // Questions about characters, be they recognized or given by the source document.
@@ -12,6 +12,11 @@ bool IsPunctuationMark(char16_t character);
 
 // The letters of all the languages; none when no language is given.
 Vtl::CUnicodeSet GetLanguagesAlphabet(const Corvaine::ILanguageInfo& languages);
+
+// What the recognizer is to read for a place on the page: in source coordinates, with its margin, cut to the image. A
+// place outside the image is an internal error.
+Vtl::CRect GetRectToRecognize(
+    const Corvaine::IPageObjects& page, const Corvaine::IRecognizer& recognizer, const CSRect& place);
 
 // -1: it stands for something else than text, too.
 int CountSourceCharacters(const CXObjectInfo& info);

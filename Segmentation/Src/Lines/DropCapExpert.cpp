@@ -140,15 +140,8 @@ CQuality CDropCapExpert::calculateRecognitionQuality(const CSRect& rect, bool ha
     if (Glossaro::IsHieroglyphicLanguageGroup(languageGroup))
         return CQuality::UndefinedQuality;
 
-    Vtl::CRect place = rect;
-    page.ConvertToSource(place);
-    const int margin = recognizer->GetRectMargin();
-    place.InflateRect(margin, margin);
-    place = place & Image::GetImageRect(*page.GetBestAvailableImage());
-    Vtl::CheckInternal(!place.IsEmpty());
-
     Vtl::CArray<Corvaine::CCharacterVariant> variants;
-    recognizer->RecognizeCharacter(variants, hasLightInk, recognitionMode, place);
+    recognizer->RecognizeCharacter(variants, hasLightInk, recognitionMode, GetRectToRecognize(page, *recognizer, rect));
     return rateReadings(variants, GetLanguagesAlphabet(*recognizer->GetLanguages()));
 }
 
