@@ -28,7 +28,8 @@ public:
     }
 
     // Afterwards the record holds just the lines and drop caps of the paragraphs. Specks that were trimmed off a line
-    // and the words of dissolved paragraphs are appended to its leftover fragments.
+    // and the words of all other lines are appended to its leftover fragments. So are the components of a dissolved
+    // paragraph's drop cap, though that is set aside as well. The lines must be horizontal.
     CBuiltParagraphs BuildParagraphs(CExtractedLines& extracted) const;
 
 private:

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "Lines/DropCapDocumentModelObject.h"
-#include "Lines/LineDocumentModelObject.h"
+#include "Separators/UnderlineExpert.h"
+#include "Text/Paragraphs/TextLayout.h"
 #include "Toolset/Src/SeparatorVariant.h"
 
 namespace Velmora::Paragraphs {
@@ -14,5 +15,20 @@ struct CSeparatorsBetweenLines {
     // Whether one of them lies in the white between two consecutive lines.
     bool HasSeparatorBetween(const CLineDocumentModelObject& above, const CLineDocumentModelObject& below) const;
 };
+
+// The black and dotted horizontal separators in the rows of a text, at any x.
+struct CRulesAmongLines {
+    CSeparatorsBetweenLines Joining;
+    CSeparatorVariants Others;
+};
+
+CRulesAmongLines ClassifyRules(CLineSpan lines, const CPageContent& content);
+
+// The index of the first line whose range ends below the rows. -1 if there is none, or if the rows cover more than a
+// quarter of that range or of an earlier one.
+int FindFirstLineBelow(CLineSpan lines, CSInterval rows);
+
+// For the underline expert. The line lends its words.
+CTextRectInfo DescribeLine(const CLineDocumentModelObject& line);
 
 }
