@@ -179,8 +179,7 @@ CExtractedLines makeResult(const CRun& run, Vtl::CArray<CLinePtr> lines)
 
 CLinesExtractor::CLinesExtractor(
     const Image::IRegion& region, const Corvaine::IPageObjects& page, CLinesExtractorOptions options)
-    : CLinesExtractor(
-          region, page, options, collectWords(region, page.GetContent()->WordFragments->GetMap(), options.IsInverted))
+    : CLinesExtractor(region, page, options, CollectWordsForLines(region, page, options.IsInverted))
 {
 }
 
@@ -217,6 +216,12 @@ CExtractedLines CLinesExtractor::ExtractSingleLine() const
     if (run.DropCaps.Size() > 1)
         removeDropCapsIf(run, [](const CSRect&) { return true; });
     return makeResult(run, createLines(run));
+}
+
+Vtl::CArray<CWordPtr> CollectWordsForLines(
+    const Image::IRegion& region, const Corvaine::IPageObjects& page, bool isInverted)
+{
+    return collectWords(region, page.GetContent()->WordFragments->GetMap(), isInverted);
 }
 
 void RemoveNestedLines(CExtractedLines& extracted)

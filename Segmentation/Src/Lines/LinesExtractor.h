@@ -64,6 +64,10 @@ private:
     const Vtl::CArray<Vtl::CPtr<const CWordFragment>> fragments;
 };
 
+// The words that an extractor works on unless it is given others.
+Vtl::CArray<Vtl::CPtr<const CWordFragment>> CollectWordsForLines(
+    const Image::IRegion& region, const Corvaine::IPageObjects& page, bool isInverted);
+
 // Of two neighbouring lines of which one lies within the rows of the other, the lower in height is dissolved into
 // leftover fragments.
 void RemoveNestedLines(CExtractedLines& extracted);

@@ -141,13 +141,18 @@ void CRxycBlock::AddWordFragment(const Vtl::CPtr<const CWordFragment>& word)
     textMetrics = nullptr;
 }
 
-CSRect CRxycBlock::CalculateContentRect() const
+CSRect CRxycBlock::CalculateWordsRect() const
 {
     CSRect wordsRect;
     for (const auto& word : words)
         if (!SticksOut(word->GetRect(), rect))
             wordsRect |= word->GetRect();
+    return wordsRect;
+}
 
+CSRect CRxycBlock::CalculateContentRect() const
+{
+    const CSRect wordsRect = CalculateWordsRect();
     CSRect content = wordsRect;
     // In an inverted block the other ink would be its ground.
     if (!IsInverted && !wordsRect.IsEmpty()) {

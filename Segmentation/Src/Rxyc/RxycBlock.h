@@ -60,7 +60,9 @@ public:
     // Words. One that reaches over a cut is in the blocks on both sides, and stays there when they shrink away from it.
     const CWordFragments& GetWordFragments() const { return words; }
     void AddWordFragment(const Vtl::CPtr<const CWordFragment>& word);
-    // Around the words that don't stick out of the block, the other ink among them, and the boxes in the block.
+    // Around the words that don't stick out of the block.
+    CSRect CalculateWordsRect() const;
+    // Around those words, the other ink among them, and the boxes in the block.
     CSRect CalculateContentRect() const;
 
     // Measures of the reliable words, taken when first asked for. Pixels; -1: unknown.
