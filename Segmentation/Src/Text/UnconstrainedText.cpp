@@ -1,0 +1,62 @@
+#include "Text/UnconstrainedText.h"
+
+#include "Platform/Tools/SelfRegister.h"
+#include "Toolset/Src/Intervals.h"
+
+namespace Velmora {
+
+static Quillon::CSelfRegisterListNode textIds;
+
+// How many of the block's rows, or columns if it is vertical, run through a line.
+static int getCoveredLength(const CAdditionalTextBlock& block)
+{
+    CIntervals covered;
+    for (const auto& line : block.GetLines())
+        covered.Add(GetExtentAcross(line->GetRect(), block.IsVertical()));
+    IntervalsSortAndUniteClose(covered, 0);
+    return IntervalsTotalLength(covered);
+}
+
+Vtl::CPtr<CUnconstrainedText> CUnconstrainedText::BuildFromRegion(
+    const CAdditionalTextBlock& block, bool isAdditional, const Corvaine::IPageObjects& source)
+{
+    return new CUnconstrainedText(block, isAdditional, source);
+}
+
+CUnconstrainedText::CUnconstrainedText(
+    const CAdditionalTextBlock& block, bool isAdditional, const Corvaine::IPageObjects& source)
+    : CDocumentModelObject(DMOT_UnconstrainedText, textIds.GenerateId(), source),
+      isInverted(block.IsInverted()),
+      isVertical(block.IsVertical()),
+      isAdditional(isAdditional),
+      region(block.HasRegion() ? block.GetRegion() : nullptr),
+      lineHeight(block.GetLineHeight())
+{
+    SetRect(block.GetRect());
+    const int covered = getCoveredLength(block);
+    linesCount = static_cast<int>(Vtl::RoundDiv(covered, lineHeight));
+    if (linesCount >= 2) {
+        const int blank = GetExtentAcross(GetRect(), isVertical).Length() + 1 - covered; // both ends count
+        lineGap = std::max(static_cast<int>(Vtl::RoundDiv(blank, linesCount - 1)), 1);
+    }
+}
+
+CRegionPtr CUnconstrainedText::GetRegion() const
+{
+    return region ? region->Clone() : Image::CreateRegion(GetRect());
+}
+
+void CUnconstrainedText::ConvertCoordinates(const Corvaine::IPageObjects& from, const Corvaine::IPageObjects& to)
+{
+    const auto convert = [&](auto& place) {
+        from.ConvertToSource(place);
+        to.ConvertToPage(place);
+    };
+    Vtl::CRect bounds = GetRect();
+    convert(bounds);
+    SetRect(CSRect(bounds));
+    if (region)
+        convert(*region);
+}
+
+}
