@@ -1,8 +1,13 @@
 #pragma once
 
 #include "Toolset/Src/Regions.h"
+#include "Toolset/Src/Sides.h"
 
 namespace Velmora {
+
+namespace RegionForming {
+class CEdgeProfile;
+}
 
 struct CRegionFormerOptions {
     // In pixels, about a line height: bays of the block's outline that are at least this deep (or 8 points) and at most
@@ -20,7 +25,7 @@ struct CRegionFormerOptions {
 //     const CRegionPtr shape = CRegionFormer(*area, 300).FormRegion(lineRegions, pictureRegions, {.Margin = 4});
 class CRegionFormer {
 public:
-    // The region is lent and must not be empty. The resolution is in dots per inch.
+    // The region must not be empty; later changes to it don't count. The resolution is in dots per inch.
     CRegionFormer(const Image::IRegion& analysedRegion, int resolution);
 
     // A new region that never leaves the analysed one. Inside that it holds all of the block, also where obstacles
@@ -30,8 +35,19 @@ public:
         const CRegionFormerOptions& options = {}) const;
 
 private:
-    const Image::IRegion& analysedRegion;
+    struct CScene;
+
+    CRegionPtr uniteThoseInside(Vtl::CArray<CRegionPtr> regions) const;
+    CRegionPtr findOutline(const CScene& scene) const;
+    CRegionPtr findAreaBetween(const CScene& scene, TSide startSide, TSide endSide) const;
+    RegionForming::CEdgeProfile findBlockEdge(const CScene& scene, TSide side) const;
+    RegionForming::CEdgeProfile findLimit(
+        const CScene& scene, TSide side, const RegionForming::CEdgeProfile& blockEdge) const;
+
+    const CRegionPtr analysedRegion;
     const int resolution;
+    // The analysed region with the gaps inside its rows filled, and with those inside its columns.
+    const Vtl::CArray<CSRect> rowHull, columnHull;
 };
 
 }

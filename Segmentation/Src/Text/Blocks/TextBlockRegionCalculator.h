@@ -1,18 +1,17 @@
 #pragma once
 
+#include "Text/Blocks/TextBlockPart.h"
 #include "Toolset/Src/Regions.h"
 
 #include <unordered_map>
 
 namespace Velmora::TextBlockBuilder {
 
-class CTextBlockPart;
-
 // For looking up only: its order depends on addresses. A part that isn't listed has the shape of its rectangle.
 using CPartRegions = std::unordered_map<const CTextBlockPart*, CRegionPtr>;
 
 // Gives a shape to the parts whose rectangles take in other parts, or regions that text must avoid. A part of one line
-// never gets one.
+// keeps the shape of its rectangle.
 class CTextBlockRegionCalculator {
 public:
     // The regions are lent. The resolution is in dots per inch.
@@ -23,7 +22,7 @@ public:
 
     // Each region is connected, holds its part's lines and is bounded exactly by its part's rectangle. A part whose
     // region would fall apart leaves the array, and a new part for each island is added at the end.
-    CPartRegions Calculate(Vtl::CArray<Vtl::CPtr<CTextBlockPart>>& parts) const;
+    CPartRegions Calculate(CTextBlockParts& parts) const;
 
 private:
     const int resolution;
