@@ -14,7 +14,8 @@ struct CClusterEnvironment {
 };
 
 struct CClusterParagraphs {
-    CLineObjects Lines;                                    // those given, some replaced by trimmed copies
+    // Those given, some replaced by trimmed copies. A copy may end higher, so they need not be ordered by GetBottom.
+    CLineObjects Lines;
     CLineDocumentModelObject::CFragments RemovedFragments; // what was trimmed off
     CParagraphs Paragraphs; // each line is in one; in the order of the rules that made them
 };

@@ -16,6 +16,7 @@ public:
     const CTextLayout& GetLayout() const { return layout; }
     int GetResolution() const { return page.GetContent()->GetResolution(); }
     int Size() const { return result.Lines.Size(); }
+    // Only free lines are sure to be ordered by GetBottom: the others may have been trimmed.
     CLineSpan GetLines() const { return result.Lines; }
     const CLineDocumentModelObject& GetLine(int i) const { return *result.Lines[i]; }
     bool IsFree(int i) const { return 0 <= i && i < Size() && !lineStates[i].IsTaken; } // false outside the cluster

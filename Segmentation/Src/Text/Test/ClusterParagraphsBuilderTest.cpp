@@ -1,5 +1,6 @@
 #include "Text/Paragraphs/ClusterParagraphsBuilder.h"
 
+#include "Text/ParagraphsBuilder.h"
 #include "Text/Test/TextLines.h"
 #include "Toolset/Test/DrawnPage.h"
 
@@ -233,6 +234,17 @@ TEST(ClusterParagraphsBuilder, TrimsOnlyLinesThatJoinAParagraph)
     EXPECT_TRUE(alone.RemovedFragments.empty());
 }
 
+TEST(ClusterParagraphsBuilder, TrimsTheLastLineOfTwo)
+{
+    const auto page = ::Test::CreateBlankPage();
+    const CLineObjects lines = {::Test::MakeLineOfWords(*page, {{120, 0, 300, 10}}),
+        ::Test::MakeLineOfWords(*page, {{80, 28, 82, 30}, {100, 20, 200, 30}})};
+    const CClusterParagraphs result = build(lines, {10, 10, TA_LeftAndRight, 100, 300, 200, {20}});
+    ASSERT_EQ(describe(result), "body justified 0-1");
+    EXPECT_EQ(result.Paragraphs[0]->GetRect().left, 100);
+    EXPECT_EQ(result.RemovedFragments.Size(), 1);
+}
+
 TEST(ClusterParagraphsBuilder, TextOfTheSourceDocumentStaysInItsLine)
 {
     const auto page = ::Test::CreateBlankPage();
@@ -252,9 +264,27 @@ TEST(ClusterParagraphsBuilder, TrimmingTakesTheFirstLineOutOfTheRowsOfItsDropCap
     const auto page = ::Test::CreateBlankPage();
     const CLineObjects lines = {::Test::MakeLineOfWords(*page, {{50, 22, 160, 32}, {175, 20, 177, 22}}),
         ::Test::MakeLineOfWords(*page, {{20, 40, 160, 50}})};
-    const CClusterParagraphs result = build(lines, layoutOf(TA_Right), {makeDropCap(*page, {20, 0, 40, 21})});
-    EXPECT_EQ(describe(result), "body right 0-1");
+    const auto dropCap = makeDropCap(*page, {20, 0, 40, 21});
+    const CClusterParagraphs result = build(lines, layoutOf(TA_Right), {dropCap});
+    ASSERT_EQ(describe(result), "body right 0-1");
     EXPECT_EQ(result.Lines[0]->GetTop(), 22);
+    EXPECT_EQ(result.Paragraphs[0]->GetDropCap(), dropCap);
+}
+
+TEST(ClusterParagraphsBuilder, TrimmingLiftsTheBottomOfALineOverThatOfTheLineBefore)
+{
+    const auto page = ::Test::CreateBlankPage();
+    const CLineObjects lines = {::Test::MakeLineOfWords(*page, {{100, 0, 300, 20}}),
+        ::Test::MakeLineOfWords(*page, {{70, 20, 72, 22}, {100, 2, 300, 19}}),
+        ::Test::MakeLineOfWords(*page, {{100, 23, 300, 43}})};
+    CExtractedLines extracted;
+    extracted.Lines = lines;
+    const CParagraphs paragraphs = CParagraphsBuilder(*page).BuildParagraphs(extracted).Paragraphs;
+    ASSERT_EQ(paragraphs.Size(), 1);
+    EXPECT_EQ(paragraphs[0]->GetLines(), extracted.Lines);
+    ASSERT_EQ(extracted.Lines.Size(), 3);
+    EXPECT_EQ(extracted.Lines[0]->GetBottom(), 19);
+    EXPECT_EQ(extracted.Lines[1], lines[0]);
 }
 
 TEST(ClusterParagraphsBuilder, OddTextsLoseNoLineAndNoWord)
