@@ -26,6 +26,13 @@ int selectAt(Vtl::CArray<int> values, int index, TCompare compare)
 
 }
 
+CAlignmentCalculator::CAlignmentCalculator(bool isVertical, const CLineObjects& lines) : isVertical(isVertical)
+{
+    for (const auto& line : lines)
+        AddLine(*line);
+    Calculate();
+}
+
 void CAlignmentCalculator::AddLine(const CLineDocumentModelObject& line)
 {
     AddRect(ReplaceAcross(line.GetRect(), isVertical, line.GetTop(), line.GetBottom()));

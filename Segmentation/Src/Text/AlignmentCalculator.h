@@ -17,6 +17,7 @@ namespace Velmora {
 class CAlignmentCalculator {
 public:
     explicit CAlignmentCalculator(bool isVertical) : isVertical(isVertical) {}
+    CAlignmentCalculator(bool isVertical, const CLineObjects& lines); // with these lines, and calculated
 
     // In reading order. Afterwards the calculator is no longer calculated.
     void AddLine(const CLineDocumentModelObject& line); // as thick as its range

@@ -181,11 +181,7 @@ CQuality CParagraphDocumentModelObject::rateLineHeights() const
 
 CQuality CParagraphDocumentModelObject::rateAlignment() const
 {
-    CAlignmentCalculator calculator(isVertical);
-    for (const auto& line : lines)
-        calculator.AddLine(*line);
-    calculator.Calculate();
-    return calculator.GetAlignmentQuality(alignment);
+    return CAlignmentCalculator(isVertical, lines).GetAlignmentQuality(alignment);
 }
 
 }
