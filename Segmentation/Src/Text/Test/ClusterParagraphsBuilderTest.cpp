@@ -46,14 +46,6 @@ std::string describe(const CClusterParagraphs& result)
     return text;
 }
 
-Vtl::CPtr<CDropCapDocumentModelObject> makeDropCap(const Corvaine::IPageObjects& page, const CSRect& rect)
-{
-    const auto dropCap = CDropCapDocumentModelObject::Create(page);
-    dropCap->AddComponent(::Test::PlaceWord(rect));
-    dropCap->SetCalculated();
-    return dropCap;
-}
-
 TEST(ClusterParagraphsBuilder, Rules)
 {
     const CTextLayout left = layoutOf(TA_Left), justified = layoutOf(TA_LeftAndRight, {20});
@@ -202,7 +194,7 @@ TEST(ClusterParagraphsBuilder, SeparatorsJoinLinesThatFitNoEdge)
 TEST(ClusterParagraphsBuilder, DropCaps)
 {
     const auto page = drawPage({"   AAAAAAAAAAAAA", "   AAAAAAAAAAAAA", "AAAAAA"});
-    const CDropCaps dropCaps = {makeDropCap(*page, {0, 0, 20, 20})};
+    const CDropCaps dropCaps = {::Test::MakeDropCap(*page, {0, 0, 20, 20})};
     const CClusterParagraphs own = build(::Test::LinesOfDrawnPage(*page), layoutOf(TA_LeftAndRight), dropCaps);
     ASSERT_EQ(describe(own), "body justified 0-2");
     EXPECT_EQ(own.Paragraphs[0]->GetDropCap(), dropCaps[0]);
@@ -264,7 +256,7 @@ TEST(ClusterParagraphsBuilder, TrimmingTakesTheFirstLineOutOfTheRowsOfItsDropCap
     const auto page = ::Test::CreateBlankPage();
     const CLineObjects lines = {::Test::MakeLineOfWords(*page, {{50, 22, 160, 32}, {175, 20, 177, 22}}),
         ::Test::MakeLineOfWords(*page, {{20, 40, 160, 50}})};
-    const auto dropCap = makeDropCap(*page, {20, 0, 40, 21});
+    const auto dropCap = ::Test::MakeDropCap(*page, {20, 0, 40, 21});
     const CClusterParagraphs result = build(lines, layoutOf(TA_Right), {dropCap});
     ASSERT_EQ(describe(result), "body right 0-1");
     EXPECT_EQ(result.Lines[0]->GetTop(), 22);
@@ -310,7 +302,7 @@ TEST(ClusterParagraphsBuilder, OddTextsLoseNoLineAndNoWord)
         }
         const CTextLayout layout{
             1 + below(20), -1, static_cast<TTextAlignment>(below(5)), 40 + 20 * below(2), 200, 120, {20, -20}};
-        const CClusterParagraphs result = build(lines, layout, {makeDropCap(*page, {0, 0, 5, 1 + below(60)})});
+        const CClusterParagraphs result = build(lines, layout, {::Test::MakeDropCap(*page, {0, 0, 5, 1 + below(60)})});
 
         std::multiset<const CWordFragment*> found;
         for (const auto& word : result.RemovedFragments)

@@ -66,6 +66,15 @@ inline Velmora::CLineObjects LinesOfDrawnPage(
     return lines;
 }
 
+inline Vtl::CPtr<Velmora::CDropCapDocumentModelObject> MakeDropCap(
+    const Corvaine::IPageObjects& page, const CSRect& rect)
+{
+    const auto dropCap = Velmora::CDropCapDocumentModelObject::Create(page);
+    dropCap->AddComponent(PlaceWord(rect));
+    dropCap->SetCalculated();
+    return dropCap;
+}
+
 // With the page and the flags of its first line.
 inline Vtl::CPtr<Velmora::CParagraphDocumentModelObject> MakeParagraph(
     const Velmora::CLineObjects& lines, Velmora::TTextAlignment alignment = Velmora::TA_Left)
