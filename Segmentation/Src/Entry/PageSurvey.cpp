@@ -1,20 +1,45 @@
 #include "Entry/PageSurvey.h"
 
 #include "Context/EntryGuard.h"
-#include "Lines/DropCapDocumentModelObject.h"
-#include "Lines/LineDocumentModelObject.h"
-#include "Lines/LinesExtractor.h"
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Vantle/Registry.h"
 #include "Rxyc/GarbageRxycBlocksRemover.h"
 #include "Rxyc/RxycPage.h"
 #include "Rxyc/RxycTools.h"
+#include "Text/ParagraphsBuilder.h"
+#include "Text/TextBlockBuilder.h"
 
 namespace Velmora {
 
 using Corvaine::IPageObjects;
 
 namespace {
+
+Vtl::CPtr<CLineFragments> buildLineFragments(const CPageContent& content, const CObstacles& obstacles)
+{
+    CWords words;
+    for (const auto& collection : {content.WordFragments, content.VertWordFragments})
+        words.insert(words.end(), collection->begin(), collection->end());
+    return Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")->BuildLines(words, obstacles);
+}
+
+// The rules and the white gaps that surely part text.
+CObstacles collectObstacles(const CPageContent& content)
+{
+    constexpr CQuality minQuality(717);
+    CObstacles obstacles;
+    const auto collect = [&](const auto& separators) {
+        for (const auto& separator : *separators) {
+            if (separator->Quality >= minQuality)
+                obstacles.Add(separator.get());
+        }
+    };
+    for (const int direction : {0, 1}) {
+        collect(content.BlackSeparators[direction]);
+        collect(content.WhiteSeparators[direction]);
+    }
+    return obstacles;
+}
 
 // Reads the text of one page, the host's or a turned part of it, into the survey.
 class CPageReader {
@@ -26,6 +51,7 @@ public:
 
     void ReadMixedText() const;
     void ReadHorizontalText(const Image::IRegion& area) const;
+    void ReadTextBlocks() const;
 
 private:
     void readVerticalText(const Image::IRegion& area) const;
@@ -41,12 +67,7 @@ private:
 // The page is first cut where the direction of its text changes.
 void CPageReader::ReadMixedText() const
 {
-    const CPageContent& content = *page.GetContent();
-    CWords words;
-    for (const auto& collection : {content.WordFragments, content.VertWordFragments})
-        words.insert(words.end(), collection->begin(), collection->end());
-    const auto lines = Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")->BuildLines(words, {});
-
+    const auto lines = buildLineFragments(*page.GetContent(), {});
     CRxycPage cut(*page.GetIntermediateRegion(), page, {.IsHorizontalTextOnly = false});
     const CRxycCoverage coverage = cut.CreateCjkCoverage(*lines, {}, {}, {});
     for (const CRxycBlock* block : coverage.GetBlocks()) {
@@ -73,6 +94,14 @@ void CPageReader::ReadHorizontalText(const Image::IRegion& area) const
     }
 }
 
+void CPageReader::ReadTextBlocks() const
+{
+    const CObstacles obstacles = collectObstacles(*page.GetContent());
+    const auto lines = buildLineFragments(*page.GetContent(), obstacles);
+    for (const auto& block : CTextBlockBuilder(page).BuildTextBlocks(CLines(lines->begin(), lines->end()), obstacles))
+        add(*block->GetRegion(), survey.TextBlocks);
+}
+
 // Turned to the left, its columns are lines that follow each other downwards.
 void CPageReader::readVerticalText(const Image::IRegion& area) const
 {
@@ -89,12 +118,14 @@ void CPageReader::readLines(const CRxycBlock& block) const
         if (!Contains(block.GetRect(), word->GetRect()))
             region->UniteWithRect(word->GetRect());
     }
-    const CExtractedLines found =
+    CExtractedLines found =
         CLinesExtractor(*region, page, {.IsInverted = block.IsInverted, .IsRotatedImage = isTurned}).Extract();
     for (const auto& line : found.Lines)
         add(line->GetRect(), survey.Lines);
     for (const auto& dropCap : found.DropCaps)
         add(dropCap->GetRect(), survey.DropCaps);
+    for (const auto& paragraph : CParagraphsBuilder(page).BuildParagraphs(found).Paragraphs)
+        add(paragraph->GetRect(), survey.Paragraphs);
 }
 
 void CPageReader::add(const Image::IRegion& region, CPageSurvey::CRegions& regions) const
@@ -116,6 +147,7 @@ public:
             reader.ReadHorizontalText(*page.GetIntermediateRegion());
         else
             reader.ReadMixedText();
+        reader.ReadTextBlocks();
         return survey;
     }
 };

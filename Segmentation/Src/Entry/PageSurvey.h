@@ -12,6 +12,8 @@ struct CPageSurvey {
     CRegions SeparatorsBoxes; // the outermost ones
     CRegions Lines;           // of text, found in each block by itself
     CRegions DropCaps;
+    CRegions Paragraphs; // of these lines
+    CRegions TextBlocks; // grown from the words of the whole page, without the cut
 };
 
 // "Velmora.PageSurveyor": for those who want to see why a page comes out as it does.
