@@ -31,7 +31,7 @@ CObstacles collectObstacles(const CPageContent& content)
     const auto collect = [&](const auto& separators) {
         for (const auto& separator : *separators) {
             if (separator->Quality >= minQuality)
-                obstacles.Add(separator.get());
+                obstacles.Add(separator);
         }
     };
     for (const int direction : {0, 1}) {
