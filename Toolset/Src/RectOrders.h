@@ -41,6 +41,7 @@ inline constexpr CCompareBySides<&CSRect::right> ByRight;
 inline constexpr CCompareBySides<&CSRect::bottom> ByBottom;
 inline constexpr CCompareBySides<&CSRect::left, &CSRect::top> ByLeftThenTop;
 inline constexpr CCompareBySides<&CSRect::top, &CSRect::left> ByTopThenLeft;
+inline constexpr CCompareBySides<&CSRect::left, &CSRect::top, &CSRect::right, &CSRect::bottom> ByAllSides;
 
 // The same with the axis as a value: by top if it is vertical, else by left.
 struct CCompareByRectStart {
