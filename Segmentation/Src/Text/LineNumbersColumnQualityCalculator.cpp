@@ -31,10 +31,11 @@ CReadLine classifyRecognizedLine(const Corvaine::CRecognizedLine& line, int maxL
     constexpr char16_t footnoteMark = u'*';
 
     Vtl::CUnicodeString text;
-    for (const auto& word : line.Words)
+    for (const auto& word : line.Words) {
         text += word.Variants[0].Text;
-    if (std::ssize(text) > maxLength)
-        return {};
+        if (text.empty() || std::ssize(text) > maxLength)
+            return {};
+    }
 
     Vtl::CUnicodeString leadingDigits;
     bool hasDigits = false, hasOtherSigns = false;

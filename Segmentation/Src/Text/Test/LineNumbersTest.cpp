@@ -79,6 +79,7 @@ TEST(LineNumbers, RatesWhatTheColumnReadsAs)
         {"a later 1 doesn't", "5 1 10 15", 0, {4, 0, 0}},
         {"plain numbers need more lines", "1 2 3 4 5 6 7 8", 512, {8, 0, 0}},
         {"asterisks, a number in two words", "5* *10 1|5 20", 1024, {4, 0, 0}},
+        {"an unread word before a number", "5 10 |15 20", 0, {3, 0, 0}},
         {"numbers that don't rise count half", "7 7 7 7 7 7 7 7 7 7 7 7", 846, {12, 0, 0}},
         {"a letter, too long, no digit", "1 2 3 4 5 6 7 8 9 10a 123|456 -", 960, {9, 0, 0}},
         {"the same in a document's own text", "1 2 3 4 5 6 7 8 9 10a 123|456 -", 576, {9, 0, 0}, Corvaine::TT_Source},

@@ -76,7 +76,7 @@ private:
 TEST(TableOfContents, Quality)
 {
     using W = CTableWriter;
-    // With leaders, the perfect alignment of these tables adds a ninth of what is missing.
+    // With leaders, perfect alignment adds a ninth of what is missing.
     const struct {
         const char* what;
         std::function<void(W&)> write;
@@ -119,6 +119,21 @@ TEST(TableOfContents, Quality)
                 w.Entries(6, SVK_Dotted).Lines(1, {400, 450});
             },
             948},
+        {"a line that sticks out by 500 of 399 pixels: 47/48 and 845",
+            [](W& w) {
+                w.Entries(6, SVK_Dotted, {{500, 700}}, {880, 900}).Lines(1, {0, 700});
+            },
+            848},
+        {"indented titles cost nothing",
+            [](W& w) {
+                w.Entries(3, SVK_Dotted).Entries(3, SVK_Dotted, {{100, 200}});
+            },
+            1024},
+        {"three staggered lines: 15/16, and they are a fifth of the alignment with 832",
+            [](W& w) {
+                w.Entries(6, SVK_Dotted).Lines(1, {0, 100}).Lines(1, {150, 200}).Lines(1, {50, 200});
+            },
+            962},
         {"a long number: 942 for its column, 1004 for the lines, 3/4, 1006 for itself",
             [](W& w) {
                 w.Entries(5, SVK_None).Entries(1, SVK_None, {{0, 200}}, {340, 400});
@@ -187,6 +202,11 @@ TEST(TableOfContents, RegionGoesAroundWhatIsNotAnalyzed)
     writer.Table->Update(*analyzed);
     EXPECT_EQ(
         GetRegionSRects(*writer.Table->GetContents().Region), (CArray<CSRect>{{0, 100, 400, 140}, {0, 140, 200, 170}}));
+
+    // No band joins lines that share their rows.
+    analyzed->SubtractRect({250, 100, 300, 110});
+    writer.Table->Update(*analyzed);
+    EXPECT_FALSE(writer.Table->GetContents().Region->ContainsRect({250, 100, 300, 110}));
 }
 
 TEST(TableOfContents, CaptionsWidenItsRectangleButNotItsContents)
