@@ -11,7 +11,7 @@ class CEdgeProfile;
 
 struct CRegionFormerOptions {
     // In pixels, about a line height: bays of the block's outline that are at least this deep (or 8 points) and at most
-    // three times as wide (or 24 points) are filled. 0: none.
+    // three times as wide (or 24 points) are filled. 0 or less: none.
     int Spacing = 0;
     // In pixels, not negative: the room that the block gets around its objects, as far as obstacles allow.
     int Margin = 0;
@@ -29,8 +29,9 @@ public:
     CRegionFormer(const Image::IRegion& analysedRegion, int resolution);
 
     // A new region that never leaves the analysed one. Inside that it holds all of the block, also where obstacles
-    // overlap it, and nothing else of the obstacles; it may have several parts. With nothing in the way it is the block's
-    // rectangle with the margin. A block without pixels gets an empty region.
+    // overlap it, and nothing else of the obstacles; it may have several parts, even some that an obstacle has cut off
+    // from the block. With nothing in the way it is the block's rectangle with the margin, and it never leaves that.
+    // A block without pixels gets an empty region.
     CRegionPtr FormRegion(const Vtl::CArray<CRegionPtr>& blockRegions, const Vtl::CArray<CRegionPtr>& obstacles,
         const CRegionFormerOptions& options = {}) const;
 
