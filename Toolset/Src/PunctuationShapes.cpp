@@ -36,6 +36,13 @@ bool areAlike(long long a, long long b)
     return 5 * a <= 6 * b + 1 && 5 * b <= 6 * a + 1;
 }
 
+bool isDot(const CInk& ink)
+{
+    return 2 * ink.Width < 3 * ink.Height && 2 * ink.Height < 3 * ink.Width &&
+           ink.Width * ink.Height <= 2 * ink.Pixels && 4 * ink.Height <= 5 * ink.RunsInRows &&
+           5 * ink.RunsInRows <= 8 * ink.Height && 5 * ink.RunsInColumns <= 8 * ink.Width;
+}
+
 bool isComma(const CInk& ink)
 {
     return ink.Height <= 6 * ink.Width && 13 * ink.Width <= 18 * ink.Height &&
@@ -45,14 +52,14 @@ bool isComma(const CInk& ink)
 
 }
 
+bool IsDotShaped(const CRasterComponent& component)
+{
+    return isDot(getInk(component.GetRect(), component, false));
+}
+
 bool IsDotShapedFragment(const CWordFragment& fragment)
 {
-    if (fragment.RasterInfo == nullptr)
-        return false;
-    const CInk ink = getInk(fragment, false);
-    return 2 * ink.Width < 3 * ink.Height && 2 * ink.Height < 3 * ink.Width &&
-           ink.Width * ink.Height <= 2 * ink.Pixels && 4 * ink.Height <= 5 * ink.RunsInRows &&
-           5 * ink.RunsInRows <= 8 * ink.Height && 5 * ink.RunsInColumns <= 8 * ink.Width;
+    return fragment.RasterInfo != nullptr && isDot(getInk(fragment, false));
 }
 
 bool IsCommaShaped(const CWordFragment& fragment, bool isVertical)

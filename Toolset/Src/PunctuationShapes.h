@@ -7,6 +7,7 @@
 
 namespace Velmora {
 
+bool IsDotShaped(const CRasterComponent& component);
 bool IsDotShapedFragment(const CWordFragment& fragment);
 bool IsCommaShaped(const CWordFragment& fragment, bool isVertical); // also an apostrophe
 bool IsQuoteShaped(const CWordFragment& fragment, bool isVertical); // one or two commas side by side
