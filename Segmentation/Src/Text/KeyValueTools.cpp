@@ -3,6 +3,8 @@
 #include "Toolset/Src/PunctuationShapes.h"
 #include "Toolset/Src/Rects.h"
 
+#include <utility>
+
 namespace Velmora::KeyValueTools {
 
 namespace {
@@ -14,6 +16,21 @@ bool isOfLetters(const CWordFragment& word)
     return word.TextQuality > maxMarkTextQuality;
 }
 
+int getKernelMiddle(const CLineFragment& line)
+{
+    return (line.KernelStart + line.KernelEnd) / 2;
+}
+
+bool isUpperDot(const CSRect& dot, const CLineFragment& line)
+{
+    return GetCenterY(dot) < getKernelMiddle(line);
+}
+
+bool isLowerDot(const CSRect& dot, const CLineFragment& line)
+{
+    return dot.top > getKernelMiddle(line);
+}
+
 // The halves of colons that came apart.
 struct CColonDots {
     Vtl::CArray<CSRect> Upper, Lower;
@@ -22,13 +39,30 @@ struct CColonDots {
     {
         if (isOfLetters(word) || !IsDotShapedFragment(word))
             return;
-        const int middle = (line.KernelStart + line.KernelEnd) / 2;
-        if (GetCenterY(word.GetRect()) < middle)
+        if (isUpperDot(word.GetRect(), line))
             Upper.Add(word.GetRect());
-        else if (word.GetRect().top > middle)
+        else if (isLowerDot(word.GetRect(), line))
             Lower.Add(word.GetRect());
     }
 };
+
+// A colon without a space before it is part of its word: the two components that end last. Empty: there is none.
+CSRect findClosingColon(const CWordFragment& word, const CLineFragment& line)
+{
+    if (!isOfLetters(word) || word.RasterInfo == nullptr || word.RasterInfo->Components.Size() < 2)
+        return {};
+    const CRasterComponent *last = nullptr, *lastButOne = nullptr;
+    for (const CRasterComponent* part : word.RasterInfo->Components) {
+        if (last == nullptr || part->GetRect().right > last->GetRect().right)
+            lastButOne = std::exchange(last, part);
+        else if (lastButOne == nullptr || part->GetRect().right > lastButOne->GetRect().right)
+            lastButOne = part;
+    }
+    const auto [upper, lower] = std::ranges::minmax(last->GetRect(), lastButOne->GetRect(), {}, &CSRect::top);
+    const bool isColon = IsDotShaped(*last) && IsDotShaped(*lastButOne) && isUpperDot(upper, line) &&
+                         isLowerDot(lower, line) && GetHorzOverlap(upper, lower) > 0;
+    return isColon ? upper | lower : CSRect();
+}
 
 }
 
@@ -46,7 +80,7 @@ bool IsKeyValueLikeLine(const CLineFragment& line)
         const int distanceToEnd = line.GetRect().right - word->GetRect().right;
         if (distanceToEnd > maxDistance)
             continue;
-        if (IsColonShaped(*word))
+        if (IsColonShaped(*word) || !findClosingColon(*word, line).IsEmpty())
             return true;
         // What ends before letters do isn't the end of the line.
         if (isOfLetters(*word))
@@ -58,9 +92,12 @@ bool IsKeyValueLikeLine(const CLineFragment& line)
 
 bool HasColonInRange(const CLineFragment& line, int from, int to)
 {
+    const auto isInRange = [&](const CSRect& rect) { return from <= rect.left && rect.right <= to; };
     CColonDots dots;
     for (const auto& word : line.GetWordFragments()) {
-        if (word->GetRect().left < from || word->GetRect().right > to)
+        if (const CSRect colon = findClosingColon(*word, line); !colon.IsEmpty() && isInRange(colon))
+            return true;
+        if (!isInRange(word->GetRect()))
             continue;
         if (IsColonShaped(*word))
             return true;

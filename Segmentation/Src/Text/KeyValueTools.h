@@ -20,7 +20,8 @@ TPointer FindRightmostObject(const Vtl::CArray<TPointer>& objects, int first, in
         start, start + count, {}, [](const TPointer& object) { return object->GetRect().right; });
 }
 
-// A colon is one fragment, or a dot in the upper half of the kernel and one in the lower half.
+// A colon is one fragment, or a dot in the upper half of the kernel and one in the lower half: two marks, or the end of
+// a word.
 
 // Whether the line ends in a colon.
 bool IsKeyValueLikeLine(const CLineFragment& line);

@@ -51,6 +51,7 @@ TEST(BulletExpert, FindsMarksThatHaveARowEach)
         {"two in a row", {first, {115, 105, 125, 115}}, {}},
         {"one between the rows", {first, {100, 125, 110, 135}}, {}},
         {"one below the text", {first, {100, 225, 110, 235}}, {}},
+        {"widths 10 and 13", {first, {100, 145, 113, 155}}, {first, {100, 145, 113, 155}}},
         {"of two sizes", {first, {100, 145, 110, 160}}, {}},
     };
     for (const auto& [what, marks, bullets] : cases) {

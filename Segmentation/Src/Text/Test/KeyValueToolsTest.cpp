@@ -1,5 +1,7 @@
 #include "Text/KeyValueTools.h"
 
+#include "Platform/Document/ObjectsExtraction.h"
+#include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/PlacedWords.h"
 #include "Toolset/Test/ThrownError.h"
 
@@ -54,7 +56,7 @@ TEST(KeyValueTools, FindRightmostObject)
 TEST(KeyValueTools, FindsColons)
 {
     const auto word = [](int right) { return ::Test::PlaceWord({0, 100, right, 132}); };
-    const CSRect upper(110, 102, 116, 108), lower(110, 126, 116, 132);
+    const CSRect letter(85, 100, 105, 132), upper(110, 102, 116, 108), lower(110, 126, 116, 132);
     const auto colon = placeMark({upper, lower});
     const struct {
         const char* what;
@@ -69,6 +71,11 @@ TEST(KeyValueTools, FindsColons)
         {"out of the range", {word(100), placeMark({{115, 102, 121, 108}, {115, 126, 121, 132}})}, true, false},
         {"two dots", {word(100), placeMark({upper}), placeMark({lower})}, true, true},
         {"two dots, askew", {word(100), placeMark({upper}), placeMark({{113, 126, 119, 132}})}, true, false},
+        {"a colon that closes a word", {::Test::PlaceLetters({lower, letter, upper})}, true, true},
+        {"a colon inside a word", {::Test::PlaceLetters({letter, upper, lower, {118, 100, 138, 132}})}, false, false},
+        {"an exclamation mark", {::Test::PlaceLetters({letter, {110, 90, 116, 120}, lower})}, false, false},
+        {"an i and a full stop", {::Test::PlaceLetters({{101, 100, 105, 132}, {100, 88, 106, 94}, lower})}, false,
+            false},
         {"a full stop", {word(100), placeMark({lower})}, false, false},
         {"a dot above a letter", {word(100), placeMark({upper}), ::Test::PlaceWord(lower)}, false, false},
     };
@@ -77,6 +84,27 @@ TEST(KeyValueTools, FindsColons)
         const auto line = createLine({100, 132}, words);
         EXPECT_EQ(IsKeyValueLikeLine(*line), isAtEnd);
         EXPECT_EQ(HasColonInRange(*line, 110, 120), isInRange);
+    }
+}
+
+TEST(KeyValueTools, FindsPrintedColons)
+{
+    const struct {
+        const char* text;
+        bool isKey;
+    } cases[] = {{"Date of birth:", true}, {"Home address :", true}, {"Born in: Rome", false},
+        {"They took a taxi.", false}, {"One thing is sure;", false}, {"Who is there?", false}};
+    for (const auto& [text, isKey] : cases) {
+        SCOPED_TRACE(text);
+        ::Test::CCanvas canvas(150, 40, 300);
+        canvas.DrawText(20, 24, text);
+        const auto page = Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
+        CWords words;
+        for (const auto& word : *page->GetContent()->WordFragments)
+            words.Add(word);
+        const auto lines = IObjectsExtraction().BuildLines(words, {});
+        ASSERT_EQ(lines->Size(), 1);
+        EXPECT_EQ(IsKeyValueLikeLine(**lines->begin()), isKey);
     }
 }
 
