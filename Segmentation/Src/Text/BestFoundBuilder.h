@@ -89,7 +89,8 @@ void CBestFoundBuilder<T>::Build(IMergeableObjectsContainer<T>& container) const
     std::unordered_map<const T*, Vtl::CPtr<T>> mergedAway; // kept alive, so that no new object gets their addresses
     while (!queue.IsEmpty()) {
         const auto request = queue.Pop();
-        const Vtl::CPtr<T>&object = request->Object, &partner = request->Partner;
+        const Vtl::CPtr<T>& object = request->Object;
+        const Vtl::CPtr<T>& partner = request->Partner;
         if (mergedAway.contains(&*object))
             continue;
         if (mergedAway.contains(&*partner)) {

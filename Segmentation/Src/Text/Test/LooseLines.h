@@ -8,6 +8,7 @@ struct CLooseLine {
     CSRect Rect;
     int Quality = 1024;
     bool IsInverted = false;
+    bool IsVertical = false;
 };
 
 // Line fragments at exact places that belong to no page. Each is one word, and its kernel is the whole rectangle.
@@ -27,8 +28,9 @@ public:
         word->TextQuality = Velmora::CQuality(line.Quality);
         word->PunctuationQuality = Velmora::CQuality::WorstQuality;
         word->IsInverted = line.IsInverted;
-        word->KernelStart = line.Rect.top;
-        word->KernelEnd = line.Rect.bottom;
+        word->IsVertical = line.IsVertical;
+        word->KernelStart = line.IsVertical ? line.Rect.left : line.Rect.top;
+        word->KernelEnd = line.IsVertical ? line.Rect.right : line.Rect.bottom;
         owned.Add(new Velmora::CLineFragment(word));
         lines.Add(&*owned.back());
     }

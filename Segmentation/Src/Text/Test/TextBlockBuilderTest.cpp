@@ -42,7 +42,6 @@ std::string describe(const CAdditionalTextBlocks& blocks, const CLines& lines)
 
 TEST(TextBlockBuilder, BuildTextBlocks)
 {
-    const CLooseLine inverted{.Rect = lineAt(0, 30).Rect, .IsInverted = true};
     const CSRect flatRule(0, 23, 400, 27);
     const struct {
         const char* what;
@@ -55,9 +54,9 @@ TEST(TextBlockBuilder, BuildTextBlocks)
         {"no lines", {}, ""},
         {"two columns; single lines come first",
             {lineAt(0, 0), lineAt(0, 30), lineAt(450, 0), lineAt(450, 30), lineAt(0, 200)}, "e ab cd"},
-        {"dark and light ground", {lineAt(0, 0), inverted}, "a b"},
         {"a line height apart is too far", {lineAt(0, 0), lineAt(0, 40)}, "a b"},
         {"unless the reach is longer", {lineAt(0, 0), lineAt(0, 40)}, "ab", {.VerticalReachRatio = {3, 2}}},
+        {"the weights of huge lines don't overflow", {{{0, 0, 30000, 4000}}, {{0, 5000, 30000, 9000}}}, "ab"},
 
         {"two halves of a line", {lineAt(0, 0), lineAt(412, 0)}, "ab"},
         {"an obstacle between them", {lineAt(0, 0), lineAt(412, 0)}, "a b", {}, {404, 0, 408, 100}},
@@ -65,6 +64,8 @@ TEST(TextBlockBuilder, BuildTextBlocks)
         {"but by the axis rule", {lineAt(0, 0), lineAt(0, 30)}, "a b", {.UseAxisObstacleRule = true}, flatRule},
 
         {"a line that is hardly text is left out", {lineAt(0, 0), lineAt(0, 30, 101)}, "a"},
+        {"so are empty ones, which don't set the line height either",
+            {lineAt(0, 0), lineAt(0, 30), {{0, 25, 400, 25}}, {{0, 55, 400, 55}}, {{0, 60, 400, 60}}}, "ab"},
         {"a poor one is carried by a good one", {lineAt(0, 0), lineAt(0, 30, 102)}, "ab"},
         {"alone it is dropped", {lineAt(0, 0, 499), lineAt(0, 200, 500)}, "b"},
         {"two points high is a speck", {{{0, 0, 400, 8}}, {{0, 200, 400, 209}}}, "b"},
@@ -85,6 +86,31 @@ TEST(TextBlockBuilder, BuildTextBlocks)
         const CRectangularArea obstacle(obstacleRect);
         const auto blocks = CTextBlockBuilder(*makePage(language), options).BuildTextBlocks(lines.Get(), {&obstacle});
         EXPECT_EQ(describe(blocks, lines.Get()), expected) << what;
+    }
+}
+
+TEST(TextBlockBuilder, AllOfSpecialTextHasItsOwnThresholds)
+{
+    const Vtl::CPtr<Corvaine::ILanguageInfo> language = new Corvaine::ILanguageInfo;
+    language->IsSpecialText = true;
+    const auto page =
+        Corvaine::IPageObjects::Create(new CPageContent({0, 0, 1000, 500}, resolution), {.LanguageInfo = language});
+    // Halves that stay apart in other text, lines a point high and a pixel more, and two poor ones.
+    const CLooseLines lines({lineAt(0, 0), lineAt(412, 0), {{0, 100, 400, 104}}, {{0, 200, 400, 205}},
+        lineAt(0, 300, 428), lineAt(0, 400, 429)});
+    const auto blocks = CTextBlockBuilder(*page, {.SaveAllText = true}).BuildTextBlocks(lines.Get());
+    EXPECT_EQ(describe(blocks, lines.Get()), "d f ab");
+}
+
+TEST(TextBlockBuilder, BlocksAreOfTheKindOfTheirLines)
+{
+    const CLooseLines lines({lineAt(0, 0), {.Rect = lineAt(0, 30).Rect, .IsInverted = true},
+        {.Rect = lineAt(0, 60).Rect, .IsInverted = true, .IsVertical = true}});
+    const auto blocks = CTextBlockBuilder(*makePage()).BuildTextBlocks(lines.Get());
+    ASSERT_EQ(describe(blocks, lines.Get()), "a b c");
+    for (int i = 0; i < blocks.Size(); ++i) {
+        EXPECT_EQ(blocks[i]->IsInverted(), lines.Get()[i]->IsInverted);
+        EXPECT_EQ(blocks[i]->IsVertical(), lines.Get()[i]->IsVertical);
     }
 }
 
