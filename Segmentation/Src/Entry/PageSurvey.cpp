@@ -15,11 +15,8 @@ using Corvaine::IPageObjects;
 
 namespace {
 
-Vtl::CPtr<CLineFragments> buildLineFragments(const CPageContent& content, const CObstacles& obstacles)
+Vtl::CPtr<CLineFragments> buildLineFragments(const CWords& words, const CObstacles& obstacles)
 {
-    CWords words;
-    for (const auto& collection : {content.WordFragments, content.VertWordFragments})
-        words.insert(words.end(), collection->begin(), collection->end());
     return Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")->BuildLines(words, obstacles);
 }
 
@@ -67,7 +64,12 @@ private:
 // The page is first cut where the direction of its text changes.
 void CPageReader::ReadMixedText() const
 {
-    const auto lines = buildLineFragments(*page.GetContent(), {});
+    const CPageContent& content = *page.GetContent();
+    CWords words;
+    for (const auto& collection : {content.WordFragments, content.VertWordFragments})
+        words.insert(words.end(), collection->begin(), collection->end());
+    const auto lines = buildLineFragments(words, {});
+
     CRxycPage cut(*page.GetIntermediateRegion(), page, {.IsHorizontalTextOnly = false});
     const CRxycCoverage coverage = cut.CreateCjkCoverage(*lines, {}, {}, {});
     for (const CRxycBlock* block : coverage.GetBlocks()) {
@@ -94,11 +96,13 @@ void CPageReader::ReadHorizontalText(const Image::IRegion& area) const
     }
 }
 
+// Of the horizontal words: the builder measures along the rows of the page.
 void CPageReader::ReadTextBlocks() const
 {
-    const CObstacles obstacles = collectObstacles(*page.GetContent());
-    const auto lines = buildLineFragments(*page.GetContent(), obstacles);
-    for (const auto& block : CTextBlockBuilder(page).BuildTextBlocks(CLines(lines->begin(), lines->end()), obstacles))
+    const CPageContent& content = *page.GetContent();
+    const CObstacles obstacles = collectObstacles(content);
+    const auto lines = buildLineFragments({content.WordFragments->begin(), content.WordFragments->end()}, obstacles);
+    for (const auto& block : CTextBlockBuilder(page).BuildTextBlocks({lines->begin(), lines->end()}, obstacles))
         add(*block->GetRegion(), survey.TextBlocks);
 }
 
@@ -108,7 +112,9 @@ void CPageReader::readVerticalText(const Image::IRegion& area) const
     const CRegionPtr source = area.Clone();
     page.ConvertToSource(*source);
     const auto turned = page.Derive(*source, Corvaine::RT_CounterClockwise, false, false, false);
-    CPageReader(*turned, true, survey).ReadHorizontalText(*turned->GetIntermediateRegion());
+    const CPageReader reader(*turned, true, survey);
+    reader.ReadHorizontalText(*turned->GetIntermediateRegion());
+    reader.ReadTextBlocks();
 }
 
 void CPageReader::readLines(const CRxycBlock& block) const

@@ -13,7 +13,7 @@ struct CPageSurvey {
     CRegions Lines;           // of text, found in each block by itself
     CRegions DropCaps;
     CRegions Paragraphs; // of these lines
-    CRegions TextBlocks; // grown from the words of the whole page, without the cut
+    CRegions TextBlocks; // grown from the words, without regard to the blocks of the cut
 };
 
 // "Velmora.PageSurveyor": for those who want to see why a page comes out as it does.
