@@ -4,13 +4,13 @@
 
 #include <benchmark/benchmark.h>
 
-// What the XY-cut and the lines of its blocks cost: less than the page's objects, and hardly more than ten times as much
-// for ten times the words.
+// What the XY-cut, lines, paragraphs and text blocks cost: less than the page's objects, and hardly more than ten times
+// as much for ten times the words.
 
 using Corvaine::IPageObjects;
 
 // Each round gets new objects, whose maps have no index yet.
-static void measureCutAndLines(benchmark::State& state, const Test::CCanvas& canvas)
+static void measureSurvey(benchmark::State& state, const Test::CCanvas& canvas)
 {
     const auto image = canvas.GetImage(Image::IT_BlackWhite);
     const auto surveyor = Vtl::CreateObject<Velmora::IPageSurveyor>(u"Velmora.PageSurveyor");
@@ -31,13 +31,13 @@ static void PageObjectsOfSample(benchmark::State& state)
         benchmark::DoNotOptimize(IPageObjects::Create(image));
 }
 
-static void CutAndLinesOfSample(benchmark::State& state)
+static void SurveyOfSample(benchmark::State& state)
 {
-    measureCutAndLines(state, Test::DrawSamplePage(300));
+    measureSurvey(state, Test::DrawSamplePage(300));
 }
 
 // By the number of columns, and of paragraphs of ten lines in each.
-static void CutAndLinesOfColumns(benchmark::State& state)
+static void SurveyOfColumns(benchmark::State& state)
 {
     constexpr double margin = 30, columnStep = 240, columnWidth = 220, paragraphStep = 144, lineSpacing = 12;
     const int columns = static_cast<int>(state.range(0)), paragraphs = static_cast<int>(state.range(1));
@@ -47,9 +47,9 @@ static void CutAndLinesOfColumns(benchmark::State& state)
         for (int paragraph = 0; paragraph < paragraphs; ++paragraph)
             canvas.DrawColumn(left, left + columnWidth, margin + paragraph * paragraphStep, 10, lineSpacing);
     }
-    measureCutAndLines(state, canvas);
+    measureSurvey(state, canvas);
 }
 
 BENCHMARK(PageObjectsOfSample)->Unit(benchmark::kMillisecond);
-BENCHMARK(CutAndLinesOfSample)->Unit(benchmark::kMillisecond)->Iterations(30);
-BENCHMARK(CutAndLinesOfColumns)->Args({2, 4})->Args({5, 16})->Unit(benchmark::kMillisecond)->Iterations(10);
+BENCHMARK(SurveyOfSample)->Unit(benchmark::kMillisecond)->Iterations(30);
+BENCHMARK(SurveyOfColumns)->Args({2, 4})->Args({5, 16})->Unit(benchmark::kMillisecond)->Iterations(10);

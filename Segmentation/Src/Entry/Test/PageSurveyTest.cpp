@@ -1,4 +1,4 @@
-// Separators, lines and the cut together, on printed pages.
+// Separators, lines, the cut and text together, on printed pages.
 
 #include "Entry/PageSurvey.h"
 #include "Platform/Vantle/Registry.h"
@@ -77,7 +77,9 @@ TEST(PageSurvey, VerticalTextBesideHorizontalTextIsReadTurned)
     canvas.DrawColumn(40, 360, 310, 4, 12);
     canvas.Turn(90);
     canvas.DrawColumn(150, 370, 50, 10, 12);
-    const std::vector<Vtl::CRect> lines = getRects(survey(*scan(canvas)).Lines);
+    const CPageSurvey found = survey(*scan(canvas));
+    EXPECT_EQ(found.TextBlocks.Size(), 2);
+    const std::vector<Vtl::CRect> lines = getRects(found.Lines);
     EXPECT_EQ(lines.size(), 10u + 4);
     EXPECT_EQ(std::ranges::count_if(lines, [](const Vtl::CRect& line) { return line.Height() > 3 * 300; }), 4);
 }
@@ -99,6 +101,57 @@ TEST(PageSurvey, BoxesAndDarkGroundsAreBlocksOfTheirOwn)
     EXPECT_EQ(countLines(found, 65, 335), 4 + 3);
 }
 
+// For each region, from left to right and then downwards, how many of the survey's lines lie in it.
+static std::vector<int> countLinesOfEach(const CPageSurvey& survey, const CPageSurvey::CRegions& regions)
+{
+    std::vector<Vtl::CRect> rects = getRects(regions);
+    std::ranges::sort(rects, {}, [](const Vtl::CRect& rect) { return std::pair(rect.left / (3 * 100), rect.top); });
+    std::vector<int> counts;
+    for (const Vtl::CRect& rect : rects) {
+        counts.push_back(static_cast<int>(std::ranges::count_if(getRects(survey.Lines),
+            [&](const Vtl::CRect& line) { return 2 * (line & rect).Height() > line.Height(); })));
+    }
+    return counts;
+}
+
+TEST(PageSurvey, TextBlocksKeepTitleColumnsCaptionAndMarginNoteApart)
+{
+    CCanvas canvas(600, 360, resolution);
+    canvas.DrawText(30, 30, "A running title of this chapter", {.Size = 9});
+    canvas.DrawColumn(30, 240, 62, 20, 12);
+    canvas.DrawColumn(255, 465, 62, 7, 12);
+    canvas.Fill(255, 146, 465, 220);
+    canvas.DrawText(255, 233, "The valley at night, seen from the mill.", {.Size = 8.5});
+    canvas.DrawColumn(255, 465, 260, 5, 12);
+    canvas.DrawColumn(480, 580, 86, 4, 9.5, {.Size = 8});
+    const CPageSurvey found = survey(*scan(canvas));
+    EXPECT_EQ(countLinesOfEach(found, found.TextBlocks), (std::vector{1, 20, 7, 1, 5, 4}));
+}
+
+TEST(PageSurvey, ParagraphsBeginAtIndentsGapsBulletsAndHeadings)
+{
+    CCanvas canvas(330, 360, resolution);
+    double baseLine = 30;
+    const auto drawParagraph = [&](double firstLeft, double left, int lines) {
+        canvas.DrawColumn(firstLeft, 300, baseLine, 1, 12);
+        canvas.DrawColumn(left, 300, baseLine + 12, lines - 2, 12);
+        canvas.DrawText(left, baseLine + 12 * (lines - 1), "and there the paragraph ends.");
+        baseLine += 12 * lines;
+    };
+    canvas.DrawText(30, baseLine, "A heading over everything", {.Size = 15, .IsBold = true});
+    baseLine += 15;
+    drawParagraph(30, 30, 5);
+    drawParagraph(45, 30, 6);
+    baseLine += 7;
+    drawParagraph(30, 30, 4);
+    for (const int lines : {3, 4}) {
+        canvas.Fill(40, baseLine - 4.5, 43, baseLine - 1.5);
+        drawParagraph(50, 50, lines);
+    }
+    const CPageSurvey found = survey(*scan(canvas));
+    EXPECT_EQ(countLinesOfEach(found, found.Paragraphs), (std::vector{1, 5, 6, 4, 3, 4}));
+}
+
 TEST(PageSurvey, IsTheSameEachTime)
 {
     const CCanvas canvas = ::Test::DrawSamplePage(resolution);
@@ -109,6 +162,8 @@ TEST(PageSurvey, IsTheSameEachTime)
         const CPageSurvey again = survey(*same);
         EXPECT_EQ(getRects(again.Blocks), getRects(first.Blocks));
         EXPECT_EQ(getRects(again.Lines), getRects(first.Lines));
+        EXPECT_EQ(getRects(again.Paragraphs), getRects(first.Paragraphs));
+        EXPECT_EQ(getRects(again.TextBlocks), getRects(first.TextBlocks));
     }
 }
 
