@@ -99,6 +99,7 @@ void CParagraphDocumentModelObject::checkFlags(const CLineDocumentModelObject& l
 void CParagraphDocumentModelObject::calculateEdges()
 {
     firstLineIndent = 0;
+    leftEdge = rightEdge = center = -1;
     if (lines.empty())
         return;
     if (lines.Size() == 1) {
@@ -181,7 +182,16 @@ CQuality CParagraphDocumentModelObject::rateLineHeights() const
 
 CQuality CParagraphDocumentModelObject::rateAlignment() const
 {
-    return CAlignmentCalculator(isVertical, lines).GetAlignmentQuality(alignment);
+    if (!dropCap || !HasLeftEdge(alignment))
+        return CAlignmentCalculator(isVertical, lines).GetAlignmentQuality(alignment);
+
+    // Lines that make room for the drop cap are where they should be. Were they held against the left edge, the
+    // paragraph would rate below a reading that tears it apart under the letter. The first one may start anywhere.
+    CLineObjects judged{lines[0]};
+    std::copy_if(lines.begin() + 1, lines.end(), std::back_inserter(judged), [this](const auto& line) {
+        return !Intersects(GetExtentAcross(dropCap->GetRect(), isVertical), line->GetRange());
+    });
+    return CAlignmentCalculator(isVertical, judged).GetAlignmentQuality(alignment);
 }
 
 }

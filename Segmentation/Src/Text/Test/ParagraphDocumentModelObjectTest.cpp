@@ -106,6 +106,22 @@ TEST(Paragraph, Quality)
     }
 }
 
+TEST(Paragraph, OnlyTheLinesBesideItsDropCapMayLeaveTheLeftEdge)
+{
+    const auto page = CreateBlankPage();
+    const CLineObjects lines = MakeLines(*page, {{90, 0, 300, 10}, {90, 20, 300, 30}, {0, 40, 300, 50}});
+    for (const auto& line : lines)
+        line->SetQuality(CQuality::BestQuality);
+    for (const auto& [bottom, quality] : {std::pair{30, 1024}, {20, 853}}) {
+        const auto dropCap = CDropCapDocumentModelObject::Create(*page);
+        dropCap->AddComponent(PlaceWord({0, 0, 80, bottom}));
+        const auto paragraph = MakeParagraph(lines);
+        paragraph->SetDropCap(dropCap);
+        paragraph->Calculate();
+        EXPECT_EQ(paragraph->GetQuality(), quality);
+    }
+}
+
 TEST(Paragraph, ALineCountsByItsLength)
 {
     const CLineObjects lines = MakeLines(*CreateBlankPage(), {{0, 0, 300, 10}, {0, 20, 100, 30}});

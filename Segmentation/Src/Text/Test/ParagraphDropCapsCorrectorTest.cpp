@@ -1,5 +1,6 @@
 #include "Text/ParagraphDropCapsCorrector.h"
 #include "Text/Test/TextLines.h"
+#include "Toolset/Test/Canvas.h"
 
 #include <gtest/gtest.h>
 
@@ -74,6 +75,48 @@ struct CColumn {
         CParagraphDropCapsCorrector corrector(*Image::CreateRegion({0, 0, 500, 1000}), *page, nullptr, false);
         corrector.SetIncutsDisabled(areIncutsDisabled);
         corrector.Correct(Built, Extracted, Incuts);
+    }
+};
+
+// Print that goes the whole way: a paragraph of four lines, then one of eight with an initial beside the first three.
+struct CPrintedColumn {
+    Vtl::CPtr<Corvaine::IPageObjects> Page;
+    CBuiltParagraphs Built;
+    CExtractedLines Extracted;
+    CTextColumnIncuts Incuts;
+
+    explicit CPrintedColumn(int pointsBetweenParagraphs)
+    {
+        CCanvas canvas(300, 220, 300);
+        canvas.DrawColumn(20, 280, 30, 3, 12);
+        canvas.DrawText(20, 66, "and so it ends.");
+        const int baseLine = 78 + pointsBetweenParagraphs;
+        canvas.DrawText(17, baseLine + 24, "H", {.Size = 42});
+        canvas.DrawColumn(52, 280, baseLine, 3, 12);
+        canvas.DrawColumn(20, 280, baseLine + 36, 4, 12);
+        canvas.DrawText(20, baseLine + 84, "and so does this.");
+        Page = Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
+    }
+
+    // Takes the lines from outside the incuts known so far.
+    void Read()
+    {
+        const auto region = Image::CreateRegion(Page->GetContent()->GetPageRect());
+        const auto text = region->Clone();
+        for (const CTextColumnIncut& incut : Incuts)
+            text->SubtractRect(incut.Rect);
+        Extracted = CLinesExtractor(*text, *Page).Extract();
+        Built = CParagraphsBuilder(*Page).BuildParagraphs(Extracted);
+        CParagraphDropCapsCorrector(*region, *Page, nullptr, false).Correct(Built, Extracted, Incuts);
+    }
+    void ExpectTheInitialInItsParagraph() const
+    {
+        ASSERT_EQ(Built.Paragraphs.Size(), 2);
+        EXPECT_EQ(Built.Paragraphs[0]->GetLines().Size(), 4);
+        EXPECT_EQ(Built.Paragraphs[1]->GetLines().Size(), 8);
+        EXPECT_EQ(Extracted.DropCaps, CDropCaps{Built.Paragraphs[1]->GetDropCap()});
+        EXPECT_EQ(rectsOf(Extracted.LeftoverFragments), CRects{});
+        EXPECT_EQ(rectsOf(Incuts), CRects{});
     }
 };
 
@@ -204,6 +247,24 @@ TEST(ParagraphDropCapsCorrector, TheBetterLetterGetsTheParagraph)
     }
 }
 
+TEST(ParagraphDropCapsCorrector, OfEquallyGoodRivalsTheOneAsHighAsTheOthersWins)
+{
+    const CSRect higher(0, 100, 48, 175);
+    for (const int otherHeight : {45, 90}) {
+        SCOPED_TRACE(otherHeight);
+        CColumn column;
+        column.AddParagraph({100, 120, 140, 160, 180});
+        column.GiveDropCap(initial);
+        column.AddInk(higher);
+        column.AddIncut(higher);
+        column.AddParagraph({300, 320});
+        column.GiveDropCap({40, 300, 90, 300 + otherHeight});
+        column.Correct();
+        ASSERT_TRUE(column.Built.Paragraphs[0]->GetDropCap());
+        EXPECT_EQ(column.Built.Paragraphs[0]->GetDropCap()->GetRect(), otherHeight == 45 ? initial : higher);
+    }
+}
+
 TEST(ParagraphDropCapsCorrector, ASetAsideDropCapNeedsAPlaceOfItsOwn)
 {
     static constexpr CSRect stranger(0, 20, 23, 43); // just above 16 points square
@@ -249,4 +310,23 @@ TEST(ParagraphDropCapsCorrector, TheLetterOfADissolvedParagraphIsLeftOverOnce)
     column.Extracted.LeftoverFragments = column.Built.SetAsideDropCaps[0]->GetComponents();
     column.Correct(true);
     EXPECT_EQ(rectsOf(column.Extracted.LeftoverFragments), CRects{initial});
+}
+
+TEST(ParagraphDropCapsCorrector, APrintedInitialBelowAGapStaysWithItsParagraph)
+{
+    CPrintedColumn column(12);
+    column.Read();
+    column.ExpectTheInitialInItsParagraph();
+}
+
+// The paragraphs builder gives no drop cap to a line in the middle of evenly spaced text.
+TEST(ParagraphDropCapsCorrector, APrintedInitialInRunningTextComesBackByWayOfAnIncut)
+{
+    CPrintedColumn column(0);
+    column.Read();
+    ASSERT_EQ(column.Incuts.Size(), 1);
+    const CRects letter = rectsOf(column.Incuts);
+    column.Read();
+    column.ExpectTheInitialInItsParagraph();
+    EXPECT_EQ(rectsOf(column.Extracted.DropCaps), letter);
 }
