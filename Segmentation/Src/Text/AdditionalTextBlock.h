@@ -17,6 +17,7 @@ public:
     }
     // The copy has no separators.
     CAdditionalTextBlock(const CAdditionalTextBlock& other);
+    CAdditionalTextBlock(CAdditionalTextBlock&&) = default; // keeps them
 
     const CSRect& GetRect() const { return rect; }
     bool IsInverted() const { return isInverted; }

@@ -41,18 +41,25 @@ CRegionPtr getRegionInRows(const Image::IRegion& region, const CIntervals& bands
     return GetIntersection(*CreateRegionFromSRects(rects), region);
 }
 
-// The gaps between the sorted strips in which none of the lines stands.
-CIntervals findUncoveredGaps(CIntervals strips, const CLineObjects& lines)
+// The strips in whose rows none of the lines stands.
+CIntervals selectUncovered(CIntervals strips, const CLineObjects& lines)
 {
     CIntervals lineRows;
     for (const auto& line : lines)
         lineRows.Add(line->GetRange());
     IntervalsSortAndUniteClose(lineRows, 0);
+    std::erase_if(strips, [&](CSInterval strip) { return IntersectsSortedIntervals(lineRows, strip); });
+    return strips;
+}
 
-    UniteCloseIntervals(strips, 0);
-    CIntervals gaps = GetIntervalsGaps(strips);
-    std::erase_if(gaps, [&](CSInterval gap) { return IntersectsSortedIntervals(lineRows, gap); });
-    return gaps;
+CIntervals findUncoveredStrips(const CExtractedLines& dark, const CExtractedLines& light)
+{
+    // Strips that touch or overlap leave no gap: an empty strip would count as lying in any part of the region.
+    CIntervals united = light.RejectedStrips;
+    UniteCloseIntervals(united, 0);
+    CIntervals uncovered = selectUncovered(light.RejectedStrips, light.Lines);
+    uncovered.AppendArray(selectUncovered(GetIntervalsGaps(united), dark.Lines));
+    return uncovered;
 }
 
 CExtractedLines merge(CExtractedLines all, const CExtractedLines& more)
@@ -89,7 +96,7 @@ CExtractedLines CMixedInversionLinesExtractor::Extract() const
     CExtractedLines dark = extractPart(normal, bands);
     CExtractedLines light = extractPart(inverted, GetIntervalsGaps(bands));
     if (options.AddUncoveredStrips)
-        light.RejectedStrips.AppendArray(findUncoveredGaps(light.RejectedStrips, dark.Lines));
+        light.RejectedStrips.AppendArray(findUncoveredStrips(dark, light));
     light.LeftoverFragments.AppendArray(collectWordsOfNeither(normal, inverted));
     return merge(std::move(dark), light);
 }

@@ -14,6 +14,7 @@ struct CMixedInversionOptions {
     bool SkipDropCaps = false;
     bool SkipUnderlines = false;
     // The rows between two rejected strips of light text are rejected too, unless a line of dark text stands in them.
+    // And such a strip without a light line in it is listed twice: each entry counts against reading the rows as text.
     bool AddUncoveredStrips = true;
 };
 

@@ -120,7 +120,7 @@ TEST(MixedInversionLinesExtractor, ZoneOfAnotherColumnMakesNoBand)
     EXPECT_EQ(RectsOfAll(found.LeftoverFragments), CRects());
 }
 
-TEST(MixedInversionLinesExtractor, RejectsTheRowsBetweenRejectedLightStrips)
+TEST(MixedInversionLinesExtractor, RepeatsRejectedLightStripsAndAddsTheRowsBetween)
 {
     CMixedPage page;
     // A line that runs over a hole of the region is rejected.
@@ -131,7 +131,24 @@ TEST(MixedInversionLinesExtractor, RejectsTheRowsBetweenRejectedLightStrips)
     page.AddLine(320);
     EXPECT_EQ(page.ExtractMixed({.AddUncoveredStrips = false}).RejectedStrips,
         (CIntervals{{100, 120}, {200, 220}, {400, 420}}));
-    EXPECT_EQ(page.ExtractMixed().RejectedStrips, (CIntervals{{100, 120}, {120, 200}, {200, 220}, {400, 420}}));
+    EXPECT_EQ(page.ExtractMixed().RejectedStrips,
+        (CIntervals{{100, 120}, {100, 120}, {120, 200}, {200, 220}, {200, 220}, {400, 420}, {400, 420}}));
+}
+
+TEST(MixedInversionLinesExtractor, RejectedStripsThatTouchLeaveNoEmptyOne)
+{
+    CMixedPage page;
+    page.AddZone({190, 90, 410, 150});
+    for (const int top : {100, 120}) {
+        for (const int left : {200, 320}) {
+            const auto word = page.Add({left, top, left + 80, top + 20}, 1024);
+            word->IsInverted = true;
+            word->KernelStart = top + 4;
+            word->KernelEnd = top + 16;
+        }
+        page.Region->SubtractRect({305, top + 5, 315, top + 15});
+    }
+    EXPECT_EQ(page.ExtractMixed().RejectedStrips, (CIntervals{{100, 120}, {100, 120}, {120, 140}, {120, 140}}));
 }
 
 TEST(MixedInversionLinesExtractor, ReadsPrintWithoutBeingGivenACut)
