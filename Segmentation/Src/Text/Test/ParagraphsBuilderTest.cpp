@@ -206,6 +206,8 @@ TEST(HypothesisJudge, CalculateQuality)
     const auto body = [](CSInterval columns, int top, int linesCount) {
         return makeParagraph(columns, top, linesCount, TA_LeftAndRight, Body);
     };
+    const auto indented = body({100, 500}, 0, 4);
+    indented->SetFirstLineIndent(200);
     const struct {
         const char* what;
         CParagraphs paragraphs;
@@ -218,6 +220,8 @@ TEST(HypothesisJudge, CalculateQuality)
         {"leftover", {makeParagraph({0, 800}, 0, 4, TA_Undefined, Leftover)}, {}, 768},
         {"half of it sticks out", {body({0, 800}, 0, 4)}, {}, 480},
         {"an inset may stick out", {body({200, 800}, 0, 4)}, {}, 960},
+        {"unless it begins at the edge", {makeParagraph({100, 900}, 0, 4, TA_Left, Inset)}, {}, 480},
+        {"the first line alone sticks out of the indent", {indented}, {}, 840},
         {"a rule within", {body({100, 500}, 0, 4)}, {14}, 960},
         {"a rule outside", {body({100, 500}, 0, 4)}, {69}, 767},
         {"seven of eight within", {body({100, 500}, 0, 4)}, {11, 14, 17, 31, 34, 37, 54, 80}, 840},
@@ -230,6 +234,38 @@ TEST(HypothesisJudge, CalculateQuality)
             rules.Separators.Add(&*owned.back());
         }
         EXPECT_EQ(CHypothesisJudge(pageLayout, 8, 100, rules).CalculateQuality(paragraphs), quality) << what;
+    }
+}
+
+TEST(HypothesisSelection, FirstOfTheBestWins)
+{
+    const auto page = ::Test::CreateBlankPage();
+    const CLineObjects lines = ::Test::MakeLines(*page, {{100, 0, 500, 10}, {100, 20, 500, 30}, {100, 40, 500, 50}});
+    const auto layout = [](TTextAlignment alignment, int left) {
+        return CTextLayout{10, 10, alignment, left, 500, (left + 500) / 2};
+    };
+    const Vtl::CArray<CTextClusterHypothesis> clusters = {
+        {0, layout(TA_Undefined, 100)}, {0, layout(TA_Left, 100)}, {0, layout(TA_Right, 100)}};
+    const CParagraphsHypothesis unaligned{pageLayout, {0}}, left{pageLayout, {1}}, right{pageLayout, {2}};
+    const CParagraphsHypothesis setIn{layout(TA_Left, 0), {1}};
+    const struct {
+        const char* what;
+        Vtl::CArray<CParagraphsHypothesis> hypotheses;
+        TTextAlignment alignment;
+        TParagraphOrigin origin;
+    } cases[] = {
+        {"a better one comes later", {unaligned, left, right}, TA_Left, Body},
+        {"a worse one comes later", {right, left, unaligned}, TA_Right, Body},
+        {"the winner decides the origin of a shared paragraph", {setIn, left}, TA_Left, Inset},
+        {"the loser doesn't", {left, setIn}, TA_Left, Body},
+    };
+    const CSeparatorsBetweenLines noRules;
+    for (const auto& [what, hypotheses, alignment, origin] : cases) {
+        SCOPED_TRACE(what);
+        const auto best = SelectParagraphsHypothesis({clusters, hypotheses}, {{lines}}, {*page, noRules});
+        ASSERT_TRUE(best && best->Paragraphs.Size() == 1);
+        EXPECT_EQ(best->Paragraphs[0]->GetAlignment(), alignment);
+        EXPECT_EQ(best->Paragraphs[0]->GetOrigin(), origin);
     }
 }
 
