@@ -5,6 +5,7 @@
 #include "Lines/LinesExtractor.h"
 
 #include "Lines/Extraction/Phases.h"
+#include "Lines/LineMeasures.h"
 #include "Toolset/Src/ObjectQueries.h"
 #include "Toolset/Src/RectOrders.h"
 #include "Toolset/Src/Regions.h"
@@ -119,7 +120,7 @@ Vtl::CArray<CLinePtr> createLines(const CRun& run)
     Vtl::CArray<CLinePtr> lines;
     for (const CLineCandidate& candidate : run.Candidates)
         lines.Add(candidate.CreateLineObject());
-    Vtl::QuickSort(lines, [](const CLinePtr& a, const CLinePtr& b) { return a->GetBottom() < b->GetBottom(); });
+    SortLinesByBottom(lines);
     return lines;
 }
 

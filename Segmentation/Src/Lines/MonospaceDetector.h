@@ -8,18 +8,14 @@ namespace Velmora {
 class CMonospaceDetector {
 public:
     // Both are lent. The lines are calculated; their letters are measured along x.
-    CMonospaceDetector(
-        const Corvaine::IPageObjects& page, const Vtl::CArray<Vtl::CPtr<CLineDocumentModelObject>>& lines)
-        : page(page), lines(lines)
-    {
-    }
+    CMonospaceDetector(const Corvaine::IPageObjects& page, const CLineObjects& lines) : page(page), lines(lines) {}
 
     // Undefined for scripts that know no such fonts, and if no word has two letters.
     CQuality Calculate() const;
 
 private:
     const Corvaine::IPageObjects& page;
-    const Vtl::CArray<Vtl::CPtr<CLineDocumentModelObject>>& lines;
+    const CLineObjects& lines;
 };
 
 }

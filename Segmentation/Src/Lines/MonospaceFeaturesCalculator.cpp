@@ -74,7 +74,7 @@ double getPeakAtMedian(const Vtl::CArray<int>& histogram)
 }
 
 // Each line counts with the width that its words fill.
-int calculateMeanHeight(const Vtl::CArray<Vtl::CPtr<CLineDocumentModelObject>>& lines)
+int calculateMeanHeight(const CLineObjects& lines)
 {
     long long sum = 0, totalWeight = 0;
     for (const auto& line : lines) {
@@ -88,7 +88,7 @@ int calculateMeanHeight(const Vtl::CArray<Vtl::CPtr<CLineDocumentModelObject>>& 
 }
 
 CMonospaceFeaturesCalculator::CMonospaceFeaturesCalculator(
-    const Corvaine::IPageObjects& page, const Vtl::CArray<Vtl::CPtr<CLineDocumentModelObject>>& lines)
+    const Corvaine::IPageObjects& page, const CLineObjects& lines)
     : area(GetBoundingRect(lines)),
       lineHeight(calculateMeanHeight(lines)),
       distanceLimit(5 * lineHeight / 2 + 1),

@@ -9,8 +9,7 @@ namespace Velmora {
 // that touch.
 class CMonospaceFeaturesCalculator {
 public:
-    CMonospaceFeaturesCalculator(
-        const Corvaine::IPageObjects& page, const Vtl::CArray<Vtl::CPtr<CLineDocumentModelObject>>& lines);
+    CMonospaceFeaturesCalculator(const Corvaine::IPageObjects& page, const CLineObjects& lines);
 
     // Without them there are no features.
     bool HasDistances() const;

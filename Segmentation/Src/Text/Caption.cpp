@@ -1,6 +1,6 @@
 #include "Text/Caption.h"
 
-#include "Text/LineMeasures.h"
+#include "Lines/LineMeasures.h"
 
 namespace Velmora {
 

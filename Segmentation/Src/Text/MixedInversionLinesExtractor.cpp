@@ -1,5 +1,6 @@
 #include "Text/MixedInversionLinesExtractor.h"
 
+#include "Lines/LineMeasures.h"
 #include "Rxyc/RxycPage.h"
 #include "Toolset/Src/ObjectQueries.h"
 #include "Toolset/Src/RectOrders.h"
@@ -70,7 +71,7 @@ CExtractedLines merge(CExtractedLines all, const CExtractedLines& more)
     all.RejectedStrips.AppendArray(more.RejectedStrips);
     all.LeftoverFragments.AppendArray(more.LeftoverFragments);
 
-    Vtl::QuickSort(all.Lines, [](const auto& a, const auto& b) { return a->GetBottom() < b->GetBottom(); });
+    SortLinesByBottom(all.Lines);
     Vtl::QuickSort(all.DropCaps, ByTopThenLeft);
     SortIntervals(all.RejectedStrips);
     Vtl::QuickSort(all.LeftoverFragments, ByTopThenLeft);

@@ -1,7 +1,7 @@
 #include "Text/NumberingColumnDocumentModelObject.h"
 
+#include "Lines/LineMeasures.h"
 #include "Platform/Tools/SelfRegister.h"
-#include "Text/LineMeasures.h"
 #include "Toolset/Src/Regions.h"
 #include "Toolset/Src/Statistics.h"
 

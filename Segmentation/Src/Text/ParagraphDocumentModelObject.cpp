@@ -1,9 +1,9 @@
 #include "Text/ParagraphDocumentModelObject.h"
 
+#include "Lines/LineMeasures.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Platform/Tools/SelfRegister.h"
 #include "Text/AlignmentCalculator.h"
-#include "Text/LineMeasures.h"
 #include "Toolset/Src/QualityRamps.h"
 #include "Toolset/Src/Statistics.h"
 

@@ -1,7 +1,7 @@
 #include "Text/RunningTitleDocumentModelObject.h"
 
+#include "Lines/LineMeasures.h"
 #include "Platform/Tools/SelfRegister.h"
-#include "Text/LineMeasures.h"
 
 namespace Velmora {
 

@@ -1,7 +1,7 @@
 #include "Text/TableOfContentsDocumentModelObject.h"
 
+#include "Lines/LineMeasures.h"
 #include "Platform/Tools/SelfRegister.h"
-#include "Text/LineMeasures.h"
 #include "Text/TableOfContentsQuality.h"
 #include "Toolset/Src/Intervals.h"
 #include "Toolset/Src/RectOrders.h"

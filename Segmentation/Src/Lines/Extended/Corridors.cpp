@@ -50,7 +50,7 @@ private:
     bool isChainAcceptable(const CCorridorChain& chain) const;
     bool isEnclosed(const CLineGap& gap) const;
 
-    const Vtl::CArray<Vtl::CPtr<CLineDocumentModelObject>>& lines;
+    const CLineObjects& lines;
     CRectangularAreasMapBody leftovers, dropCaps;
     std::unordered_set<uint64_t> seenRects;
     Vtl::CArray<CCorridorChain> chains;

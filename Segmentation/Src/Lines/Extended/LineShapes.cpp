@@ -50,8 +50,7 @@ CSInterval GetExtendedRange(const CLineDocumentModelObject& line)
     return extended;
 }
 
-CLineShapeStatistics::CLineShapeStatistics(
-    const Vtl::CArray<Vtl::CPtr<CLineDocumentModelObject>>& lines, int resolution)
+CLineShapeStatistics::CLineShapeStatistics(const CLineObjects& lines, int resolution)
     : tolerance(std::max(resolution / 150, 1))
 {
     Vtl::CArray<rational> overhangs;

@@ -16,7 +16,7 @@ CSInterval GetExtendedRange(const CLineDocumentModelObject& line);
 class CLineShapeStatistics {
 public:
     // Learns the usual overhang from those of the lines that are good and long.
-    CLineShapeStatistics(const Vtl::CArray<Vtl::CPtr<CLineDocumentModelObject>>& lines, int resolution);
+    CLineShapeStatistics(const CLineObjects& lines, int resolution);
 
     // By what any font may have.
     CQuality GetLooseJoinQuality(const CLineDocumentModelObject& a, const CLineDocumentModelObject& b) const

@@ -1,6 +1,7 @@
 #include "Lines/Extended/TrialSplit.h"
 
 #include "Lines/Extended/SplitEvaluation.h"
+#include "Lines/LineMeasures.h"
 #include "Platform/Vantle/HashTable.h"
 #include "Toolset/Src/ObjectQueries.h"
 #include "Toolset/Src/RectOrders.h"
@@ -103,7 +104,7 @@ void addSide(const CExtractedLines& side, bool keepsLines, CExtractedLines& extr
     }
     extracted.LeftoverFragments.AppendArray(side.LeftoverFragments);
 
-    Vtl::QuickSort(extracted.Lines, [](const auto& a, const auto& b) { return a->GetBottom() < b->GetBottom(); });
+    SortLinesByBottom(extracted.Lines);
     Vtl::QuickSort(extracted.DropCaps, ByTopThenLeft);
     Vtl::QuickSort(extracted.LeftoverFragments, ByTopThenLeft);
 }

@@ -1,7 +1,7 @@
 #include "Text/Paragraphs/SeparatorsBetweenLines.h"
 
+#include "Lines/LineMeasures.h"
 #include "Toolset/Src/RectOrders.h"
-#include "Toolset/Src/Statistics.h"
 
 // A rule between two lines is a part of the text when it is a blank to be filled in:
 //
@@ -16,14 +16,6 @@ namespace Velmora::Paragraphs {
 
 namespace {
 
-int getMedianHeight(CLineSpan lines)
-{
-    Vtl::CArray<int> heights;
-    for (const auto& line : lines)
-        heights.Add(line->GetHeight());
-    return GetMedian(std::move(heights));
-}
-
 bool spansHalf(const CSRect& rule, const CSRect& line)
 {
     return 2 * GetHorzOverlap(rule, line) >= line.Width();
@@ -32,7 +24,7 @@ bool spansHalf(const CSRect& rule, const CSRect& line)
 class CRulesClassifier {
 public:
     CRulesClassifier(CLineSpan lines, const CPageContent& content)
-        : lines(lines), content(content), expert(content), medianHeight(getMedianHeight(lines))
+        : lines(lines), content(content), expert(content), medianHeight(GetMedianLineHeight(lines))
     {
     }
 

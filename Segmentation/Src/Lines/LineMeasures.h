@@ -2,6 +2,8 @@
 
 #include "Lines/LineDocumentModelObject.h"
 
+#include <span>
+
 // What is usual among some lines. Pixels; of two values in the middle the greater is the median.
 
 namespace Velmora {
@@ -10,7 +12,7 @@ namespace Velmora {
 void SortLinesByBottom(CLineObjects& lines);
 
 // -1 without lines.
-int GetMedianLineHeight(const CLineObjects& lines);
+int GetMedianLineHeight(std::span<const Vtl::CPtr<CLineDocumentModelObject>> lines);
 // From each line to the next; they must be sorted by bottom. -1 with fewer than two.
 int GetMedianInterlineDistance(const CLineObjects& lines);
 

@@ -1,4 +1,4 @@
-#include "Text/LineMeasures.h"
+#include "Lines/LineMeasures.h"
 
 #include "Platform/Vantle/Sort.h"
 #include "Toolset/Src/Statistics.h"
@@ -10,10 +10,10 @@ void SortLinesByBottom(CLineObjects& lines)
     Vtl::QuickSort(lines, [](const auto& a, const auto& b) { return a->GetBottom() < b->GetBottom(); });
 }
 
-int GetMedianLineHeight(const CLineObjects& lines)
+int GetMedianLineHeight(std::span<const Vtl::CPtr<CLineDocumentModelObject>> lines)
 {
     Vtl::CArray<int> heights;
-    heights.Reserve(lines.Size());
+    heights.reserve(lines.size());
     for (const auto& line : lines)
         heights.Add(line->GetHeight());
     return heights.empty() ? -1 : GetMedian(std::move(heights));
