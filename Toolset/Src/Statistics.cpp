@@ -19,13 +19,6 @@ int getQuantileIndex(int count, const Vtl::rational& fraction)
     return static_cast<int>((fraction * count).Floor());
 }
 
-// The element that sorting would bring to the index.
-int select(Vtl::CArray<int>& values, int index)
-{
-    std::ranges::nth_element(values, values.begin() + index);
-    return values[index];
-}
-
 long long getTotalWeight(const Vtl::CArray<CWeightedValue>& values)
 {
     long long total = 0;
@@ -83,9 +76,17 @@ CMoments getMomentsOfIndices(CHistogramView histogram)
 
 }
 
+int GetNthSmallest(Vtl::CArray<int> values, int index)
+{
+    Vtl::CheckInternal(0 <= index && index < values.Size());
+    std::ranges::nth_element(values, values.begin() + index);
+    return values[index];
+}
+
 int GetMedian(Vtl::CArray<int> values)
 {
-    return select(values, values.Size() / 2);
+    const int index = values.Size() / 2;
+    return GetNthSmallest(std::move(values), index);
 }
 
 int GetMedianOfSorted(const Vtl::CArray<int>& values)
@@ -95,7 +96,8 @@ int GetMedianOfSorted(const Vtl::CArray<int>& values)
 
 int GetQuantile(Vtl::CArray<int> values, const Vtl::rational& fraction)
 {
-    return select(values, getQuantileIndex(values.Size(), fraction));
+    const int index = getQuantileIndex(values.Size(), fraction);
+    return GetNthSmallest(std::move(values), index);
 }
 
 int GetQuantileOfSorted(const Vtl::CArray<int>& values, const Vtl::rational& fraction)

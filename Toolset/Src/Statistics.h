@@ -10,6 +10,8 @@
 
 namespace Velmora {
 
+// The element that sorting would bring to the index.
+int GetNthSmallest(Vtl::CArray<int> values, int index);
 // Element n / 2 in ascending order: of two in the middle, the greater.
 int GetMedian(Vtl::CArray<int> values);
 int GetMedianOfSorted(const Vtl::CArray<int>& values);

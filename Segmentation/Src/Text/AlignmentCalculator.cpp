@@ -17,13 +17,6 @@ int getFreeTolerance(int thickness)
     return (thickness + 1) / 2;
 }
 
-template<class TCompare>
-int selectAt(Vtl::CArray<int> values, int index, TCompare compare)
-{
-    std::ranges::nth_element(values, values.begin() + index, compare);
-    return values[index];
-}
-
 }
 
 CAlignmentCalculator::CAlignmentCalculator(bool isVertical, const CLineObjects& lines) : isVertical(isVertical)
@@ -65,8 +58,9 @@ void CAlignmentCalculator::Calculate()
         doubledCenters.Add(along.start + along.end);
     }
     thickness = static_cast<int>(Vtl::RoundDiv(thicknessSum, count));
-    leftMargin = selectAt(std::move(starts), count / itemsPerOutlier, std::less());
-    rightMargin = selectAt(std::move(ends), count / itemsPerOutlier, std::greater());
+    const int outliers = count / itemsPerOutlier, lastEnd = ends.Size() - 1;
+    leftMargin = GetNthSmallest(std::move(starts), outliers);
+    rightMargin = GetNthSmallest(std::move(ends), lastEnd - outliers);
     doubledCenter = GetMedian(std::move(doubledCenters));
 }
 

@@ -1,6 +1,7 @@
 #include "Text/Paragraphs/TextLayout.h"
 
 #include "Platform/Vantle/Sort.h"
+#include "Toolset/Src/Statistics.h"
 #include "Toolset/Src/Units.h"
 
 // An edge is a place at which many lines begin, end or have their centres: a cluster in the sorted list of these
@@ -37,11 +38,8 @@ CValues getSortedPositions(CLineSpan lines, int (*getPosition)(const CSRect&))
 // -1 without values.
 int getLowerThird(CValues values)
 {
-    if (values.empty())
-        return -1;
-    const auto third = values.begin() + (values.Size() + 1) / 3;
-    std::ranges::nth_element(values, third);
-    return *third;
+    const int third = (values.Size() + 1) / 3;
+    return values.empty() ? -1 : GetNthSmallest(std::move(values), third);
 }
 
 // Each cluster starts at the smallest value that is left and takes all within the window; its value is their median.
