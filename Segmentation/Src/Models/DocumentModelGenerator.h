@@ -1,0 +1,64 @@
+#pragma once
+
+#include "Models/DocumentModelInstance.h"
+
+namespace Velmora {
+
+// The host's callback has asked to stop. It unwinds the analysis up to the session.
+class CAnalysisCancelException : public Vtl::CUserException {
+public:
+    CAnalysisCancelException() : CUserException(u"AnalysisCancelException") {}
+};
+
+// A page model: proposes instances for one context, and says beforehand how good the next one can be at most. This bound
+// never rises, and within a finite number of requests that yield nothing it falls to the worst quality.
+//
+//     generator->Initialize(context);
+//     while (const auto instance = generator->GetNextInstanceAtLeast(CQuality::WorstQuality))
+//         ...
+//
+// While the generator cache exists, generators that are equal compute only once: the first replays to the others what it
+// has found. Always hold a generator by a Vtl::CPtr, for the cache does so too.
+class CDocumentModelGenerator : public Vtl::CFastObject {
+public:
+    // Only the first call counts. A generator that is exhausted by then stays uninitialised.
+    void Initialize(const CDocumentModelContext& context);
+    bool IsInitialized() const { return isInitialized; }
+    int GetId() const { return id; }
+    const CDocumentModelContext& GetContext() const { return context; }
+
+    CQuality GetQualityUpperBound() const; // the best before Initialize, the worst once exhausted
+    bool CanReach(CQuality minQuality) const;
+    // One try, made only if the quality can be reached: the result may be null, or worse than asked for.
+    Vtl::CPtr<CDocumentModelInstance> GetNextInstance(CQuality minQuality);
+    // Tries until an instance comes, or the quality can't be reached any more: null.
+    Vtl::CPtr<CDocumentModelInstance> GetNextInstanceAtLeast(CQuality minQuality);
+    void SetExhausted() { isExhausted = true; }
+
+    // After its latest instance: the generators beside it needn't go on.
+    bool ShouldStopOthers() const;
+    // Of generators that compete, the one with the highest value is asked first. A quarter of the bound, as a rule.
+    virtual int EstimateWork() const;
+    // Whether it would propose the same: as a rule, the same class with an equal context and the same enabled models.
+    virtual bool IsEqualTo(const CDocumentModelGenerator& other) const;
+    // False: after this instance of another generator it has nothing to add.
+    virtual bool AcceptsInstance(const CDocumentModelInstance&) const { return true; }
+
+protected:
+    CDocumentModelGenerator();
+
+    virtual void Prepare() {}                                             // once, when the context is there
+    virtual Vtl::CPtr<CDocumentModelInstance> GenerateNextInstance() = 0; // null: none this time
+    virtual CQuality CalculateQualityUpperBound() const = 0;
+    virtual bool IsExclusive() const { return false; } // see ShouldStopOthers
+
+    void CheckCancel() const; // throws a new CAnalysisCancelException if the host says so
+
+    CDocumentModelContext context; // Prepare may still change it
+
+private:
+    const int id;
+    bool isInitialized = false, isExhausted = false;
+};
+
+}

@@ -1,0 +1,50 @@
+#include "Models/DocumentModelInstance.h"
+
+#include "Models/DocumentModelGenerator.h"
+#include "Platform/Tools/SelfRegister.h"
+
+namespace Velmora {
+
+static Quillon::CSelfRegisterListNode ids;
+
+CDocumentModelInstance::CDocumentModelInstance(const CDocumentModelGenerator& generator, CQuality quality)
+    : id(ids.GenerateId()),
+      generatorId(generator.GetId()),
+      region(generator.GetContext().GetRegion()),
+      page(generator.GetContext().PageObjects),
+      tableParams(generator.GetContext().TableAnalysisParams),
+      quality(quality)
+{
+}
+
+const Vtl::CPtr<CFoundLayout>& CDocumentModelInstance::GetFoundLayout() const
+{
+    if (!foundLayout)
+        foundLayout = BuildFoundLayout();
+    Vtl::CheckInternal(foundLayout != nullptr);
+    return foundLayout;
+}
+
+const Vtl::CPtr<const Image::IRegion>& CDocumentModelInstance::GetSecondaryResult() const
+{
+    if (!secondaryResult)
+        secondaryResult = BuildSecondaryResult();
+    Vtl::CheckInternal(secondaryResult != nullptr);
+    return secondaryResult;
+}
+
+Vtl::CPtr<const Corvaine::ITextOrientation> CDocumentModelInstance::GetTextOrientation() const
+{
+    return CreateTextOrientation(false);
+}
+
+CDocumentModelObjects CollectInstanceObjectsOfType(
+    const CDocumentModelInstance& instance, TDocumentModelObjectType type)
+{
+    CDocumentModelObjects objects;
+    instance.CollectObjects(objects);
+    std::erase_if(objects, [&](const auto& object) { return object->GetType() != type; });
+    return objects;
+}
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "Models/DocumentModelGenerator.h"
+
+namespace Velmora {
+
+// How a page model has a part or a changed copy of the page analysed: by the contest that it takes part in itself.
+// The one object of this class stands in Layout, which knows all models.
+class INestedLayouts {
+public:
+    static INestedLayouts& Get();
+
+    // Not yet initialised: the caller gives it the context. The cut page may be null; the page size is in points, 0 by 0
+    // if unknown.
+    virtual Vtl::CPtr<CDocumentModelGenerator> CreateGenerator(Vtl::CPtr<CRxycPage> page, Vtl::CSize pageSize) = 0;
+    // Ranks as the contest does: by scores or by votes, as the setting says.
+    virtual bool IsBetter(const CDocumentModelContext& context, Vtl::CPtr<CDocumentModelInstance> first,
+        Vtl::CPtr<CDocumentModelInstance> second) = 0;
+
+protected:
+    INestedLayouts(); // makes it the one that Get returns
+    ~INestedLayouts();
+};
+
+}
