@@ -1,0 +1,46 @@
+#pragma once
+
+#include "Context/PageAnalysisParams.h"
+#include "Context/TableAnalysisParams.h"
+#include "Platform/Document/Layout.h"
+#include "Platform/Document/PageObjects.h"
+
+namespace Velmora {
+
+class CFoundTableBlock;
+
+// What is left to do while found blocks become the host's: tables that were only located get their grid, turned and
+// inverted text is told, and the result is checked. The host's blocks are in source coordinates.
+class CExportServices {
+public:
+    // All four are lent.
+    CExportServices(const Corvaine::IPageObjects& page, const Corvaine::IRecognizer& recognizer,
+        const IPageAnalysisParams& pageParams, const ITableAnalysisParams& tableParams);
+
+    // The table in a region of the page; it may reach beyond the region. Null: there is none.
+    Vtl::CPtr<CFoundTableBlock> AnalyzeTableRegion(const Image::IRegion& region) const;
+    // Gives a new table the page's languages, and says what is still to be detected in its cells.
+    void SetCellAnalysisParams(Corvaine::ITableBlock& table) const;
+
+    // In the block and all inside it: the rotation of text where it is unknown, and what follows for tables.
+    void DetectOrientationInBlocks(Corvaine::IBlock& block) const;
+    // Inversion and rotation of each cell, as far as the table parameters ask for them. Rotation needs a recogniser.
+    void DetectTableCellsOrientation(Corvaine::ITableBlock& table) const;
+
+    // Whether the block and all inside it are fit for the host: each has a mode and a region that isn't empty, and
+    // nothing about a text is left unknown.
+    static bool IsValidBlock(Corvaine::IBlock& block);
+    // The same for the root, whose region may be empty if it has no blocks.
+    static bool IsValidLayout(const Corvaine::ILayout& layout);
+
+private:
+    bool shouldDetectCellsInversion() const;
+    bool shouldDetectCellsOrientation() const;
+
+    const Corvaine::IPageObjects& page;
+    const Corvaine::IRecognizer& recognizer;
+    [[maybe_unused]] const IPageAnalysisParams& pageParams; // for the table analyzer
+    const ITableAnalysisParams& tableParams;
+};
+
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "FoundLayout/ExportServices.h"
+#include "FoundLayout/FoundLayout.h"
+
+namespace Velmora {
+
+// Makes the host's blocks of found ones: in the same tree and order, in source coordinates, cut to an output region.
+// The found blocks stay as they are, and share nothing with the host's.
+//
+// Handwritten marks are left out, and so are pictures and containers of which nothing lies in the output region. Text
+// and chart blocks are kept even then, with an empty region. A table is a rectangle: what is left of it within the
+// output region's bounds must lie in that region, else internal error.
+class CFoundLayoutTranslator {
+public:
+    // Both are lent.
+    CFoundLayoutTranslator(const Corvaine::IPageObjects& page, const CExportServices& services)
+        : page(page), services(services)
+    {
+    }
+
+    // The output region is in source coordinates; null: the layout's page rectangle, or else the whole page. What the
+    // source image has of it becomes the region of the root.
+    Vtl::CPtr<Corvaine::ILayout> Translate(const CFoundLayout& layout, const Image::IRegion* region) const;
+    // One table on its own; the output region is the whole page.
+    Vtl::CPtr<Corvaine::ITableBlock> TranslateTable(const CFoundTableBlock& table) const;
+
+private:
+    using CBlockPtr = Vtl::CPtr<Corvaine::IBlock>;
+
+    CRegionPtr getRegionInSource(const CSRect& pageRect) const;
+    CRegionPtr cutToImage(const Image::IRegion& region) const;
+    CRegionPtr translateRegion(const CFoundBlock& block, const Image::IRegion& output) const;
+
+    // Null: the block is left out.
+    CBlockPtr translateBlock(const CFoundBlock& block, const Image::IRegion& output) const;
+    CBlockPtr translateContainer(const CFoundContainerBlock& container, const Image::IRegion& output) const;
+    void translateChildren(
+        const CFoundContainerBlock& container, const Image::IRegion& output, Corvaine::IContainerBlock& result) const;
+    CBlockPtr translateText(const CFoundTextBlock& text, const Image::IRegion& output) const;
+    Vtl::CPtr<Corvaine::ITableBlock> translateTable(const CFoundTableBlock& table, const Image::IRegion& output) const;
+    void translateGrid(const CFoundTableBlock& table, Corvaine::ITableBlock& result) const;
+    CBlockPtr translatePicture(const CFoundPictureBlock& picture, const Image::IRegion& output) const;
+    CBlockPtr translateChart(const CFoundChartBlock& chart, const Image::IRegion& output) const;
+
+    const Corvaine::IPageObjects& page;
+    const CExportServices& services;
+};
+
+}
