@@ -1,0 +1,27 @@
+#pragma once
+
+#include "Models/DocumentModelInstance.h"
+#include "Text/UnconstrainedText.h"
+
+namespace Velmora {
+
+// A page as blocks of text that belong to no column. The blocks come in the order of finding, not of reading.
+class CTextOnlyDocumentModelInstance final : public CDocumentModelInstance {
+public:
+    static constexpr CQuality FixedQuality{512};
+
+    CTextOnlyDocumentModelInstance(
+        const CDocumentModelGenerator& generator, CUnconstrainedTexts texts, bool isEmergency);
+
+    TDocumentModelKind GetKind() const override { return isEmergency ? DMK_EmergencyModel : DMK_TextOnlyModel; }
+    void CollectObjects(CDocumentModelObjects& objects) const override;
+
+private:
+    Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override;
+    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override;
+
+    const CUnconstrainedTexts texts;
+    const bool isEmergency;
+};
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "Context/DocumentModelContext.h"
+#include "Platform/Document/ObjectsExtraction.h"
+
+// The steps by which the text-only model gets from the page's objects to lines of text.
+
+namespace Velmora::TextOnly {
+
+using CLineFragmentPtrs = Vtl::CArray<Vtl::CPtr<const CLineFragment>>;
+
+// The horizontal words and marks that lie wholly in the context's region, without specks.
+CWords CollectWords(const CDocumentModelContext& context);
+
+// The separators that no line and no block may cross: white, dotted, gradient, then black ones.
+CObstacles CollectObstacles(const CDocumentModelContext& context, bool isEmergency);
+
+// The lines that are good enough for their size, by top, then left. Each has a kernel.
+CLineFragmentPtrs BuildLines(
+    const CDocumentModelContext& context, const CWords& words, const CObstacles& obstacles, bool isEmergency);
+
+}
