@@ -2,7 +2,11 @@
 
 #include "Models/DocumentModelInstance.h"
 
+#include <memory>
+
 namespace Velmora {
+
+struct CGeneratorCacheSlot;
 
 // The host's callback has asked to stop. It unwinds the analysis up to the session.
 class CAnalysisCancelException : public Vtl::CUserException {
@@ -57,8 +61,13 @@ protected:
     CDocumentModelContext context; // Prepare may still change it
 
 private:
+    CQuality getOwnBound() const;
+    Vtl::CPtr<CDocumentModelInstance> replayNextInstance(CGeneratorCacheSlot& slot);
+
     const int id;
     bool isInitialized = false, isExhausted = false;
+    std::weak_ptr<CGeneratorCacheSlot> cacheSlot; // weak, since the slot keeps its owner
+    int replayedCount = 0;                        // of the slot's entries
 };
 
 }

@@ -1,0 +1,24 @@
+#include "Models/NestedLayouts.h"
+
+namespace Velmora {
+
+static INestedLayouts* nestedLayouts = nullptr;
+
+INestedLayouts::INestedLayouts()
+{
+    Vtl::CheckInternal(nestedLayouts == nullptr);
+    nestedLayouts = this;
+}
+
+INestedLayouts::~INestedLayouts()
+{
+    nestedLayouts = nullptr;
+}
+
+INestedLayouts& INestedLayouts::Get()
+{
+    Vtl::CheckInternal(nestedLayouts != nullptr);
+    return *nestedLayouts;
+}
+
+}
