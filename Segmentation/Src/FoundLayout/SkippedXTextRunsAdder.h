@@ -9,7 +9,7 @@ namespace Velmora {
 // blocks and tables, faint or hidden text for instance: each good line of it becomes a text block.
 class CSkippedXTextRunsAdder {
 public:
-    // Both are lent. The analysed region is in page coordinates; text that lies outside it isn't looked at.
+    // Both are lent. The analysed region is in page coordinates; text counts only as far as it lies in there.
     CSkippedXTextRunsAdder(const Corvaine::IPageObjects& pageObjects, const Image::IRegion& analysedRegion);
 
     // If some text is uncovered, the layout gets a new root: its old content, then the new blocks.
