@@ -35,7 +35,7 @@ bool CTextOnlyDocumentModelGenerator::IsEqualTo(const CDocumentModelGenerator& o
 Vtl::CPtr<CDocumentModelInstance> CTextOnlyDocumentModelGenerator::GenerateNextInstance()
 {
     const Corvaine::IPageObjects& page = *context.PageObjects;
-    const CWords words = TextOnly::CollectWords(context);
+    const CWords words = TextOnly::CollectWords(context, isEmergency);
     const CObstacles obstacles = TextOnly::CollectObstacles(context, isEmergency);
     const TextOnly::CLineFragmentPtrs lines = TextOnly::BuildLines(context, words, obstacles, isEmergency);
     findObjects(isEmergency);

@@ -36,11 +36,11 @@ bool liesInRegion(const CDocumentModelContext& context, const CShapedObject& obj
     return Contains(context.GetRect(), object.GetRect()) && RegionContains(*context.GetRegion(), object);
 }
 
-CWords collectWordsInRect(const CDocumentModelContext& context, const CSRect& rect)
+CWords collectWordsInRect(const CDocumentModelContext& context, const CWordFragments& fragments, const CSRect& rect)
 {
     constexpr CQuality minMarkQuality(102);
     const int minSize = getMinTextHeight(context) / 2;
-    CWords words = CollectObjectsInRect(*getContent(context).WordFragments, rect);
+    CWords words = CollectObjectsInRect(fragments, rect);
     std::erase_if(words, [&](const CWordFragment* word) {
         const CSRect& place = word->GetRect();
         const bool isSpeck =
@@ -60,7 +60,7 @@ bool isEmptyGap(const CDocumentModelContext& context, const CWhiteSeparator& gap
     if (gap.Quality < minGapQuality)
         return false;
     int marksCount = 0;
-    for (const CWordFragment* word : collectWordsInRect(context, gap.GetRect())) {
+    for (const CWordFragment* word : collectWordsInRect(context, *getContent(context).WordFragments, gap.GetRect())) {
         if (word->TextQuality >= likely)
             return false;
         marksCount += word->PunctuationQuality >= likely;
@@ -110,6 +110,11 @@ CLinesParams chooseLinesParams(int languageGroup, bool isEmergency)
     return {.MaxGap = fitted(1.5817348487897107), .MaxShift = fitted(1.6674831553844447)};
 }
 
+int getHeight(const CLineFragment& line)
+{
+    return GetExtentAcross(line.GetRect(), line.IsVertical).Length();
+}
+
 // Good lines stay whatever their size, doubtful ones unless they are tiny.
 void removePoorLines(const CDocumentModelContext& context, bool isEmergency, CLineFragmentPtrs& lines)
 {
@@ -120,20 +125,25 @@ void removePoorLines(const CDocumentModelContext& context, bool isEmergency, CLi
 
     std::erase_if(lines, [&](const CLineFragment* line) {
         const CQuality quality = line->GetTextQuality();
-        return quality < good && (quality <= poor || line->GetRect().Height() <= minHeight / 2);
+        return quality < good && (quality <= poor || getHeight(*line) <= minHeight / 2);
     });
     if (lines.Size() > maxLinesCount) {
-        std::erase_if(lines, [&](const CLineFragment* line) {
-            return line->GetTextQuality() <= good && line->GetRect().Height() < minHeight;
-        });
+        std::erase_if(lines,
+            [&](const CLineFragment* line) { return line->GetTextQuality() <= good && getHeight(*line) < minHeight; });
     }
 }
 
 }
 
-CWords CollectWords(const CDocumentModelContext& context)
+CWords CollectWords(const CDocumentModelContext& context, bool isEmergency)
 {
-    return collectWordsInRect(context, context.GetRect());
+    const CPageContent& content = getContent(context);
+    CWords words = collectWordsInRect(context, *content.WordFragments, context.GetRect());
+    if (isEmergency) {
+        const CWords vertical = collectWordsInRect(context, *content.VertWordFragments, context.GetRect());
+        words.insert(words.end(), vertical.begin(), vertical.end());
+    }
+    return words;
 }
 
 CObstacles CollectObstacles(const CDocumentModelContext& context, bool isEmergency)

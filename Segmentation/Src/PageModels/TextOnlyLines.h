@@ -9,8 +9,9 @@ namespace Velmora::TextOnly {
 
 using CLineFragmentPtrs = Vtl::CArray<Vtl::CPtr<const CLineFragment>>;
 
-// The horizontal words and marks that lie wholly in the context's region, without specks.
-CWords CollectWords(const CDocumentModelContext& context);
+// The words and marks that lie wholly in the context's region, without specks. Only the emergency variant takes the
+// vertical ones too: no other model comes after it to read them.
+CWords CollectWords(const CDocumentModelContext& context, bool isEmergency);
 
 // The separators that no line and no block may cross: white, dotted, gradient, then black ones.
 CObstacles CollectObstacles(const CDocumentModelContext& context, bool isEmergency);
