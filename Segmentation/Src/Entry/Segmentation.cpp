@@ -29,11 +29,12 @@ Vtl::CPtr<ISegmentationSession> CSegmentation::CreateSegmentationSession(const V
         ReportBadParamCall(u"ISegmentation", u"CreateSegmentationSession", static_cast<int>(bad - isGood));
 
     const Vtl::CMemoryManagerSwitcher hostManager(GetOuterMemoryManager());
+    const CSessionArguments arguments{page, recognizer, pageParams, tableParams};
     for (CSegmentationSession* session : sessions) {
-        if (session->HasSameArguments(page, recognizer, *pageParams, *tableParams, GetOuterMemoryManager()))
+        if (session->HasSameArguments(arguments, GetOuterMemoryManager()))
             return session;
     }
-    return new CSegmentationSession(this, page, recognizer, pageParams, tableParams);
+    return new CSegmentationSession(this, arguments);
 }
 
 // A copy made for the host, with the settings applied.

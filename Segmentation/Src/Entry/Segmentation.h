@@ -14,7 +14,8 @@ class ISegmentationSession : public virtual Vtl::IObject {
 public:
     // Fills the layout with the blocks found in the region, in source coordinates. No region: the whole page. What the
     // second region covers is left out; it may be null, and so may the callback. When the callback cancels, or anything
-    // fails, the layout stays as it was.
+    // fails, the layout stays as it was. An empty region has an empty layout; one that lies wholly outside the page is
+    // an internal error.
     virtual void AnalyzeRegion(const Vtl::CPtr<Image::IRegion>& region, const Vtl::CPtr<Image::IRegion>& excludedRegion,
         const Vtl::CPtr<Corvaine::ILayout>& layout, const Vtl::CPtr<Corvaine::IProgressCallback>& callback) = 0;
 
@@ -22,7 +23,8 @@ public:
     virtual void AnalyzeTable(
         const Vtl::CPtr<Corvaine::ITableBlock>& table, const Vtl::CPtr<Corvaine::IProgressCallback>& callback) = 0;
 
-    // Finds dark borders and traces of the next page; the receiver's region is null when there are none.
+    // Gives the receiver what is left of the page without dark borders and traces of the next page, in source
+    // coordinates: the whole page when there are none.
     virtual void FindShadows(const Vtl::CPtr<Corvaine::IShadowReceiver>& receiver) = 0;
 };
 
@@ -31,7 +33,7 @@ public:
 class ISegmentation : public virtual Vtl::IObject {
 public:
     // None of the arguments may be null; an application that reads no text passes a plain Corvaine::IRecognizer.
-    // Equal arguments get the live session that was made from them.
+    // Equal arguments get the live session that was made from them. Changing the parameters later doesn't affect it.
     virtual Vtl::CPtr<ISegmentationSession> CreateSegmentationSession(const Vtl::CPtr<Corvaine::IPageObjects>& page,
         const Vtl::CPtr<Corvaine::IRecognizer>& recognizer, const Vtl::CPtr<IPageAnalysisParams>& pageParams,
         const Vtl::CPtr<ITableAnalysisParams>& tableParams) = 0;

@@ -2,19 +2,18 @@
 
 #include "Context/EntryGuard.h"
 #include "Context/Validation.h"
-#include "Platform/Vantle/Registry.h"
+#include "Entry/ModuleCaches.h"
+#include "Entry/PageRoad.h"
+#include "Models/DocumentModelGenerator.h"
+#include "Separators/SeparatorsBoxesBuilder.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {
 
-CSegmentationSession::CSegmentationSession(const Vtl::CPtr<CSegmentation>& segmentation,
-    const Vtl::CPtr<Corvaine::IPageObjects>& page, const Vtl::CPtr<Corvaine::IRecognizer>& recognizer,
-    const Vtl::CPtr<IPageAnalysisParams>& pageParams, const Vtl::CPtr<ITableAnalysisParams>& tableParams)
+CSegmentationSession::CSegmentationSession(
+    const Vtl::CPtr<CSegmentation>& segmentation, const CSessionArguments& arguments)
     : segmentation(segmentation),
-      page(page),
-      recognizer(recognizer),
-      pageParams(pageParams),
-      tableParams(tableParams),
+      arguments{arguments.Page, arguments.Recognizer, arguments.PageParams->Clone(), arguments.TableParams->Clone()},
       manager(Vtl::CMemoryManagerSwitcher::CurrentManager())
 {
     segmentation->AddSession(this);
@@ -25,44 +24,91 @@ CSegmentationSession::~CSegmentationSession()
     segmentation->RemoveSession(this);
 }
 
-bool CSegmentationSession::HasSameArguments(const Corvaine::IPageObjects* otherPage,
-    const Corvaine::IRecognizer* otherRecognizer, const IPageAnalysisParams& otherPageParams,
-    const ITableAnalysisParams& otherTableParams, const Vtl::IMemoryManager* otherManager) const
+bool CSegmentationSession::HasSameArguments(
+    const CSessionArguments& other, const Vtl::IMemoryManager* otherManager) const
 {
-    return page == otherPage && recognizer == otherRecognizer &&
+    return arguments.Page == other.Page && arguments.Recognizer == other.Recognizer &&
            (manager == Vtl::CMemoryManagerSwitcher::DefaultManager() || manager == otherManager) &&
-           pageParams->IsEqual(otherPageParams) && tableParams->IsEqual(otherTableParams);
+           arguments.PageParams->IsEqual(*other.PageParams) && arguments.TableParams->IsEqual(*other.TableParams);
 }
 
-void CSegmentationSession::AnalyzeRegion(const Vtl::CPtr<Image::IRegion>&, const Vtl::CPtr<Image::IRegion>&,
-    const Vtl::CPtr<Corvaine::ILayout>& layout, const Vtl::CPtr<Corvaine::IProgressCallback>&)
+// The frame of an operation that fills an object of the host, given as the argument of that number. The work gets the
+// object and must change it last of all: a cancelled operation then returns with nothing changed.
+template<class TTarget>
+static void runOperation(const char16_t* name, int argument, const Vtl::CPtr<TTarget> target, const auto& work)
 {
     const LibraryEntryGuard guard;
-    if (!layout)
-        ReportBadParamCall(u"ISegmentationSession", u"AnalyzeRegion", 2);
-    const auto found = Vtl::CreateObject<Corvaine::ILayout>(u"Corvaine.Layout");
-    NotBuiltYet("Layout");
-    found->Properties = layout->Properties;
-    const Vtl::CMemoryManagerSwitcher hostManager(GetOuterMemoryManager());
-    Vtl::CopyObject(*found, *layout);
+    if (!target)
+        ReportBadParamCall(u"ISegmentationSession", name, argument);
+    try {
+        work(*target);
+    } catch (CAnalysisCancelException* exception) {
+        delete exception;
+    }
+}
+
+void CSegmentationSession::AnalyzeRegion(const Vtl::CPtr<Image::IRegion>& region,
+    const Vtl::CPtr<Image::IRegion>& excludedRegion, const Vtl::CPtr<Corvaine::ILayout>& layout,
+    const Vtl::CPtr<Corvaine::IProgressCallback>& callback)
+{
+    runOperation(u"AnalyzeRegion", 2, layout, [&](Corvaine::ILayout& target) {
+        const Vtl::CPtr<Corvaine::ILayout> result = CPageRoad(arguments, region, excludedRegion, callback).Run();
+        result->Properties = target.Properties;
+        const Vtl::CMemoryManagerSwitcher hostManager(GetOuterMemoryManager());
+        Vtl::CopyObject(*result, target);
+    });
 }
 
 void CSegmentationSession::AnalyzeTable(
     const Vtl::CPtr<Corvaine::ITableBlock>& table, const Vtl::CPtr<Corvaine::IProgressCallback>&)
 {
-    const LibraryEntryGuard guard;
-    if (!table)
-        ReportBadParamCall(u"ISegmentationSession", u"AnalyzeTable", 0);
-    NotBuiltYet("Tables");
+    runOperation(u"AnalyzeTable", 0, table, [](Corvaine::ITableBlock&) {
+        const CModuleCachesHolder caches;
+        // The table analyzer's structure for the block's region, or notice 21 and its default one, is translated,
+        // checked and copied into the block. Until then the block stays as it is.
+        NotBuiltYet("Tables");
+    });
 }
 
 void CSegmentationSession::FindShadows(const Vtl::CPtr<Corvaine::IShadowReceiver>& receiver)
 {
+    runOperation(u"FindShadows", 0, receiver, [&](Corvaine::IShadowReceiver& target) {
+        const CRegionPtr region = findShadowRegion();
+        const Vtl::CMemoryManagerSwitcher hostManager(GetOuterMemoryManager());
+        target.Region = region->Clone();
+    });
+}
+
+// The page without its shadows, in source coordinates.
+CRegionPtr CSegmentationSession::findShadowRegion() const
+{
+    const Corvaine::IPageObjects& page = *arguments.Page;
+    const CRegionPtr region = Image::CreateRegion(page.GetContent()->GetPageRect());
+    NotBuiltYet("Shadows"); // the region of the shadow expert's first result, if it has one, takes the page's place
+    page.ConvertToSource(*region);
+
+    const CRegionPtr wholePage = page.GetIntermediateRegion();
+    page.ConvertToSource(*wholePage);
+    region->IntersectWith(*wholePage);
+    return region;
+}
+
+CSeparatorsBoxes CSegmentationSession::BuildSeparatorsBoxes(
+    const Image::IRegion& area, const CSeparatorsBoxesParams& params, const CSeparatorVariants& separators)
+{
     const LibraryEntryGuard guard;
-    if (!receiver)
-        ReportBadParamCall(u"ISegmentationSession", u"FindShadows", 0);
-    receiver->Region = nullptr;
-    NotBuiltYet("Shadows");
+    CSeparatorsBoxesBuilder builder(area, arguments.Page->GetContent()->GetResolution());
+    for (const CSeparatorVariant separator : separators)
+        builder.AddSeparator(separator);
+    return builder.BuildBoxes(params);
+}
+
+Vtl::CArray<CSRect> CSegmentationSession::FindTableHypotheses(
+    const Image::IRegion&, const ITableHypothesesFinderParams*)
+{
+    const LibraryEntryGuard guard;
+    NotBuiltYet("Tables"); // the rectangles of what the table hypotheses finder finds, in its order
+    return {};
 }
 
 }

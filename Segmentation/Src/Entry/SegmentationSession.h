@@ -1,23 +1,20 @@
 #pragma once
 
-#include "Context/PageAnalysisParams.h"
-#include "Context/TableAnalysisParams.h"
 #include "Entry/SegmentationImpl.h"
+#include "Entry/SegmentationSessionPrivate.h"
+#include "Entry/SessionArguments.h"
 
 namespace Velmora {
 
-// Keeps nothing of an analysis from one call to the next.
-class CSegmentationSession : public ISegmentationSession {
+// Checks what the host passes, and hands it the results. Keeps nothing of an analysis from one call to the next.
+class CSegmentationSession : public ISegmentationSession, public ISegmentationSessionPrivate {
 public:
-    CSegmentationSession(const Vtl::CPtr<CSegmentation>& segmentation, const Vtl::CPtr<Corvaine::IPageObjects>& page,
-        const Vtl::CPtr<Corvaine::IRecognizer>& recognizer, const Vtl::CPtr<IPageAnalysisParams>& pageParams,
-        const Vtl::CPtr<ITableAnalysisParams>& tableParams);
+    // Copies the parameters: they have been checked, and others may come to share the session for what they say now.
+    CSegmentationSession(const Vtl::CPtr<CSegmentation>& segmentation, const CSessionArguments& arguments);
     ~CSegmentationSession() override;
 
     // Whether a request with these arguments, made under this manager, can be served by this session.
-    bool HasSameArguments(const Corvaine::IPageObjects* otherPage, const Corvaine::IRecognizer* otherRecognizer,
-        const IPageAnalysisParams& otherPageParams, const ITableAnalysisParams& otherTableParams,
-        const Vtl::IMemoryManager* otherManager) const;
+    bool HasSameArguments(const CSessionArguments& other, const Vtl::IMemoryManager* otherManager) const;
 
     void AnalyzeRegion(const Vtl::CPtr<Image::IRegion>& region, const Vtl::CPtr<Image::IRegion>& excludedRegion,
         const Vtl::CPtr<Corvaine::ILayout>& layout, const Vtl::CPtr<Corvaine::IProgressCallback>& callback) override;
@@ -25,12 +22,16 @@ public:
         const Vtl::CPtr<Corvaine::ITableBlock>& table, const Vtl::CPtr<Corvaine::IProgressCallback>& callback) override;
     void FindShadows(const Vtl::CPtr<Corvaine::IShadowReceiver>& receiver) override;
 
+    CSeparatorsBoxes BuildSeparatorsBoxes(const Image::IRegion& area, const CSeparatorsBoxesParams& params,
+        const CSeparatorVariants& separators) override;
+    Vtl::CArray<CSRect> FindTableHypotheses(
+        const Image::IRegion& region, const ITableHypothesesFinderParams* params) override;
+
 private:
+    Vtl::CPtr<Image::IRegion> findShadowRegion() const;
+
     const Vtl::CPtr<CSegmentation> segmentation; // first in, so last out: it must outlive its list of sessions
-    const Vtl::CPtr<Corvaine::IPageObjects> page;
-    const Vtl::CPtr<Corvaine::IRecognizer> recognizer;
-    const Vtl::CPtr<IPageAnalysisParams> pageParams;
-    const Vtl::CPtr<ITableAnalysisParams> tableParams;
+    const CSessionArguments arguments;
     const Vtl::IMemoryManager* const manager;
 };
 

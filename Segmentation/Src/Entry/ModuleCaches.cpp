@@ -1,0 +1,65 @@
+#include "Entry/ModuleCaches.h"
+
+#include "Models/DocumentModelGeneratorCache.h"
+#include "Toolset/Src/NotBuiltYet.h"
+
+namespace Velmora {
+
+std::span<const CModuleCache> GetModuleCaches()
+{
+    static constexpr CModuleCache caches[] = {
+        {CDocumentModelGeneratorCache::CreateModuleCache, CDocumentModelGeneratorCache::DestroyModuleCache, 2},
+        {[] { NotBuiltYet("Tables"); }, [] {}, 0},        // of the table analyzer
+        {[] { NotBuiltYet("PageModels"); }, [] {}, 3},    // of the CJK generator
+        {[] { NotBuiltYet("PageModels"); }, [] {}, 4},    // of the right-to-left generator
+        {[] { NotBuiltYet("Charts"); }, [] {}, 6},        // of the charts extractor
+        {[] { NotBuiltYet("Tables"); }, [] {}, 5},        // of the tables extractor
+        {[] { NotBuiltYet("BusinessPages"); }, [] {}, 1}, // of the locator of a business letter's objects
+        {[] { NotBuiltYet("Tables"); }, [] {}, 7},        // of the table hypotheses finder
+    };
+    return caches;
+}
+
+static int holdersCount = 0;
+
+// Destroys the first caches. The ranks of all are 0, 1, 2 and so on, in any order.
+static void destroy(std::span<const CModuleCache> caches, std::size_t count) noexcept
+{
+    for (int rank = 0; rank < std::ssize(caches); ++rank) {
+        for (const CModuleCache& cache : caches.first(count)) {
+            try {
+                if (cache.DestructionRank == rank)
+                    cache.Destroy();
+            } catch (Vtl::CException* exception) {
+                Vtl::ProcessException(exception);
+            }
+        }
+    }
+}
+
+static void create(std::span<const CModuleCache> caches)
+{
+    std::size_t count = 0;
+    try {
+        for (; count < caches.size(); ++count)
+            caches[count].Create();
+    } catch (...) {
+        destroy(caches, count);
+        throw;
+    }
+}
+
+CModuleCachesHolder::CModuleCachesHolder(std::span<const CModuleCache> caches) : caches(caches)
+{
+    if (holdersCount == 0)
+        create(caches);
+    ++holdersCount;
+}
+
+CModuleCachesHolder::~CModuleCachesHolder()
+{
+    if (--holdersCount == 0)
+        destroy(caches, caches.size());
+}
+
+}

@@ -1,0 +1,57 @@
+#include "Entry/TextColumnEmulation.h"
+
+#include "FoundLayout/FoundLayoutConverter.h"
+#include "Platform/Language/LanguageGroup.h"
+#include "Toolset/Src/NotBuiltYet.h"
+
+namespace Velmora {
+
+static Vtl::CPtr<CFoundLayout> runTextColumnAnalysis(const CDocumentModelContext&)
+{
+    NotBuiltYet("TextColumnAnalysis"); // the analyzer's best column on the cut page, with what the flags allow in it
+    return nullptr;
+}
+
+Vtl::CPtr<CFoundLayout> EmulateTextColumnAnalysis(const CDocumentModelContext& context)
+{
+    return ReadFromLeftToRight(context, runTextColumnAnalysis);
+}
+
+static Vtl::CPtr<Corvaine::IPageObjects> deriveMirroredPage(const Corvaine::IPageObjects& page)
+{
+    const CRegionPtr area = page.GetIntermediateRegion();
+    page.ConvertToSource(*area);
+    area->IntersectWithRect(Image::GetImageRect(*page.GetBestAvailableImage()));
+    return page.Derive(*area, Corvaine::RT_None, /*isMirrored*/ true, /*isDeskewed*/ false, /*isInverted*/ false);
+}
+
+Vtl::CPtr<CFoundLayout> ReadFromLeftToRight(const CDocumentModelContext& context, const CLayoutReader& read)
+{
+    const Corvaine::IPageObjects& page = *context.PageObjects;
+    if (!Glossaro::IsRtlScript(page.GetLanguageInfo()->GetLanguageGroup()))
+        return read(context);
+
+    const Vtl::CPtr<Corvaine::IPageObjects> mirroredPage = deriveMirroredPage(page);
+    const CRegionPtr region = context.GetRegion()->Clone();
+    page.ConvertToSource(*region);
+    mirroredPage->ConvertToPage(*region);
+    region->IntersectWithRect(mirroredPage->GetContent()->GetPageRect());
+    if (region->IsEmpty())
+        return nullptr;
+
+    CDocumentModelContext mirrored = context;
+    mirrored.PageObjects = mirroredPage;
+    mirrored.Recognizer = mirroredPage->CreateRecognizer(context.Recognizer);
+    mirrored.SetRegion(region);
+    const Vtl::CPtr<CFoundLayout> found = read(mirrored);
+    if (!found)
+        return nullptr;
+
+    CKeepAllBlocksCallback callback;
+    const Vtl::CPtr<CFoundLayout> result =
+        CFoundLayoutConverter(*mirroredPage, page, {.IsMirrored = true}).Convert(*region, *found, callback);
+    Vtl::CheckInternal(result != nullptr);
+    return result;
+}
+
+}
