@@ -44,9 +44,10 @@ public:
     CFoundLayoutConverter(const Corvaine::IPageObjects& source, const Corvaine::IPageObjects& target,
         const CFoundLayoutConverterOptions& options = {});
 
-    // A new layout without containers, its blocks in the same order and cut to the region, which is the analysed area
-    // of the source page. A block that falls apart gives one for each part. Null if the callback refuses, or if regions
-    // are formed and a block sticks out of the analysed area.
+    // A new layout without containers and page rectangle, its blocks in the same order. They are cut to the region, the
+    // analysed area of the source page; then gaps inside them are filled, except in pictures of the foreground, and one
+    // that is in several parts gives a block for each. Null if the callback refuses, or if regions are formed and a block
+    // sticks out of the analysed area.
     Vtl::CPtr<CFoundLayout> Convert(
         const Image::IRegion& region, const CFoundLayout& layout, CFoundLayoutConverterCallback& callback) const;
 
@@ -58,6 +59,13 @@ public:
         const Image::IRegion& region, const Corvaine::IPageObjects& source, const Corvaine::IPageObjects& target);
 
 private:
+    CRegionPtr convertBlockRegion(const CFoundBlock& block) const;
+    // These add to the root, and say whether the conversion goes on.
+    bool convertBlock(CFoundContainerBlock& root, const CFoundBlock& block, const Image::IRegion& place,
+        CFoundLayoutConverterCallback& callback) const;
+    bool convertTable(CFoundContainerBlock& root, const CFoundTableBlock& table, const CSRect& rect,
+        CFoundLayoutConverterCallback& callback) const;
+
     const Corvaine::IPageObjects& source;
     const Corvaine::IPageObjects& target;
     const CFoundLayoutConverterOptions options;
