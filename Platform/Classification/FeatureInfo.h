@@ -8,6 +8,7 @@
 #include <list>
 #include <map>
 #include <memory>
+#include <span>
 #include <type_traits>
 
 // Measures of objects that are known to the whole process by name. The component that can take a measure keeps the
@@ -93,6 +94,11 @@ class CFeaturesRegistration {
 public:
     template<int N>
     CFeaturesRegistration(const char* group, const CFeatureRow<T, TCalculator> (&rows)[N])
+        : CFeaturesRegistration(group, std::span<const CFeatureRow<T, TCalculator>>(rows))
+    {
+    }
+    // For rows that are derived from another table. They are read only here.
+    CFeaturesRegistration(const char* group, std::span<const CFeatureRow<T, TCalculator>> rows)
     {
         constexpr auto kind = std::is_same_v<T, char> ? CFeatureInfo::VK_Char : CFeatureInfo::VK_Double;
         for (const auto& row : rows) {
