@@ -1,0 +1,110 @@
+#include "Comparison/ComparatorsTable.h"
+
+#include "Comparison/DocumentModelInstancesComparatorByQuality.h"
+#include "Toolset/Src/NotBuiltYet.h"
+
+// A new comparator is a class derived from CInstancesComparatorBase, in the subfolder of its theme, and one row here:
+// CreateComparator<TClass>, or CreateComparator<TClass, argument>. Both ways of ranking then ask it.
+
+namespace Velmora {
+
+static TComparatorCreator comparatorNotBuiltYet(const char* comparator)
+{
+    NotBuiltYet(comparator);
+    return nullptr;
+}
+
+std::span<const CComparatorRow> GetComparatorsTable()
+{
+    static const CComparatorRow rows[] = {
+        {"DiffByBoxesInsideKeyValue", "ByBoxesInsideKeyValuePenalty", comparatorNotBuiltYet("ByBoxesInsideKeyValue")},
+        {"DiffByBrokenTables", "ByBrokenTablesPenalty", comparatorNotBuiltYet("ByBrokenTables")},
+        {"DiffByBusinessLetterWithIncut", "OfBusinessLetterWithIncutPenalty",
+            comparatorNotBuiltYet("OfBusinessLetterWithIncut")},
+        {"DiffByBusinessLetterWithTableOfContents", "OfBusinessLetterWithTableOfContentsPenalty",
+            comparatorNotBuiltYet("OfBusinessLetterWithTableOfContents")},
+        {"DiffByByFalseScreenshotOnSeparatorsBoxWithText", "ByFalseScreenshotOnSeparatorsBoxWithTextPenalty",
+            comparatorNotBuiltYet("ByFalseScreenshotOnSeparatorsBoxWithText")},
+        {"DiffByCVheaders", "ByCVHeadersPenalty", comparatorNotBuiltYet("ByCVHeaders")},
+        {"DiffByCellsAgglomeratesLoss", "ByCellsAgglomeratesLossPenalty",
+            comparatorNotBuiltYet("ByCellsAgglomeratesLoss")},
+        {"DiffByCharts", "ByChartsPenalty", comparatorNotBuiltYet("ByCharts")},
+        {"DiffByColonInKey", "ByColonsInKeyPenalty", comparatorNotBuiltYet("ByColonsInKey")},
+        {"DiffByColumnVsTOC", "ColumnVsTOCPenalty", comparatorNotBuiltYet("ColumnVsTOC")},
+        {"DiffByComplexPicturesVsTables", "ComplexPicturesVsTablesPenalty",
+            comparatorNotBuiltYet("ComplexPicturesVsTables")},
+        {"DiffByDoublePage", "ByDoublePagePenalty", comparatorNotBuiltYet("ByDoublePage")},
+        {"DiffByEmptyContext", "ByEmptyContextPenalty", comparatorNotBuiltYet("ByEmptyContext")},
+        {"DiffByEmptyFirstKeyInKeyValueTable", "ByEmptyFirstKeyInKeyValueTablePenalty",
+            comparatorNotBuiltYet("ByEmptyFirstKeyInKeyValueTable")},
+        {"DiffByExtensionsInKeyValue", "ByExtensionsInKeyValueTablePenalty",
+            comparatorNotBuiltYet("ByExtensionsInKeyValueTable")},
+        {"DiffByFalseMarginOnKeyValue", "ByFalseMarginOnKeyValuePenalty",
+            comparatorNotBuiltYet("ByFalseMarginOnKeyValue")},
+        {"DiffByFalseNumberingColumnOnTable", nullptr, comparatorNotBuiltYet("ByFalseNumberingColumnOnTable")},
+        {"DiffByInvertedPicturePart", "ByInvertedPicturePartPenalty", comparatorNotBuiltYet("ByInvertedPicturePart")},
+        {"DiffByKeyValue", nullptr, comparatorNotBuiltYet("ByKeyValue")},
+        {"DiffByKeyWidth", "ByKeyValueColumnsWidthPenalty", comparatorNotBuiltYet("ByKeyValueColumnsWidth")},
+        {"DiffByLargeWhiteGapInsidePicture", "ByLargeWhiteGapInsidePicturePenalty",
+            comparatorNotBuiltYet("ByLargeWhiteGapInsidePicture")},
+        {"DiffByLargeWhiteGapInsideTableCell", "ByLargeWhiteGapInsideHeaderCellPenalty",
+            comparatorNotBuiltYet("ByLargeWhiteGapInsideHeaderCell")},
+        {"DiffByLeaseHeaderLoss", "ByLeaseHeaderLossPenalty", comparatorNotBuiltYet("ByLeaseHeaderLoss")},
+        {"DiffByLineNumbersColumnHorzSplit", "ByLineNumbersColumnPenalty(HorzSplit)",
+            comparatorNotBuiltYet("ByLineNumbersColumn, split")},
+        {"DiffByLineNumbersColumnMergeWithText", "ByLineNumbersColumnPenalty(MergeWithText)",
+            comparatorNotBuiltYet("ByLineNumbersColumn, merged")},
+        {"DiffByLostKeyValueTables", "ByLostKeyValueTablesPenalty", comparatorNotBuiltYet("ByLostKeyValueTables")},
+        {"DiffByLostText", "ByLostTextPenalty", comparatorNotBuiltYet("ByLostText")},
+        {"DiffByLostValueParts", "ByLostValuePartsPenalty", comparatorNotBuiltYet("ByLostValueParts")},
+        {"DiffByMarginText", "ByMarginTextPenalty", comparatorNotBuiltYet("ByMarginText")},
+        {"DiffByMarginTextWithTableOfContents", "OfMarginTextWithTableOfContentsPenalty",
+            comparatorNotBuiltYet("OfMarginTextWithTableOfContents")},
+        {"DiffByMergedKeyAndValue", "ByMergedKeyAndValuePenalty", comparatorNotBuiltYet("ByMergedKeyAndValue")},
+        {"DiffByMergedKeys", "ByMergedKeysPenalty", comparatorNotBuiltYet("ByMergedKeys")},
+        {"DiffByMergedRunningTitles", "ByMergedRunningTitlesPenalty", comparatorNotBuiltYet("ByMergedRunningTitles")},
+        {"DiffByMoreThanOneEmptyKey", "ByMoreThanOneEmptyKeyPenalty", comparatorNotBuiltYet("ByMoreThanOneEmptyKey")},
+        {"DiffByOutstandingExplicitSeparatorsFromKeyValue", "ByOutstandingExplicitSeparatorsFromKeyValuePenalty",
+            comparatorNotBuiltYet("ByOutstandingExplicitSeparatorsFromKeyValue")},
+        {"DiffByPartiallyFoundKeyValueTable", "ByPartiallyFoundKeyValueTablePenalty",
+            comparatorNotBuiltYet("ByPartiallyFoundKeyValueTable")},
+        {"DiffByPictureClassifier", "ByPictureClassifierNegativePenalty",
+            comparatorNotBuiltYet("ByPictureClassifier, negative")},
+        {"DiffByPictureClassifier", "ByPictureClassifierPositivePenalty",
+            comparatorNotBuiltYet("ByPictureClassifier, positive")},
+        {"DiffByPictureModels", "ByPictureModelsPenalty", comparatorNotBuiltYet("ByPictureModels")},
+        {"DiffByPictures", "ByPicturesPenalty", comparatorNotBuiltYet("ByPictures")},
+        {"DiffByQuality", nullptr, CreateComparator<CDocumentModelInstancesComparatorByQuality>},
+        {"DiffByRTSplittedByKeyValue", "ByRTSplittedByKeyValuePenalty",
+            comparatorNotBuiltYet("ByRTSplittedByKeyValue")},
+        {"DiffByRunningTitles", "ByRunningTitlesPenalty", comparatorNotBuiltYet("ByRunningTitles")},
+        {"DiffByScreenshots", "ByScreenshotsPenalty", comparatorNotBuiltYet("ByScreenshots")},
+        {"DiffByShadow", "ByShadowPenalty", comparatorNotBuiltYet("ByShadow")},
+        {"DiffByStrangePictureElongation", "ByStrangePictureElongationPenalty",
+            comparatorNotBuiltYet("ByStrangePictureElongation")},
+        {"DiffByTableHeaderSplittedIntoTextBlocks", "ByTableHeaderSplittedIntoTextBlocksPenalty",
+            comparatorNotBuiltYet("ByTableHeaderSplittedIntoTextBlocks")},
+        {"DiffByTextBlockAsTablePart", "ByTextBlockAsTablePartPenalty",
+            comparatorNotBuiltYet("ByTextBlockAsTablePart")},
+        {"DiffByTextBlockCrossedByWhiteSeparator", "ByTextBlockCrossedByWhiteSeparatorPenalty",
+            comparatorNotBuiltYet("ByTextBlockCrossedByWhiteSeparator")},
+        {"DiffByTextBlocksWithDifferentColorText", "ByTextBlocksWithDifferentColorTextPenalty",
+            comparatorNotBuiltYet("ByTextBlocksWithDifferentColorText")},
+        {"DiffByTextColumns", "ByTextColumnsPenalty", comparatorNotBuiltYet("ByTextColumns")},
+        {"DiffByTwoKeyValuesAndHeaderBetweenInsideSingleTable",
+            "ByTwoKeyValuesAndHeaderBetweenInsideSingleTablePenalty",
+            comparatorNotBuiltYet("ByTwoKeyValuesAndHeaderBetweenInsideSingleTable")},
+        {"DiffByValueTextAlignment", "ByValueTextAlignmentPenalty", comparatorNotBuiltYet("ByValueTextAlignment")},
+        {"DiffByVertSeparatorsInKey", "ByVertSeparatorsInKeyPenalty", comparatorNotBuiltYet("ByVertSeparatorsInKey")},
+        {"DiffByWhiteGapsInKeyValue", "ByWhiteGapsInKeyValuePenalty", comparatorNotBuiltYet("ByWhiteGapsInKeyValue")},
+        {"DiffByWhiteSeparatorsInKey", "ByWhiteSeparatorsInKeyPenalty",
+            comparatorNotBuiltYet("ByWhiteSeparatorsInKey")},
+        {"DiffByXInfo", "ByXInfoPenalty", comparatorNotBuiltYet("ByXInfo")},
+        {"EmptyPageVsOneLineColumn", "EmptyPageVsOneLineColumnPenalty",
+            comparatorNotBuiltYet("EmptyPageVsOneLineColumn")},
+        {"OneTableVsTwinTables", "OneTableVsTwinTablesPenalty", comparatorNotBuiltYet("OneTableVsTwinTables")},
+    };
+    return rows;
+}
+
+}

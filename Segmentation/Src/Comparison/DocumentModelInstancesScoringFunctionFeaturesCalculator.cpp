@@ -1,0 +1,84 @@
+#include "Comparison/DocumentModelInstancesScoringFunctionFeaturesCalculator.h"
+
+#include "Comparison/ComparatorsTable.h"
+#include "Comparison/Scoring/BlockFeatures.h"
+#include "Comparison/Scoring/Penalties.h"
+#include "Platform/Vantle/Sort.h"
+#include "Toolset/Src/NotBuiltYet.h"
+
+namespace Velmora {
+
+static void addKindFlags(TDocumentModelKind kind, CScoringFeatures& features)
+{
+    static const auto names = [] {
+        std::array<std::string, DMK_Count> result;
+        for (int i = 0; i < DMK_Count; ++i)
+            result[i] = "Is" + Vtl::ToUtf8(Vtl::GetEnumItemName(i, documentModelKindNames));
+        return result;
+    }();
+    for (int i = 0; i < DMK_Count; ++i)
+        features.Add(names[i], i == kind);
+}
+
+CDocumentModelInstancesScoringFunctionFeaturesCalculator::CDocumentModelInstancesScoringFunctionFeaturesCalculator(
+    const CDocumentModelContext& context, Vtl::CSize pageSize, const CDocumentModelInstances& competitors)
+    : context(context), instances(competitors), lostText(context), pageFeatures(context)
+{
+    Vtl::CheckInternal(!instances.empty());
+    Vtl::QuickSort(
+        instances, [](const auto& a, const auto& b) { return a->GetCombinedQuality() > b->GetCombinedQuality(); });
+    calculatePenalties(pageSize);
+}
+
+CObjectFeatures CDocumentModelInstancesScoringFunctionFeaturesCalculator::CalculateFeatures(
+    const CDocumentModelInstance& instance) const
+{
+    const bool hasProbabilities = !context.IsTextTypeTwo();
+    static CFeaturesSet names[2]; // they depend on nothing else
+    CScoringFeatures features(names[hasProbabilities]);
+    const CFoundBlocks blocks = instance.GetFoundLayout()->GetBlocks();
+
+    addPenalties(instance, features);
+    features.Add("Quality", instance.GetQuality().ToDouble());
+    features.Add("LostTextWeight", lostText.WeighOutside(*instance.GetSecondaryResult()));
+    addKindFlags(instance.GetKind(), features);
+    AddContentFlags(blocks, features);
+    NotBuiltYet("Tables");   // 3 features: tables that read like lists, ruled tables
+    NotBuiltYet("Pictures"); // 5 of pictures, 8 of screenshots
+    NotBuiltYet("Charts");   // 22 of graphs, bar charts and flow charts
+    if (hasProbabilities)
+        AddProbabilityFeatures(context, blocks, features);
+    NotBuiltYet("MultiColumn");   // 3 of its columns
+    NotBuiltYet("PageModels");    // 6 of margin text
+    NotBuiltYet("BusinessPages"); // 8 of key-value tables, 7 of requisites
+    pageFeatures.AddTo(features);
+    return features.Finish();
+}
+
+CObjectFeatures CDocumentModelInstancesScoringFunctionFeaturesCalculator::GetFeaturesSubset(
+    const CDocumentModelInstance& instance, const CFeaturesSet& set) const
+{
+    return CalculateFeatures(instance).GetSubset(set);
+}
+
+void CDocumentModelInstancesScoringFunctionFeaturesCalculator::calculatePenalties(Vtl::CSize pageSize)
+{
+    for (const CComparatorRow& row : GetComparatorsTable()) {
+        if (row.PenaltyFeature == nullptr)
+            continue;
+        penalties.Add(
+            {row.PenaltyFeature, row.Create != nullptr ? CalculatePenalties(*row.Create(context, pageSize), instances)
+                                                       : Vtl::CArray<int>(instances.size())});
+    }
+}
+
+void CDocumentModelInstancesScoringFunctionFeaturesCalculator::addPenalties(
+    const CDocumentModelInstance& instance, CScoringFeatures& features) const
+{
+    const auto found = std::ranges::find_if(instances, [&](const auto& other) { return &*other == &instance; });
+    Vtl::CheckInternal(found != instances.end());
+    for (const auto& [name, values] : penalties)
+        features.Add(name, values[static_cast<int>(found - instances.begin())]);
+}
+
+}
