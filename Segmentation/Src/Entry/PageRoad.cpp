@@ -101,13 +101,12 @@ Vtl::CPtr<CFoundLayout> CPageRoad::runContest(CDocumentModelContext context) con
     return best ? best->GetFoundLayout() : nullptr;
 }
 
-// Texts and charts of which nothing is left in the host's region.
-static void removeEmptyBlocks(Corvaine::IBlock& block)
+void RemoveEmptyBlocks(Corvaine::IBlock& block)
 {
     if (const auto children = block.GetBlocks()) {
         std::erase_if(*children, [](const Vtl::CPtr<Corvaine::IBlock>& child) { return child->Region->IsEmpty(); });
         for (Corvaine::IBlock* child : *children)
-            removeEmptyBlocks(*child);
+            RemoveEmptyBlocks(*child);
     }
 }
 
@@ -117,7 +116,7 @@ Vtl::CPtr<Corvaine::ILayout> CPageRoad::exportFoundLayout(const CFoundLayout& fo
     const Vtl::CPtr<Corvaine::ILayout> layout =
         CFoundLayoutTranslator(*session.Page, services).Translate(found, region);
     Corvaine::IContainerBlock& root = *layout->GetRoot();
-    removeEmptyBlocks(root);
+    RemoveEmptyBlocks(root);
     addBackgroundBlocks(root);
     services.DetectOrientationInBlocks(root);
     Vtl::CheckInternal(

@@ -34,4 +34,7 @@ private:
     const Vtl::CPtr<Corvaine::IProgressCallback> callback;
 };
 
+// From all containers in the block: the texts and charts of which nothing is left in the host's region.
+void RemoveEmptyBlocks(Corvaine::IBlock& block);
+
 }

@@ -1,82 +1,210 @@
-#include "Entry/Segmentation.h"
+#include "Entry/Test/HostSide.h"
 
-#include "Context/PageAnalysisParams.h"
-#include "Context/TableAnalysisParams.h"
-#include "Platform/Vantle/Registry.h"
-#include "Toolset/Test/DrawnPage.h"
+#include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <malloc.h>
+
 using namespace Velmora;
+using namespace Test;
 
 namespace {
 
-struct CArguments {
-    Vtl::CPtr<Corvaine::IPageObjects> Page = Corvaine::IPageObjects::Create(Test::DrawPage({"AAA BB"}));
-    Vtl::CPtr<Corvaine::IRecognizer> Recognizer = new Corvaine::IRecognizer;
-    Vtl::CPtr<IPageAnalysisParams> PageParams = Vtl::CreateObject<IPageAnalysisParams>(u"Velmora.PageAnalysisParams");
-    Vtl::CPtr<ITableAnalysisParams> TableParams =
-        Vtl::CreateObject<ITableAnalysisParams>(u"Velmora.TableAnalysisParams");
-
-    Vtl::CPtr<ISegmentationSession> CreateSession(ISegmentation& segmentation) const
+class CCountingManager : public Vtl::IMemoryManager {
+public:
+    int GetBlocksCount() const { return static_cast<int>(blocks.size()); }
+    bool Holds(const void* object) const
     {
-        return segmentation.CreateSegmentationSession(Page, Recognizer, PageParams, TableParams);
+        const auto address = static_cast<const char*>(object);
+        return std::ranges::any_of(blocks, [&](std::span<const char> block) {
+            return std::less_equal()(block.data(), address) && std::less()(address, block.data() + block.size());
+        });
     }
+
+private:
+    void* do_allocate(std::size_t size, std::size_t alignment) override
+    {
+        void* const block = std::pmr::new_delete_resource()->allocate(size, alignment);
+        blocks.emplace_back(static_cast<const char*>(block), size);
+        return block;
+    }
+    void do_deallocate(void* block, std::size_t size, std::size_t alignment) override
+    {
+        std::erase_if(blocks, [&](std::span<const char> other) { return other.data() == block; });
+        std::pmr::new_delete_resource()->deallocate(block, size, alignment);
+    }
+    bool do_is_equal(const Vtl::IMemoryManager& other) const noexcept override { return this == &other; }
+
+    std::vector<std::span<const char>> blocks;
 };
+
+void expectHeldBy(const CCountingManager& manager, Corvaine::IBlock& block)
+{
+    EXPECT_TRUE(manager.Holds(&block));
+    EXPECT_TRUE(manager.Holds(block.Region));
+    if (const auto text = dynamic_cast<Corvaine::ITextBlock*>(&block)) {
+        EXPECT_TRUE(manager.Holds(text->LanguageInfo));
+        EXPECT_TRUE(manager.Holds(text->TextOrientation));
+    }
+    if (const auto children = block.GetBlocks()) {
+        for (Corvaine::IBlock* child : *children)
+            expectHeldBy(manager, *child);
+    }
+}
+
+// "Interface.Operation(number)" of the bad argument that the call reports.
+std::string reportedArgument(const std::function<void()>& call)
+{
+    try {
+        call();
+        return "accepted";
+    } catch (Vtl::CException* e) {
+        const std::unique_ptr<Vtl::CException> exception(e);
+        EXPECT_EQ(e->Name, u"ERR_VM__SEGMENTATION__BAD_PARAM_CALL");
+        return Vtl::ToUtf8(e->Texts[0]) + "." + Vtl::ToUtf8(e->Texts[1]) + "(" + Vtl::ToUtf8(e->Texts[2]) + ")";
+    }
+}
 
 }
 
 TEST(Segmentation, NamesTheFirstBadArgument)
 {
-    const auto segmentation = Vtl::CreateObject<ISegmentation>(u"Velmora.Segmentation");
     const struct {
-        const char16_t* Number;
+        std::string Number;
         std::function<void(CArguments&)> Spoil;
     } cases[] = {
-        {u"0",
+        {"0",
             [](CArguments& arguments) {
                 arguments.Page = nullptr;
                 arguments.Recognizer = nullptr;
             }},
-        {u"1", [](CArguments& arguments) { arguments.Recognizer = nullptr; }},
-        {u"2", [](CArguments& arguments) { arguments.PageParams->SetAnalysisMode(5); }},
-        {u"3", [](CArguments& arguments) { arguments.TableParams = nullptr; }},
+        {"1", [](CArguments& arguments) { arguments.Recognizer = nullptr; }},
+        {"2", [](CArguments& arguments) { arguments.PageParams = nullptr; }},
+        {"2", [](CArguments& arguments) { arguments.PageParams->SetAnalysisMode(5); }},
+        {"3", [](CArguments& arguments) { arguments.TableParams = nullptr; }},
+        {"3",
+            [](CArguments& arguments) {
+                arguments.TableParams->Set(TTableOption::SingleLine, true);
+                arguments.TableParams->Set(TTableOption::ProhibitSingleLineModel, true);
+            }},
     };
     for (const auto& [number, spoil] : cases) {
         CArguments arguments;
         spoil(arguments);
-        try {
-            arguments.CreateSession(*segmentation);
-            FAIL() << "Argument " << Vtl::ToUtf8(number) << " was accepted";
-        } catch (Vtl::CException* exception) {
-            EXPECT_EQ(exception->Name, u"ERR_VM__SEGMENTATION__BAD_PARAM_CALL");
-            EXPECT_EQ(exception->Texts[1], u"CreateSegmentationSession");
-            EXPECT_EQ(exception->Texts[2], number);
-            delete exception;
-        }
+        EXPECT_EQ(reportedArgument([&] { arguments.CreateSession(); }),
+            "ISegmentation.CreateSegmentationSession(" + number + ")");
     }
+}
+
+TEST(Segmentation, SessionsNameAMissingTarget)
+{
+    const auto session = CArguments().CreateSession();
+    EXPECT_EQ(reportedArgument([&] { session->AnalyzeRegion(nullptr, nullptr, nullptr, nullptr); }),
+        "ISegmentationSession.AnalyzeRegion(2)");
+    EXPECT_EQ(
+        reportedArgument([&] { session->AnalyzeTable(nullptr, nullptr); }), "ISegmentationSession.AnalyzeTable(0)");
+    EXPECT_EQ(reportedArgument([&] { session->FindShadows(nullptr); }), "ISegmentationSession.FindShadows(0)");
 }
 
 TEST(Segmentation, ReusesALiveSessionWithEqualArguments)
 {
-    const auto segmentation = Vtl::CreateObject<ISegmentation>(u"Velmora.Segmentation");
-    EXPECT_EQ(segmentation, Vtl::CreateObject<ISegmentation>(u"Velmora.Segmentation")) << "One object a process";
+    const auto segmentation = GetSegmentation();
+    EXPECT_EQ(segmentation, GetSegmentation()) << "One object a process";
     CArguments arguments;
-    const auto session = arguments.CreateSession(*segmentation);
+    const auto session = arguments.CreateSession();
     arguments.PageParams = arguments.PageParams->Clone();
-    EXPECT_EQ(arguments.CreateSession(*segmentation), session);
+    EXPECT_EQ(arguments.CreateSession(), session);
     arguments.PageParams->SetAnalysisMode(AM_Greedy);
-    EXPECT_NE(arguments.CreateSession(*segmentation), session);
+    EXPECT_NE(arguments.CreateSession(), session);
 }
 
-// The host may release its objects in any order, and use what it got when the library's heap is gone.
-TEST(Segmentation, SessionsAndLayoutsOutliveTheEntryObject)
+TEST(Segmentation, KeepsASessionFromHostsWithAnotherManager)
 {
-    auto segmentation = Vtl::CreateObject<ISegmentation>(u"Velmora.Segmentation");
-    auto session = CArguments().CreateSession(*segmentation);
-    segmentation = nullptr;
-    const auto layout = Vtl::CreateObject<Corvaine::ILayout>(u"Corvaine.Layout");
-    session->AnalyzeRegion(nullptr, nullptr, layout, nullptr);
-    session = nullptr;
-    EXPECT_TRUE(layout->GetRoot()->GetBlocks()->empty());
+    const CArguments arguments;
+    CCountingManager manager;
+    const auto createUnderManager = [&] {
+        const Vtl::CMemoryManagerSwitcher switcher(&manager);
+        return arguments.CreateSession();
+    };
+    const auto session = createUnderManager();
+    EXPECT_EQ(createUnderManager(), session);
+    EXPECT_NE(arguments.CreateSession(), session);
+}
+
+TEST(Segmentation, ASessionKeepsTheParametersThatItWasMadeWith)
+{
+    const CArguments arguments;
+    const auto session = arguments.CreateSession();
+    const std::string expected = Describe(*Analyze(*session));
+    arguments.PageParams->Set(TPageOption::ProhibitSeparatorDetection, true);
+    EXPECT_NE(arguments.CreateSession(), session);
+    arguments.PageParams->SetMixedDirectionTextMode(MDTM_Unknown); // invalid
+    EXPECT_EQ(Describe(*Analyze(*session)), expected);
+}
+
+TEST(Segmentation, TheHostReleasesItsObjectsInAnyOrder)
+{
+    const std::string expected = Describe(*Analyze(*CArguments().CreateSession()));
+    int order[] = {0, 1, 2, 3};
+    do {
+        auto segmentation = GetSegmentation();
+        std::optional<CArguments> arguments(std::in_place);
+        auto session = arguments->CreateSession();
+        auto layout = Analyze(*session);
+        const std::function<void()> releases[] = {[&] { segmentation = nullptr; }, [&] { arguments.reset(); },
+            [&] { session = nullptr; }, [&] { layout = nullptr; }};
+        for (const int next : order) {
+            releases[next]();
+            EXPECT_TRUE(!session || Describe(*Analyze(*session)) == expected);
+            EXPECT_TRUE(!layout || Describe(*layout) == expected);
+        }
+    } while (std::ranges::next_permutation(order).found);
+}
+
+TEST(Segmentation, MakesWhatTheHostKeepsUnderItsManagerAndNothingElse)
+{
+    const CArguments arguments;
+    CCountingManager manager;
+    {
+        const Vtl::CMemoryManagerSwitcher switcher(&manager);
+        const auto segmentation = GetSegmentation();
+        EXPECT_TRUE(manager.Holds(segmentation->CreatePageAnalysisParams()));
+        EXPECT_TRUE(manager.Holds(segmentation->ApplySettingsToTableAnalysisParams(arguments.TableParams)));
+        const auto session = arguments.CreateSession();
+        EXPECT_TRUE(manager.Holds(session));
+
+        const Vtl::CPtr<Corvaine::IShadowReceiver> receiver = new Corvaine::IShadowReceiver;
+        session->FindShadows(receiver);
+        EXPECT_TRUE(manager.Holds(receiver->Region));
+        expectHeldBy(manager, *Analyze(*session)->GetRoot());
+        EXPECT_EQ(Vtl::CMemoryManagerSwitcher::CurrentManager(), &manager);
+    }
+    EXPECT_EQ(manager.GetBlocksCount(), 0) << "The page, which lives on, has nothing of this manager";
+}
+
+TEST(Segmentation, RepeatedAnalysesLeaveNothingBehind)
+{
+    const CArguments arguments;
+    const auto outside = Image::CreateRegion({1000, 1000, 1100, 1100});
+    const Vtl::CPtr<CCallback> canceller = new CCallback;
+    canceller->Answer = [](int question) { return question % 2 == 0; };
+    CCountingManager manager;
+    const auto run = [&](int count) {
+        const Vtl::CMemoryManagerSwitcher switcher(&manager);
+        for (int i = 0; i < count; ++i) {
+            const auto session = arguments.CreateSession();
+            Analyze(*session);
+            Analyze(*session, canceller);
+            ThrownError([&] { session->AnalyzeRegion(outside, nullptr, CreateLayout(), nullptr); });
+        }
+        return static_cast<long long>(mallinfo2().uordblks);
+    };
+    const long long settled = run(100); // pages index their objects at the first questions
+    constexpr int count = 1000, smallestBlockSize = 32;
+    EXPECT_LT(run(count) - settled, count * smallestBlockSize / 2);
+    EXPECT_EQ(manager.GetBlocksCount(), 0);
+    EXPECT_EQ(arguments.Page->RefCount(), 1);
+    EXPECT_EQ(canceller->RefCount(), 1);
 }

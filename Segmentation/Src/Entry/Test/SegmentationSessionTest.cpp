@@ -1,0 +1,253 @@
+#include "Entry/SegmentationSessionPrivate.h"
+
+#include "Entry/PageRoad.h"
+#include "Entry/Test/HostSide.h"
+#include "Toolset/Test/SourcePicture.h"
+#include "Toolset/Test/ThrownError.h"
+
+#include <gtest/gtest.h>
+
+using namespace Velmora;
+using namespace Test;
+
+namespace {
+
+// Of DrawColumnsAndRules.
+const Vtl::CRect wholePage{0, 0, 300, 160}, leftHalf{0, 0, 150, 160};
+const char allKinds[] = "text text box rule";
+
+// As a host may pass it: with what an earlier analysis has found, and an object of its own.
+class CUsedLayout {
+public:
+    CUsedLayout()
+    {
+        block->Region = Image::CreateRegion({1, 2, 3, 4});
+        root->GetBlocks()->Add(block);
+        Layout->Properties = properties;
+    }
+    bool HasItsProperties() const { return Layout->Properties == properties; }
+    bool IsUntouched() const
+    {
+        return Layout->GetRoot() == root && !root->Region && Describe(*Layout) == "table:1:2:3:4" && HasItsProperties();
+    }
+
+    const Vtl::CPtr<Corvaine::ILayout> Layout = CreateLayout();
+
+private:
+    const Vtl::CPtr<Corvaine::IContainerBlock> root = Layout->GetRoot();
+    const Vtl::CPtr<Corvaine::IBlock> block = new Corvaine::ITableBlock;
+    const Vtl::CPtr<Vtl::IObject> properties = new Vtl::IObject;
+};
+
+Vtl::CPtr<Image::IRegion> regionOf(const std::optional<Vtl::CRect>& rect)
+{
+    return rect ? Image::CreateRegion(*rect) : nullptr;
+}
+
+}
+
+TEST(AnalyzeRegion, FindsWhatLiesInTheRegion)
+{
+    const struct {
+        const char* What;
+        std::optional<Vtl::CRect> Region, Excluded;
+        const char* Kinds;
+        Vtl::CRect Root;
+    } cases[] = {
+        {"the whole page", {}, {}, allKinds, wholePage},
+        {"a region that sticks out", Vtl::CRect{-50, -50, 1000, 1000}, {}, allKinds, wholePage},
+        {"one column; the rule is cut", leftHalf, {}, "text", leftHalf},
+        {"all but that column", {}, leftHalf, "text box", wholePage},
+        {"white paper", Vtl::CRect{0, 100, 150, 160}, {}, "", {0, 100, 150, 160}},
+        {"all is excluded", leftHalf, wholePage, "", leftHalf},
+        {"an empty region", Vtl::CRect{}, {}, "", {}},
+    };
+    const auto session = CArguments().CreateSession();
+    for (const auto& [what, rect, excludedRect, kinds, root] : cases) {
+        SCOPED_TRACE(what);
+        const CUsedLayout used;
+        const auto region = regionOf(rect), excluded = regionOf(excludedRect);
+        session->AnalyzeRegion(region, excluded, used.Layout, nullptr);
+        EXPECT_EQ(KindsOf(*used.Layout), kinds);
+        EXPECT_EQ(used.Layout->GetRoot()->Region->GetBoundingRect(), root);
+        EXPECT_TRUE(used.HasItsProperties());
+        EXPECT_TRUE(!region || (region->IsEqualTo(*regionOf(rect)) && region->RefCount() == 1));
+        EXPECT_TRUE(!excluded || excluded->IsEqualTo(*regionOf(excludedRect)));
+    }
+}
+
+TEST(AnalyzeRegion, RefusesARegionOutsideThePage)
+{
+    const auto session = CArguments().CreateSession();
+    const CUsedLayout used;
+    EXPECT_EQ(ThrownError([&] {
+        session->AnalyzeRegion(Image::CreateRegion({300, 0, 400, 160}), nullptr, used.Layout, nullptr);
+    }),
+        "InternalError");
+    EXPECT_TRUE(used.IsUntouched());
+    EXPECT_EQ(KindsOf(*Analyze(*session)), allKinds);
+}
+
+TEST(AnalyzeRegion, FollowsThePageOptions)
+{
+    const std::pair<TPageOption, const char*> cases[] = {
+        {TPageOption::ShouldReturnEmptyLayout, "box rule"},
+        {TPageOption::ProhibitSeparatorDetection, "text text"},
+    };
+    for (const auto& [option, kinds] : cases) {
+        const CArguments arguments;
+        arguments.PageParams->Set(option, true);
+        EXPECT_EQ(KindsOf(*Analyze(*arguments.CreateSession())), kinds);
+    }
+}
+
+TEST(AnalyzeRegion, AddsWhatTheModelsHaveSkippedOfASourceDocument)
+{
+    const struct {
+        Corvaine::TTextType TextType;
+        bool ShouldExtractText;
+        const char* Kinds;
+    } cases[] = {
+        {Corvaine::TT_ImageWithText, false, ""},
+        {Corvaine::TT_ImageWithText, true, "text"},
+        {Corvaine::TT_Source, false, "picture"},
+    };
+    for (const auto& [textType, shouldExtractText, kinds] : cases) {
+        CPlacedPage page;
+        page.Language->TextType = textType;
+        const auto word = page.AddWord({100, 100, 200, 120});
+        word->XInfo = new CXObjectInfo;
+        page.Content->TextLayerFragments[0]->Add(word);
+        AddSourcePicture(page, {500, 300, 700, 500}, {500, 300, 700, 500});
+        const CArguments arguments{.Page = page.Create()};
+        arguments.PageParams->Set(TPageOption::ShouldReturnEmptyLayout, true);
+        arguments.PageParams->Set(TPageOption::ExtractUncoveredXTextAfterAnalysis, shouldExtractText);
+        EXPECT_EQ(KindsOf(*Analyze(*arguments.CreateSession())), kinds);
+    }
+}
+
+TEST(AnalyzeRegion, RemovesBlocksThatWereClippedToNothing)
+{
+    const auto add = [](Corvaine::IBlock& container, Corvaine::IBlock* block, const Vtl::CRect& rect) {
+        block->Region = Image::CreateRegion(rect);
+        container.GetBlocks()->Add(block);
+        return block;
+    };
+    const auto layout = CreateLayout();
+    add(*layout->GetRoot(), new Corvaine::ITextBlock, {});
+    Corvaine::IBlock* const inner = add(*layout->GetRoot(), new Corvaine::IContainerBlock, leftHalf);
+    add(*inner, new Corvaine::IRasterPictureBlock, {});
+    add(*inner, new Corvaine::ITextBlock, {1, 2, 3, 4});
+    RemoveEmptyBlocks(*layout->GetRoot());
+    EXPECT_EQ(Describe(*layout), "text:1:2:3:4");
+}
+
+TEST(AnalyzeRegion, LooksForTextOnlyOnAHugePageAndSaysSo)
+{
+    for (const auto& [width, notices] : {std::pair{7099, std::vector<int>{}}, {7100, {20}}}) {
+        CPlacedPage page({0, 0, width, 300});
+        page.AddLine(100);
+        const Vtl::CPtr<CCallback> callback = new CCallback;
+        const auto session = CArguments{.Page = page.Create()}.CreateSession();
+        EXPECT_EQ(KindsOf(*Analyze(*session, callback)), "text");
+        EXPECT_EQ(callback->Notices, notices);
+        EXPECT_EQ(KindsOf(*Analyze(*session)), "text");
+    }
+}
+
+TEST(AnalyzeRegion, CancellingAtAnyQuestionLeavesTheLayoutUntouched)
+{
+    const auto session = CArguments().CreateSession();
+    const Vtl::CPtr<CCallback> counter = new CCallback;
+    const std::string expected = Describe(*Analyze(*session, counter));
+    ASSERT_GT(counter->QuestionsCount, 0);
+    for (int last = 0; last < counter->QuestionsCount; ++last) {
+        SCOPED_TRACE(last);
+        const Vtl::CPtr<CCallback> callback = new CCallback;
+        callback->Answer = [&](int question) { return question != last; };
+        const CUsedLayout used;
+        session->AnalyzeRegion(nullptr, nullptr, used.Layout, callback);
+        EXPECT_TRUE(used.IsUntouched());
+        EXPECT_EQ(callback->QuestionsCount, last + 1);
+        EXPECT_EQ(Describe(*Analyze(*session)), expected);
+    }
+}
+
+TEST(AnalyzeRegion, PassesOnAnErrorOfTheCallback)
+{
+    const auto session = CArguments().CreateSession();
+    const Vtl::CPtr<CCallback> callback = new CCallback;
+    callback->Answer = [](int) -> bool { throw new Vtl::CUserException(u"HostError"); };
+    const CUsedLayout used;
+    EXPECT_EQ(ThrownError([&] { session->AnalyzeRegion(nullptr, nullptr, used.Layout, callback); }), "HostError");
+    EXPECT_TRUE(used.IsUntouched());
+    EXPECT_EQ(KindsOf(*Analyze(*session)), allKinds);
+}
+
+TEST(AnalyzeRegion, ACallbackMayStartTheSameAnalysisAgain)
+{
+    const auto session = CArguments().CreateSession();
+    const Vtl::CPtr<CCallback> counter = new CCallback;
+    const std::string expected = Describe(*Analyze(*session, counter));
+
+    const Vtl::CPtr<CCallback> callback = new CCallback, canceller = new CCallback;
+    canceller->Answer = [&](int question) { return question + 1 < counter->QuestionsCount; };
+    callback->Answer = [&](int) {
+        canceller->QuestionsCount = 0;
+        EXPECT_EQ(Describe(*Analyze(*session, canceller)), "");
+        EXPECT_EQ(Describe(*Analyze(*session)), expected);
+        return true;
+    };
+    EXPECT_EQ(Describe(*Analyze(*session, callback)), expected);
+    EXPECT_EQ(callback->QuestionsCount, counter->QuestionsCount);
+}
+
+TEST(AnalyzeRegion, ACallbackMayReleaseTheSession)
+{
+    auto session = CArguments().CreateSession();
+    const Vtl::CPtr<CCallback> callback = new CCallback;
+    callback->Answer = [&](int) {
+        session = nullptr;
+        return true;
+    };
+    EXPECT_EQ(KindsOf(*Analyze(*session, callback)), allKinds);
+}
+
+TEST(AnalyzeRegion, TakesAndGivesSourceCoordinatesOnADerivedPage)
+{
+    const auto turned =
+        CArguments().Page->Derive(*Image::CreateRegion(wholePage), Corvaine::RT_UpsideDown, false, false, false);
+    const CArguments arguments{.Page = turned};
+    const auto layout = CreateLayout();
+    arguments.CreateSession()->AnalyzeRegion(Image::CreateRegion({0, 60, 300, 90}), nullptr, layout, nullptr);
+    EXPECT_EQ(Describe(*layout), "rule:10:74:290:76");
+}
+
+TEST(FindShadows, GivesAPageWithoutShadowsWholeInSourceCoordinates)
+{
+    const auto part = Image::CreateRegion({100, 20, 300, 120});
+    const auto turned = CArguments().Page->Derive(*part, Corvaine::RT_Clockwise, false, false, false);
+    const Vtl::CPtr<Corvaine::IShadowReceiver> receiver = new Corvaine::IShadowReceiver;
+    CArguments{.Page = turned}.CreateSession()->FindShadows(receiver);
+    EXPECT_TRUE(receiver->Region->IsEqualTo(*part));
+}
+
+TEST(BuildSeparatorsBoxes, UsesTheGivenAreaSeparatorsAndParameters)
+{
+    const CArguments arguments;
+    const Vtl::CPtr<ISegmentationSessionPrivate> session =
+        Vtl::CheckedCast<ISegmentationSessionPrivate>(arguments.CreateSession());
+    CSeparatorVariants separators;
+    for (const bool isVertical : {false, true}) {
+        separators.AppendArray(
+            CollectSeparatorVariantsInRect(*arguments.Page->GetContent(), {0, 90, 300, 160}, isVertical, SK_Black));
+    }
+    const auto page = Image::CreateRegion(wholePage);
+    EXPECT_EQ(session->BuildSeparatorsBoxes(*page, {}, separators).Size(), 1);
+    EXPECT_EQ(session->BuildSeparatorsBoxes(*Image::CreateRegion(leftHalf), {}, separators).Size(), 0);
+    EXPECT_EQ(session->BuildSeparatorsBoxes(*page, {.MinBoxWidth = 72}, separators).Size(), 0)
+        << "It is 0.9 inches wide";
+    separators.pop_back();
+    EXPECT_EQ(session->BuildSeparatorsBoxes(*page, {}, separators).Size(), 0);
+    EXPECT_EQ(session->BuildSeparatorsBoxes(*page, {.ShouldAllowMissingSide = true}, separators).Size(), 1);
+}
