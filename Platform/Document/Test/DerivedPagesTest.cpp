@@ -195,3 +195,13 @@ TEST(DerivedPages, CreateRecognizer)
         EXPECT_FALSE(recognizer->wasInverted);
     }
 }
+
+TEST(DerivedPages, SkewOfLightTextOnADarkPageIsFound)
+{
+    CCanvas canvas(400, 300, 150);
+    canvas.DrawColumn(60, 340, 60, 16, 12);
+    canvas.Turn(2);
+    const auto page = IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
+    const auto dark = page->Derive(*page->GetAreaRegion(), RT_None, false, true, true);
+    EXPECT_NEAR(dark->GetSkewAngle().ToDouble(), -2, 0.1);
+}

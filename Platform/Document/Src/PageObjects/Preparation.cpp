@@ -38,8 +38,14 @@ double CPageObjectsBuilder::FindSkew(const Vtl::CPtr<Image::IImage>& blackWhite)
     constexpr float minConfidence = 3;
     if (isEmpty(blackWhite))
         return 0;
+    // The search sees only black lines on white.
+    const Image::CPix ink = Image::CreatePix(blackWhite);
+    float blackShare = 0;
+    pixForegroundFraction(ink.get(), &blackShare);
+    if (blackShare > 0.5f)
+        pixInvert(ink.get(), ink.get());
     float angle = 0, confidence = 0;
-    const bool isFound = pixFindSkew(Image::CreatePix(blackWhite).get(), &angle, &confidence) == 0;
+    const bool isFound = pixFindSkew(ink.get(), &angle, &confidence) == 0;
     return isFound && confidence >= minConfidence ? angle : 0;
 }
 
