@@ -28,4 +28,9 @@ int GetMedianInterlineDistance(const CLineObjects& lines)
     return distances.empty() ? -1 : GetMedian(std::move(distances));
 }
 
+CTextRectInfo DescribeLine(const CLineDocumentModelObject& line)
+{
+    return {line.GetRect(), line.GetTop(), line.GetBottom(), line.GetFragments()};
+}
+
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Lines/LineDocumentModelObject.h"
+#include "Separators/UnderlineExpert.h"
 
 #include <span>
 
@@ -15,5 +16,8 @@ void SortLinesByBottom(CLineObjects& lines);
 int GetMedianLineHeight(std::span<const Vtl::CPtr<CLineDocumentModelObject>> lines);
 // From each line to the next; they must be sorted by bottom. -1 with fewer than two.
 int GetMedianInterlineDistance(const CLineObjects& lines);
+
+// For the underline expert. The line lends its words.
+CTextRectInfo DescribeLine(const CLineDocumentModelObject& line);
 
 }

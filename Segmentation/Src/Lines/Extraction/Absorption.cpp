@@ -2,6 +2,7 @@
 // knows; the page keeps them as separators.
 
 #include "Lines/Extraction/Phases.h"
+#include "Lines/LineMeasures.h"
 #include "Separators/UnderlineExpert.h"
 #include "Toolset/Src/ObjectQueries.h"
 #include "Toolset/Src/RectOrders.h"
@@ -123,7 +124,7 @@ void absorbRules(CLineCandidate& candidate, CSeparatorVariants near, CSeparatorS
     if (near.empty())
         return;
     const auto line = candidate.CreateLineObject();
-    const CTextRectInfo text(line->GetRect(), line->GetTop(), line->GetBottom(), line->GetFragments());
+    const CTextRectInfo text = DescribeLine(*line);
     for (const CSeparatorVariant rule : near) {
         if (belongsTo(rule, text)) {
             absorbRule(candidate, rule);

@@ -1,5 +1,6 @@
 #include "Text/Paragraphs/LineRanges.h"
 
+#include "Lines/LineMeasures.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Separators/RectsIndex.h"
 #include "Text/Paragraphs/DropCapLines.h"

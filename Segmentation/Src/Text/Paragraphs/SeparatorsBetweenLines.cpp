@@ -116,9 +116,4 @@ int FindFirstLineBelow(CLineSpan lines, CSInterval rows)
     return -1;
 }
 
-CTextRectInfo DescribeLine(const CLineDocumentModelObject& line)
-{
-    return {line.GetRect(), line.GetTop(), line.GetBottom(), line.GetFragments()};
-}
-
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Lines/DropCapDocumentModelObject.h"
-#include "Separators/UnderlineExpert.h"
 #include "Text/Paragraphs/TextLayout.h"
 #include "Toolset/Src/SeparatorVariant.h"
 
@@ -27,8 +26,5 @@ CRulesAmongLines ClassifyRules(CLineSpan lines, const CPageContent& content);
 // The index of the first line whose range ends below the rows. -1 if there is none, or if the rows cover more than a
 // quarter of that range or of an earlier one.
 int FindFirstLineBelow(CLineSpan lines, CSInterval rows);
-
-// For the underline expert. The line lends its words.
-CTextRectInfo DescribeLine(const CLineDocumentModelObject& line);
 
 }
