@@ -1,23 +1,161 @@
 #include "FoundLayout/Creator/FoundContainerFiller.h"
 
+#include "FoundLayout/Creator/TableGeometry.h"
+#include "Lines/LineMeasures.h"
+#include "Text/RegionFormer.h"
+#include "Toolset/Src/NotBuiltYet.h"
+
 namespace Velmora {
+
+CFoundContainerFiller::CFoundContainerFiller(const CPageContent& content, const Image::IRegion& clipRegion)
+    : content(content), clipRegion(clipRegion), margin(CFoundBlock::GetTextMargin(content.GetResolution()))
+{
+}
 
 void CFoundContainerFiller::AddObject(const CDocumentModelObject& object)
 {
-    Vtl::CheckInternal(object.GetType() == DMOT_UnconstrainedText);
-    const auto& text = static_cast<const CUnconstrainedText&>(object);
+    const auto* const captioned = dynamic_cast<const ICaptionedDocumentModelObject*>(&object);
+    if (captioned == nullptr) {
+        addOwnBlocks(object);
+        return;
+    }
+    for (const CCaption* caption : captioned->GetCaptions())
+        addParagraphs(CParagraphList(caption->GetParagraphs().begin(), caption->GetParagraphs().end()), FTK_Caption);
+    CFoundContainerFiller own(content, clipRegion);
+    own.addOwnBlocks(object);
+    container->Hoist(own.container);
+}
+
+void CFoundContainerFiller::AddObjects(const Vtl::CArray<Vtl::CPtr<CDocumentModelObject>>& objects)
+{
+    for (auto next = objects.begin(); next != objects.end();) {
+        CParagraphList run;
+        for (; next != objects.end() && (*next)->GetType() == DMOT_Paragraph; ++next)
+            run.Add(Vtl::CheckedCast<CParagraphDocumentModelObject>(*next));
+        if (run.empty())
+            AddObject(**next++);
+        else
+            addParagraphs(run, FTK_Text);
+    }
+}
+
+void CFoundContainerFiller::AddTextRegion(const Image::IRegion& region, const CFoundTextProperties& properties)
+{
+    const CRegionPtr withMargin = region.Clone();
+    withMargin->Inflate(margin, margin);
+    AddShape<CFoundTextBlock>(*withMargin, properties);
+}
+
+void CFoundContainerFiller::AddTable(
+    const CSRect& rect, const CFoundTableGrid& grid, CFoundTableCells cells, bool needsTableAnalysis)
+{
+    const CSRect grown = ExpandRectWithinRegion(rect, clipRegion, margin);
+    const auto findSide = [&](TSide side) {
+        const CSplitPoint* const border = grid.Borders[side];
+        return GetSideCoordinate(border != nullptr && border->IsExplicit() ? rect : grown, side);
+    };
+    const CSRect blockRect(findSide(S_Left), findSide(S_Top), findSide(S_Right), findSide(S_Bottom));
+    container->AddBlock(new CFoundTableBlock(blockRect, grid, std::move(cells), needsTableAnalysis));
+}
+
+void CFoundContainerFiller::AddRequisitesTable(
+    const CSRect& leftColumn, const CSRect& rightColumn, const CFoundTableGrid& grid)
+{
+    Vtl::CheckInternal(grid.GetColumnsCount() == 2);
+    CFoundTableCells cells;
+    for (int row = 0; row < grid.GetRowsCount(); ++row) {
+        cells.Add({leftColumn, {0, row, 1, row + 1}});
+        cells.Add({rightColumn, {1, row, 2, row + 1}});
+    }
+    const CSRect blockRect = ExpandRectWithinRegion(leftColumn | rightColumn, clipRegion, margin);
+    container->AddBlock(new CFoundTableBlock(blockRect, grid, std::move(cells)));
+}
+
+void CFoundContainerFiller::addOwnBlocks(const CDocumentModelObject& object)
+{
+    switch (object.GetType()) {
+    case DMOT_UnconstrainedText:
+        return addUnconstrainedText(*Vtl::CheckedCast<CUnconstrainedText>(&object));
+    case DMOT_Paragraph:
+        return addParagraphs({Vtl::CheckedCast<CParagraphDocumentModelObject>(&object)}, FTK_Text);
+    case DMOT_TableOfContents:
+        return addTableOfContents(*Vtl::CheckedCast<CTableOfContentsDocumentModelObject>(&object));
+    case DMOT_RunningTitle:
+        return addRunningTitle(*Vtl::CheckedCast<CRunningTitleDocumentModelObject>(&object));
+    case DMOT_TextColumn:
+        return NotBuiltYet("TextColumns"); // AddObjects with its objects, then with its marks
+    case DMOT_Table:
+        return NotBuiltYet("Tables"); // AddTable with its structure; it knows whether that needs analysis
+    case DMOT_IndependentCellsAgglomerate:
+        return NotBuiltYet("Tables"); // AddTable with its structure, which needs no analysis
+    case DMOT_TwinTables:
+        return NotBuiltYet("Tables"); // AddTable with each of the two structures; both need analysis
+    case DMOT_Requisites:
+        return NotBuiltYet("Tables"); // AddRequisitesTable
+    case DMOT_Picture:
+        return NotBuiltYet("Pictures"); // AddShape of picture blocks, then the texts in it
+    case DMOT_Screenshot:
+        return NotBuiltYet("Pictures"); // AddShape of framed screenshot blocks with its rectangle, then its texts
+    case DMOT_SealSignature:
+        return NotBuiltYet("Pictures"); // AddShape of background picture blocks
+    case DMOT_HandwrittenMark:
+        return NotBuiltYet("Pictures"); // AddShape of handwritten-mark blocks
+    case DMOT_Chart:
+        return NotBuiltYet("Charts"); // AddShape of chart blocks with its rectangle, then its texts
+    case DMOT_Line:
+    case DMOT_DropCap:
+    case DMOT_NumberingColumn:
+        break;
+    }
+    Vtl::CheckInternal(false);
+}
+
+void CFoundContainerFiller::addUnconstrainedText(const CUnconstrainedText& text)
+{
     AddTextRegion(*text.GetRegion(), {.Orientation = CreateTextOrientation(text.IsVertical()),
                                          .IsInverted = text.IsInverted(),
                                          .IsAdditional = text.IsAdditional(),
                                          .IsVertical = text.IsVertical()});
 }
 
-void CFoundContainerFiller::AddTextRegion(const Image::IRegion& region, const CFoundTextProperties& properties)
+// Of vertical paragraphs only the orientation tells, not the block's flag.
+void CFoundContainerFiller::addParagraphs(const CParagraphList& paragraphs, TFoundTextKind kind)
 {
-    const CRegionPtr shape = region.Clone();
-    shape->Inflate(textMargin, textMargin);
-    shape->IntersectWith(clipRegion);
-    AddBlocksOfParts<CFoundTextBlock>(*container, *shape, properties);
+    addSections(DivideParagraphs(paragraphs, content), {.Kind = kind});
+}
+
+void CFoundContainerFiller::addTableOfContents(const CTableOfContentsDocumentModelObject& table)
+{
+    addSections(DivideTableOfContents(table, content), {.Kind = FTK_TableOfContents});
+}
+
+void CFoundContainerFiller::addRunningTitle(const CRunningTitleDocumentModelObject& title)
+{
+    const CLineObjects& lines = title.GetLines();
+    Vtl::CheckInternal(!lines.empty());
+    CTextSection section{.IsInverted = title.IsInverted(), .IsVertical = title.IsVertical()};
+    for (const auto& line : lines)
+        section.Rects.Add(line->GetRect());
+    addSections({GetBoundingRect(lines), GetMedianLineHeight(lines), {section}},
+        {.Kind = FTK_RunningTitle, .Quality = title.GetQuality(), .IsVertical = title.IsVertical()});
+}
+
+// Each section is a rectangle with the margin, unless the clip region is in the way: then it follows its lines.
+void CFoundContainerFiller::addSections(const CDividedText& text, CFoundTextProperties properties)
+{
+    const CRegionPtr area = GetIntersection(clipRegion, Inflated(text.Rect, margin, margin));
+    if (area->IsEmpty())
+        return;
+    const CRegionFormer former(*area, content.GetResolution());
+    for (const CTextSection& section : text.Sections) {
+        Vtl::CArray<CRegionPtr> regions;
+        for (const CSRect& rect : section.Rects)
+            regions.Add(Image::CreateRegion(rect));
+        const CRegionPtr shape = former.FormRegion(regions, {}, {.Spacing = text.LineHeight, .Margin = margin});
+        properties.IsInverted = section.IsInverted;
+        properties.Orientation = CreateTextOrientation(section.IsVertical);
+        AddBlocksOfParts<CFoundTextBlock>(*container, *shape, properties);
+    }
 }
 
 }

@@ -1,25 +1,52 @@
 #pragma once
 
-#include "FoundLayout/FoundBlock.h"
+#include "FoundLayout/Creator/TextSections.h"
+#include "FoundLayout/FoundTableBlock.h"
+#include "Text/RunningTitleDocumentModelObject.h"
 #include "Text/UnconstrainedText.h"
 
 namespace Velmora {
 
+// Makes the blocks of model objects and gathers them in a new container, in the order of adding. Text and tables get
+// their margin. All is cut to the clip region; what then falls apart makes one block for each part, and what has
+// nothing left makes none.
 class CFoundContainerFiller {
 public:
-    CFoundContainerFiller(const CPageContent& content, const Image::IRegion& clipRegion)
-        : clipRegion(clipRegion), textMargin(CFoundBlock::GetTextMargin(content.GetResolution()))
-    {
-    }
+    // Both are lent.
+    CFoundContainerFiller(const CPageContent& content, const Image::IRegion& clipRegion);
 
     const Vtl::CPtr<CFoundContainerBlock>& GetContainer() const { return container; }
 
+    // Captions come first. The own blocks of an object that may have captions, if there are several, stand in a
+    // container of their own.
     void AddObject(const CDocumentModelObject& object);
+    // As they follow each other in a text column: paragraphs in a row share their blocks.
+    void AddObjects(const Vtl::CArray<Vtl::CPtr<CDocumentModelObject>>& objects);
+
     void AddTextRegion(const Image::IRegion& region, const CFoundTextProperties& properties);
+    // Pictures, charts and handwritten marks, which have no margin.
+    template<class TBlock>
+    void AddShape(const Image::IRegion& region, const auto&... properties)
+    {
+        AddBlocksOfParts<TBlock>(*container, *GetIntersection(region, clipRegion), properties...);
+    }
+
+    // Tables aren't cut: the clip region must hold them. This one gets no margin at its drawn borders.
+    void AddTable(const CSRect& rect, const CFoundTableGrid& grid, CFoundTableCells cells, bool needsTableAnalysis);
+    // The grid has one vertical split point. Each cell carries the rectangle of its whole column.
+    void AddRequisitesTable(const CSRect& leftColumn, const CSRect& rightColumn, const CFoundTableGrid& grid);
 
 private:
+    void addOwnBlocks(const CDocumentModelObject& object);
+    void addUnconstrainedText(const CUnconstrainedText& text);
+    void addParagraphs(const CParagraphList& paragraphs, TFoundTextKind kind);
+    void addTableOfContents(const CTableOfContentsDocumentModelObject& table);
+    void addRunningTitle(const CRunningTitleDocumentModelObject& title);
+    void addSections(const CDividedText& text, CFoundTextProperties properties);
+
+    const CPageContent& content;
     const Image::IRegion& clipRegion;
-    const int textMargin; // pixels
+    const int margin; // of text and tables, in pixels
     const Vtl::CPtr<CFoundContainerBlock> container = new CFoundContainerBlock;
 };
 
