@@ -28,6 +28,7 @@ protected:
 
 private:
     bool createGroup(TPageModelGroup group);
+    void holdBackRivalsOfCompoundPage(const CDocumentModelGenerator& compoundPage);
     std::optional<TDocumentModelKind> getKind(const CDocumentModelGenerator& child) const;
 
     Vtl::CPtr<CRxycPage> page;

@@ -100,18 +100,6 @@ void COrDocumentModelGenerator::RemoveWaits(const CDocumentModelGenerator& await
         std::erase(child->Awaited, index);
 }
 
-void COrDocumentModelGenerator::InsertInstance(
-    CDocumentModelInstances& ordered, const Vtl::CPtr<CDocumentModelInstance>& instance, int position)
-{
-    Vtl::CheckInternal(0 <= position && position <= ordered.Size());
-    ordered.insert(ordered.begin() + position, instance);
-    for (int i = ordered.Size() - 2; i >= 0; i--) {
-        const CQuality next = ordered[i + 1]->GetCombinedQuality();
-        if (next < ordered[i]->GetCombinedQuality())
-            ordered[i]->ScaleQualityCoefficient(next * demotionFactor);
-    }
-}
-
 // One request to the most promising of those that can be asked, if there is any.
 void COrDocumentModelGenerator::askNextChild()
 {
@@ -187,6 +175,18 @@ Vtl::CArray<COrDocumentModelGenerator::CChild*> COrDocumentModelGenerator::selec
             selected.Add(&child);
     }
     return selected;
+}
+
+void InsertInstance(
+    CDocumentModelInstances& ordered, const Vtl::CPtr<CDocumentModelInstance>& instance, int position)
+{
+    Vtl::CheckInternal(0 <= position && position <= ordered.Size());
+    ordered.insert(ordered.begin() + position, instance);
+    for (int i = ordered.Size() - 2; i >= 0; i--) {
+        const CQuality next = ordered[i + 1]->GetCombinedQuality();
+        if (next < ordered[i]->GetCombinedQuality())
+            ordered[i]->ScaleQualityCoefficient(next * demotionFactor);
+    }
 }
 
 }

@@ -24,7 +24,7 @@ protected:
     Vtl::CPtr<CDocumentModelInstance> GenerateNextInstance() override;
     CQuality CalculateQualityUpperBound() const override;
 
-    // From the worst to the best, built with InsertInstance. As a rule by combined quality; of equals the later wins.
+    // From the worst to the best, see InsertInstance. As a rule by combined quality; of equals the later wins.
     virtual CDocumentModelInstances OrderInstances(const CDocumentModelInstances& instances) const;
     // Of two neighbours that promise the same: false has the second asked before the first.
     virtual bool HasPrecedence(const CDocumentModelGenerator& first, const CDocumentModelGenerator& second) const;
@@ -38,11 +38,6 @@ protected:
     // Who waits isn't asked as long as the awaited child is in the contest: not stopped, and able to reach the level.
     void AddWaits(const CDocumentModelGenerator& awaited, const CActionRule& rule = {});
     void RemoveWaits(const CDocumentModelGenerator& awaited, const CActionRule& rule = {});
-
-    // Lowers the coefficients of instances that look better than their successors, so that combined qualities never
-    // fall along the list.
-    static void InsertInstance(
-        CDocumentModelInstances& ordered, const Vtl::CPtr<CDocumentModelInstance>& instance, int position);
 
 private:
     struct CChild {
@@ -66,5 +61,9 @@ private:
     bool isCollecting = true;
     CDocumentModelInstances collected; // as they came; once the collecting is over, the best last
 };
+
+// Into a list that runs from the worst to the best. Lowers the coefficients of instances that look better than their
+// successors, so that combined qualities never fall along the list.
+void InsertInstance(CDocumentModelInstances& ordered, const Vtl::CPtr<CDocumentModelInstance>& instance, int position);
 
 }

@@ -1,0 +1,141 @@
+// The whole analysis is a tree of these generators. Each takes the first group of models that has an enabled one, and
+// leaves the others to a nested generator, which competes with them as one more child:
+//
+//     two pages? no -> nested --+-- shadow, legal preprinted, Vendrix page
+//                               +-- nested --+-- running titles, compound page, single column ...
+//                                            +-- nested ---- emergency
+
+#include "Layout/LayoutDocumentModelGenerator.h"
+
+#include "Context/Settings.h"
+#include "Layout/InstancesRanking.h"
+#include "Toolset/Src/NotBuiltYet.h"
+
+namespace Velmora {
+
+namespace {
+
+constexpr std::optional<TDocumentModelKind> nestedContest;
+
+// Between children that promise the same.
+constexpr struct {
+    std::optional<TDocumentModelKind> Earlier, Later;
+} precedences[] = {
+    {DMK_LegalPreprintedModel, DMK_ShadowModel},
+    {DMK_ShadowModel, nestedContest},
+    {DMK_CompoundPageModel, DMK_ComplexPicturesModel},
+};
+
+// They read as a whole what the compound page splits into areas.
+constexpr unsigned subcompoundModels = ModelsMask(DMK_SingleColumnModel, DMK_ExhaustiveSingleColumnModel,
+    DMK_MultyColumnModel, DMK_OnePictureModel, DMK_TextOnlyModel);
+
+}
+
+CLayoutDocumentModelGenerator::CLayoutDocumentModelGenerator(
+    Vtl::CPtr<CRxycPage> page, Vtl::CSize pageSize, std::span<const CPageModel> models)
+    : page(std::move(page)), pageSize(pageSize), models(models)
+{
+}
+
+void CLayoutDocumentModelGenerator::Prepare()
+{
+    if (!page && !context.Has(AF_TextOnlyAnalysis))
+        page = new CRxycPage(*context.GetRegion(), *context.PageObjects);
+
+    using enum TPageModelGroup;
+    for (const TPageModelGroup group : {DoublePage, Frame, Page, Emergency}) {
+        if (createGroup(group))
+            break;
+    }
+}
+
+CDocumentModelInstances CLayoutDocumentModelGenerator::OrderInstances(const CDocumentModelInstances& instances) const
+{
+    if (instances.Size() < 2)
+        return instances;
+    return GetShouldSortInstancesViaScoringSetting() ? OrderInstancesByRegressor(context, pageSize, instances)
+                                                     : OrderInstancesByVotes(context, pageSize, instances);
+}
+
+bool CLayoutDocumentModelGenerator::HasPrecedence(
+    const CDocumentModelGenerator& first, const CDocumentModelGenerator& second) const
+{
+    return std::ranges::none_of(precedences, [earlier = getKind(second), later = getKind(first)](const auto& rule) {
+        return rule.Earlier == earlier && rule.Later == later;
+    });
+}
+
+void CLayoutDocumentModelGenerator::OnInstance(CDocumentModelGenerator& child, const CDocumentModelInstance* instance)
+{
+    COrDocumentModelGenerator::OnInstance(child, instance);
+    if (child.ShouldStopOthers())
+        StopChildren(child);
+    if (instance != nullptr)
+        StopChildren(child, [&](const CDocumentModelGenerator& other) { return !other.AcceptsInstance(*instance); });
+
+    const auto kind = getKind(child);
+    if (kind == DMK_ShadowModel && instance != nullptr)
+        NotBuiltYet("Shadows"); // the child's DropHypothesesBelow: those that can't reach 7/8 of the instance
+    if (kind == DMK_CompoundPageModel)
+        holdBackRivalsOfCompoundPage(child);
+}
+
+// False: none of its models is enabled.
+bool CLayoutDocumentModelGenerator::createGroup(TPageModelGroup group)
+{
+    CDocumentModelContext rest = context;
+    rest.SetOptionalObject(page);
+    for (const CPageModel& model : models) {
+        if (model.Group != group || !model.Create || !rest.IsEnabled(model.Kind))
+            continue;
+        rest.EnabledModels &= ~ModelsMask(model.Kind);
+        const auto child =
+            model.Create({.PageSize = pageSize, .IsOnlyModel = context.EnabledModels == ModelsMask(model.Kind)});
+        child->Initialize(rest);
+
+        const bool mustClaimPage = group == TPageModelGroup::DoublePage;
+        if (mustClaimPage && !child->ShouldStopOthers())
+            continue;
+        AddChild(child);
+        kinds.Add({child, model.Kind});
+        if (mustClaimPage || model.EndsGroup)
+            return true;
+    }
+    if (rest.EnabledModels == context.EnabledModels)
+        return false;
+
+    if (group != TPageModelGroup::Emergency) {
+        const Vtl::CPtr<CDocumentModelGenerator> nested = new CLayoutDocumentModelGenerator(page, pageSize, models);
+        nested->Initialize(rest);
+        AddChild(nested);
+    }
+    return true;
+}
+
+// While the compound page has no split at hand, the models that it may make needless wait for it.
+void CLayoutDocumentModelGenerator::holdBackRivalsOfCompoundPage(const CDocumentModelGenerator& compoundPage)
+{
+    const auto isOneOf = [this](unsigned mask) {
+        return [this, mask](const CDocumentModelGenerator& child) {
+            const auto kind = getKind(child);
+            return kind && (ModelsMask(*kind) & mask) != 0;
+        };
+    };
+    AddWaits(compoundPage, isOneOf(ModelsMask(DMK_ComplexPicturesModel)));
+    AddWaits(compoundPage, isOneOf(subcompoundModels));
+    // Its GetSplitState: with a split pending, the subcompound models wait no longer (1), or both sets are stopped (2).
+    // Once it HasEmittedLastInstance, the complex pictures are stopped.
+    NotBuiltYet("CompoundPage");
+}
+
+std::optional<TDocumentModelKind> CLayoutDocumentModelGenerator::getKind(const CDocumentModelGenerator& child) const
+{
+    for (const auto& [generator, kind] : kinds) {
+        if (generator == &child)
+            return kind;
+    }
+    return nestedContest;
+}
+
+}

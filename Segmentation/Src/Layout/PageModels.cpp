@@ -1,0 +1,53 @@
+#include "Layout/PageModels.h"
+
+#include "PageModels/TextOnlyDocumentModelGenerator.h"
+#include "Toolset/Src/NotBuiltYet.h"
+
+namespace Velmora {
+
+namespace {
+
+// The creator of a generator whose constructor takes these constants.
+template<class TGenerator, auto... arguments>
+Vtl::CPtr<CDocumentModelGenerator> create(const CPageModelArguments&)
+{
+    return new TGenerator(arguments...);
+}
+
+}
+
+std::span<const CPageModel> GetPageModels()
+{
+    using enum TPageModelGroup;
+    static const CPageModel models[] = {
+        {DMK_TwoPagesModel, DoublePage, (NotBuiltYet("TwoPagesModel"), nullptr)},
+
+        {DMK_ShadowModel, Frame, (NotBuiltYet("ShadowModel"), nullptr)}, // takes the page size
+        {DMK_LegalPreprintedModel, Frame, (NotBuiltYet("LegalPreprintedModel"), nullptr)},
+        {DMK_VendrixPageModel, Frame, (NotBuiltYet("VendrixPageModel"), nullptr)},
+
+        {DMK_RtlModel, Page, (NotBuiltYet("RtlModel"), nullptr), /*EndsGroup*/ true},
+        {DMK_RunningTitlesModel, Page, (NotBuiltYet("RunningTitlesModel"), nullptr)},
+        {DMK_CjkModel, Page, (NotBuiltYet("CjkModel"), nullptr), /*EndsGroup*/ true},
+        {DMK_CompoundPageModel, Page, (NotBuiltYet("CompoundPageModel"), nullptr)},
+        {DMK_SingleColumnModel, Page, (NotBuiltYet("SingleColumnModel"), nullptr)},
+        {DMK_ExhaustiveSingleColumnModel, Page, (NotBuiltYet("ExhaustiveSingleColumnModel"), nullptr)},
+        {DMK_MultyColumnModel, Page, (NotBuiltYet("MultyColumnModel"), nullptr)},
+        {DMK_TwoColumnsWithLineNumbersColumnBetweenModel, Page, (NotBuiltYet("TwoColumnsWithLineNumbers"), nullptr)},
+        {DMK_TableOfContentsModel, Page, (NotBuiltYet("TableOfContentsModel"), nullptr)},
+        {DMK_MarginTextModel, Page, (NotBuiltYet("MarginTextModel"), nullptr)},
+        {DMK_ComplexPicturesModel, Page, (NotBuiltYet("ComplexPicturesModel"), nullptr)},
+        {DMK_BusinessLetterModel, Page, (NotBuiltYet("BusinessLetterModel"), nullptr)},
+        {DMK_RequisitesModel, Page, (NotBuiltYet("RequisitesModel"), nullptr)},
+        {DMK_KeyValueModel, Page, (NotBuiltYet("KeyValueModel"), nullptr)},
+        {DMK_TwinTablesModel, Page, (NotBuiltYet("TwinTablesModel"), nullptr)},
+        {DMK_OnePictureModel, Page, (NotBuiltYet("OnePictureModel"), nullptr)}, // takes IsOnlyModel
+        {DMK_EmptyPageModel, Page, (NotBuiltYet("EmptyPageModel"), nullptr)},
+        {DMK_TextOnlyModel, Page, create<CTextOnlyDocumentModelGenerator, /*isEmergency*/ false>},
+
+        {DMK_EmergencyModel, Emergency, create<CTextOnlyDocumentModelGenerator, /*isEmergency*/ true>},
+    };
+    return models;
+}
+
+}
