@@ -23,7 +23,7 @@ Vtl::CArray<double> ScoreInstances(
     const CDocumentModelInstancesScoringFunctionFeaturesCalculator calculator(context, pageSize, instances);
     Vtl::CArray<double> scores;
     for (const auto& instance : instances)
-        scores.Add(regressor->Predict(calculator.GetFeatures(*instance).GetSubset(regressor->GetFeaturesSet())));
+        scores.Add(regressor->Predict(calculator.GetFeaturesSubset(*instance, regressor->GetFeaturesSet())));
     return scores;
 }
 
@@ -46,7 +46,7 @@ CDocumentModelInstances OrderInstancesByVotes(
     const CDocumentModelInstancesComparator comparator(context, pageSize);
     CDocumentModelInstances ordered;
     for (const auto& instance : instances)
-        InsertInstance(ordered, instance, comparator.GetInsertPosition(ordered, *instance));
+        InsertInstance(ordered, instance, comparator.GetInsertPosition(*instance, ordered));
     return ordered;
 }
 

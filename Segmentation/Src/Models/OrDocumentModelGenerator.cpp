@@ -177,8 +177,7 @@ Vtl::CArray<COrDocumentModelGenerator::CChild*> COrDocumentModelGenerator::selec
     return selected;
 }
 
-void InsertInstance(
-    CDocumentModelInstances& ordered, const Vtl::CPtr<CDocumentModelInstance>& instance, int position)
+void InsertInstance(CDocumentModelInstances& ordered, const Vtl::CPtr<CDocumentModelInstance>& instance, int position)
 {
     Vtl::CheckInternal(0 <= position && position <= ordered.Size());
     ordered.insert(ordered.begin() + position, instance);

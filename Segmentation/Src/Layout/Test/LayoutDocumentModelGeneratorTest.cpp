@@ -1,0 +1,347 @@
+#include "Layout/LayoutDocumentModelGenerator.h"
+#include "Layout/InstancesRanking.h"
+#include "Models/DocumentModelGeneratorCache.h"
+#include "Models/NestedLayouts.h"
+#include "Platform/Classification/ClassifiersManager.h"
+#include "Toolset/Test/DrawnPage.h"
+#include "Toolset/Test/ThrownError.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+
+using namespace Velmora;
+
+namespace {
+
+constexpr Vtl::CSize a4{595, 842};
+
+CDocumentModelContext makeContext(unsigned models, unsigned flags = 0, const Corvaine::CPageSettings& settings = {})
+{
+    CDocumentModelContext context;
+    context.EnabledModels = models;
+    context.AnalysisFlags = flags;
+    context.PageObjects = Corvaine::IPageObjects::Create(::Test::DrawPage({"AAA BBBB", "CC DDDDD"}), settings);
+    context.SetRegion(context.PageObjects->GetIntermediateRegion());
+    return context;
+}
+
+// Finds nothing on the page, so that only its quality tells it from others.
+class CBlankInstance : public CDocumentModelInstance {
+public:
+    CBlankInstance(const CDocumentModelGenerator& generator, int quality)
+        : CDocumentModelInstance(generator, CQuality(quality))
+    {
+    }
+
+private:
+    TDocumentModelKind GetKind() const override { return DMK_BusinessLetterModel; }
+    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override { return GetRegion(); }
+    Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override { return new CFoundLayout; }
+    void CollectObjects(CDocumentModelObjects&) const override {}
+};
+
+// How a model behaves in a test. It yields its one instance at the last of its requests.
+struct CRole {
+    int Quality = 100;
+    int Requests = 1;
+    int Priority = 256, LaterPriority = 256; // before and after its first request
+    bool IsExclusive = false;
+    bool AcceptsOthers = true;
+};
+using CRoles = std::map<TDocumentModelKind, CRole>;
+
+std::string nameOf(TDocumentModelKind kind)
+{
+    const std::string name = Vtl::ToUtf8(documentModelKindNames[kind].Name);
+    return name.substr(0, name.rfind("Model"));
+}
+
+void addWord(std::string& text, const std::string& word)
+{
+    if (!text.empty())
+        text += ' ';
+    text += word;
+}
+
+class CActor : public CDocumentModelGenerator {
+public:
+    CActor(TDocumentModelKind kind, const CRole& role, const CPageModelArguments& arguments, std::string& log)
+        : Kind(kind), Arguments(arguments), role(role), log(log)
+    {
+    }
+    const TDocumentModelKind Kind;
+    const CPageModelArguments Arguments;
+
+private:
+    int EstimateWork() const override { return requests == 0 ? role.Priority : role.LaterPriority; }
+    bool AcceptsInstance(const CDocumentModelInstance&) const override { return role.AcceptsOthers; }
+    bool IsExclusive() const override { return role.IsExclusive; }
+    CQuality CalculateQualityUpperBound() const override { return CQuality::BestQuality; }
+    Vtl::CPtr<CDocumentModelInstance> GenerateNextInstance() override
+    {
+        addWord(log, nameOf(Kind));
+        if (++requests < role.Requests)
+            return nullptr;
+        SetExhausted();
+        return new CBlankInstance(*this, role.Quality);
+    }
+
+    const CRole role;
+    std::string& log;
+    int requests = 0;
+};
+
+// The real table of models, played by actors. Kinds without a role can't be created.
+class CStage {
+public:
+    explicit CStage(const CRoles& roles) : models(GetPageModels().begin(), GetPageModels().end())
+    {
+        for (CPageModel& model : models) {
+            model.Create = nullptr;
+            if (roles.contains(model.Kind)) {
+                model.Create = [this, kind = model.Kind, role = roles.at(model.Kind)](
+                                   const auto& arguments) { return new CActor(kind, role, arguments, Log); };
+            }
+        }
+    }
+    Vtl::CPtr<CLayoutDocumentModelGenerator> Start(const CDocumentModelContext& context) const
+    {
+        const Vtl::CPtr<CLayoutDocumentModelGenerator> contest = new CLayoutDocumentModelGenerator(nullptr, a4, models);
+        contest->Initialize(context);
+        return contest;
+    }
+
+    std::string Log; // who was asked
+
+private:
+    std::vector<CPageModel> models;
+};
+
+CRoles allRoles()
+{
+    CRoles roles;
+    for (const CPageModel& model : GetPageModels())
+        roles[model.Kind] = {};
+    return roles;
+}
+
+// Contests stand in brackets.
+std::string drawTree(const CDocumentModelGenerator& generator)
+{
+    if (const auto* actor = dynamic_cast<const CActor*>(&generator))
+        return nameOf(actor->Kind);
+    std::string text;
+    for (const auto* child : dynamic_cast<const COrDocumentModelGenerator&>(generator).GetChildren())
+        addWord(text, drawTree(*child));
+    return '(' + text + ')';
+}
+
+// Puts a model into the place of the ranking regressor for a while. It likes the worst quality best.
+class CContraryRanking {
+public:
+    CContraryRanking(const char16_t* family, const char16_t* name)
+        : family(family), name(name), usual(CClassifiersManager::GetObject()->GetRegressor(family, name))
+    {
+        CClassifiersManager::GetObject()->Register(family, name, new CRegressor);
+    }
+    ~CContraryRanking() { CClassifiersManager::GetObject()->Register(family, name, usual); }
+
+private:
+    struct CRegressor : IRegressor {
+        CFeaturesSet Set;
+        CRegressor() { Set.Add(u"Quality"); }
+        const CFeaturesSet& GetFeaturesSet() const override { return Set; }
+        double Predict(const CObjectFeatures& features) const override { return features.GetValues()->GetAsDouble(0); }
+    };
+    const char16_t *const family, *const name;
+    const Vtl::CPtr<const IRegressor> usual;
+};
+
+CDocumentModelInstances makeInstances(const CDocumentModelContext& context, const std::vector<int>& qualities)
+{
+    const auto generator = CStage({}).Start(context);
+    CDocumentModelInstances instances;
+    for (const int quality : qualities)
+        instances.Add(new CBlankInstance(*generator, quality));
+    return instances;
+}
+
+}
+
+TEST(LayoutGenerator, EachGroupLeavesTheOtherModelsToANestedContest)
+{
+    constexpr unsigned all = DocumentModelKindsSet, rtl = ModelsMask(DMK_RtlModel), cjk = ModelsMask(DMK_CjkModel);
+    const struct {
+        const char* What;
+        unsigned Models;
+        const char* Tree;
+    } cases[] = {
+        {"left to right", all & ~rtl & ~cjk,
+            "((Shadow LegalPreprinted VendrixPage (RunningTitles CompoundPage SingleColumn ExhaustiveSingleColumn "
+            "MultyColumn TwoColumnsWithLineNumbersColumnBetween TableOfContents MarginText ComplexPictures "
+            "BusinessLetter Requisites KeyValue TwinTables OnePicture EmptyPage TextOnly (Emergency))))"},
+        {"right to left", all, "((Shadow LegalPreprinted VendrixPage (Rtl)))"},
+        {"CJK", all & ~rtl, "((Shadow LegalPreprinted VendrixPage (RunningTitles Cjk)))"},
+        {"groups without models are skipped", ModelsMask(DMK_ShadowModel, DMK_EmergencyModel), "(Shadow (Emergency))"},
+        {"no last resort", ModelsMask(DMK_TextOnlyModel), "(TextOnly ())"},
+        {"kinds that never compete here", ModelsMask(DMK_SkewedModel, DMK_InvertedModel, DMK_PriceListModel), "()"},
+    };
+    for (const auto& [what, models, tree] : cases)
+        EXPECT_EQ(drawTree(*CStage(allRoles()).Start(makeContext(models))), tree) << what;
+}
+
+TEST(LayoutGenerator, TwoPagesThatClaimThePageHaveNoRivals)
+{
+    CRoles roles = allRoles();
+    roles[DMK_TwoPagesModel].IsExclusive = true;
+    EXPECT_EQ(drawTree(*CStage(roles).Start(makeContext(DocumentModelKindsSet))), "(TwoPages)");
+}
+
+TEST(LayoutGenerator, AModelGetsTheLaterKindsOnlyAndTheOneCutPage)
+{
+    const CStage stage(allRoles());
+    const unsigned later = ModelsMask(DMK_OnePictureModel, DMK_EmergencyModel);
+    const auto contest = stage.Start(makeContext(ModelsMask(DMK_ShadowModel, DMK_SingleColumnModel) | later));
+    const CDocumentModelContext& shadow = contest->GetChildren()[0]->GetContext();
+    const auto inner = dynamic_cast<const COrDocumentModelGenerator&>(*contest->GetChildren()[1]).GetChildren();
+    const CActor& column = dynamic_cast<const CActor&>(*inner[0]);
+
+    EXPECT_EQ(column.GetContext().EnabledModels, later);
+    EXPECT_EQ(column.Arguments.PageSize, a4);
+    EXPECT_NE(shadow.GetOptionalObject(), nullptr);
+    EXPECT_EQ(column.GetContext().GetOptionalObject(), shadow.GetOptionalObject());
+    EXPECT_FALSE(dynamic_cast<const CActor&>(*inner[1]).Arguments.IsOnlyModel);
+
+    const auto lone = stage.Start(makeContext(ModelsMask(DMK_OnePictureModel), AF_TextOnlyAnalysis));
+    const CActor& picture = dynamic_cast<const CActor&>(*lone->GetChildren()[0]);
+    EXPECT_TRUE(picture.Arguments.IsOnlyModel);
+    EXPECT_EQ(picture.GetContext().GetOptionalObject(), nullptr);
+}
+
+TEST(LayoutGenerator, ModelsYieldToStopAndWaitForEachOther)
+{
+    const struct {
+        const char* What;
+        CRoles Roles;
+        unsigned Flags;
+        const char* Asked;
+    } cases[] = {
+        {"a preprinted form before shadows, these before the rest",
+            {{DMK_ShadowModel, {}}, {DMK_LegalPreprintedModel, {}}, {DMK_SingleColumnModel, {}}}, 0,
+            "LegalPreprinted Shadow SingleColumn"},
+        {"but not against their priority", {{DMK_ShadowModel, {.Priority = 257}}, {DMK_LegalPreprintedModel, {}}}, 0,
+            "Shadow LegalPreprinted"},
+        {"an exclusive model stops all others, even before its instance",
+            {{DMK_RunningTitlesModel, {.Requests = 2, .LaterPriority = 1, .IsExclusive = true}},
+                {DMK_SingleColumnModel, {}}, {DMK_EmergencyModel, {}}},
+            0, "RunningTitles RunningTitles"},
+        {"a model gives up at the instance of another",
+            {{DMK_SingleColumnModel, {}}, {DMK_MultyColumnModel, {.AcceptsOthers = false}}, {DMK_EmptyPageModel, {}}},
+            0, "SingleColumn EmptyPage"},
+        {"a greedy analysis takes the first good one",
+            {{DMK_SingleColumnModel, {}}, {DMK_MultyColumnModel, {.Quality = 600}}, {DMK_EmptyPageModel, {}}},
+            AF_GreedyModelAnalysis, "SingleColumn MultyColumn"},
+        {"columns and pictures wait for the compound page, letters don't",
+            {{DMK_CompoundPageModel, {.Requests = 2, .LaterPriority = 129}}, {DMK_MultyColumnModel, {}},
+                {DMK_ComplexPicturesModel, {}}, {DMK_BusinessLetterModel, {}}},
+            0, "CompoundPage BusinessLetter CompoundPage MultyColumn ComplexPictures"},
+    };
+    for (const auto& [what, roles, flags, asked] : cases) {
+        CStage stage(roles);
+        stage.Start(makeContext(DocumentModelKindsSet, flags))->GetNextInstanceAtLeast(CQuality::WorstQuality);
+        EXPECT_EQ(stage.Log, asked) << what;
+    }
+}
+
+TEST(LayoutGenerator, TheRegressorDecidesAndNotTheQuality)
+{
+    const CContraryRanking ranking(u"DocumentModelInstancesScoring", u"Ranking");
+    CStage stage({{DMK_ShadowModel, {.Quality = 900}}, {DMK_SingleColumnModel, {.Quality = 600}}});
+    const auto contest = stage.Start(makeContext(DocumentModelKindsSet));
+    EXPECT_EQ(contest->GetNextInstanceAtLeast(CQuality::WorstQuality)->GetCombinedQuality(), 600);
+    EXPECT_EQ(contest->GetNextInstanceAtLeast(CQuality::WorstQuality)->GetCombinedQuality(), 522); // demoted
+    EXPECT_EQ(contest->GetNextInstanceAtLeast(CQuality::WorstQuality), nullptr);
+}
+
+TEST(LayoutGenerator, EveryPageGetsALayoutFromTheRealModels)
+{
+    const struct {
+        const char* Language;
+        int Mode;
+    } cases[] = {{"en", AM_Default}, {"ar", AM_Default}, {"zh", AM_Default}, {"en", AM_TextExtraction},
+        {"zh", AM_TextExtraction}};
+    for (const auto& [language, mode] : cases) {
+        const Vtl::CPtr<Corvaine::ILanguageInfo> languages = new Corvaine::ILanguageInfo;
+        languages->Languages = {language};
+        CPageAnalysisParams params;
+        params.SetAnalysisMode(mode);
+        const auto contest = INestedLayouts::Get().CreateGenerator(nullptr, a4);
+        contest->Initialize(
+            makeContext(BuildEnabledModels(*languages, params, nullptr), BuildAnalysisFlags(params), {languages}));
+        EXPECT_NE(contest->GetNextInstanceAtLeast(CQuality::WorstQuality), nullptr) << language << ' ' << mode;
+    }
+}
+
+TEST(LayoutGenerator, CancellingAtAnyQuestionLeavesNothingHoldingThePage)
+{
+    struct CCountdown : Corvaine::IProgressCallback {
+        int Left = 0;
+        bool ShouldContinue(int) override { return Left-- > 0; }
+        void Notify(int, const Vtl::CUnicodeString&, const Vtl::CPtr<Vtl::IObject>&) override {}
+    };
+    const Vtl::CPtr<CCountdown> countdown = new CCountdown;
+    CDocumentModelContext context = makeContext(DocumentModelKindsSet);
+    context.ProgressCallback = countdown;
+    CStage stage({{DMK_ShadowModel, {}}, {DMK_SingleColumnModel, {}}, {DMK_EmergencyModel, {}}});
+
+    for (int questions = 0;; questions++) {
+        countdown->Left = questions;
+        CDocumentModelGeneratorCache::CreateModuleCache();
+        const std::string error = ThrownError([&] { stage.Start(context)->GetNextInstanceAtLeast(CQuality(0)); });
+        CDocumentModelGeneratorCache::DestroyModuleCache();
+        EXPECT_EQ(context.PageObjects->RefCount(), 1);
+        if (countdown->Left >= 0)
+            break;
+        EXPECT_EQ(error, "AnalysisCancelException");
+    }
+}
+
+TEST(InstancesRanking, OfEqualScoresTheLaterWinsAContestButReplacesNothing)
+{
+    const CDocumentModelContext context = makeContext(0);
+    const CDocumentModelInstances all = makeInstances(context, {500, 700, 500, 300});
+    EXPECT_FALSE(INestedLayouts::Get().IsBetter(context, all[0], all[2]));
+    EXPECT_FALSE(INestedLayouts::Get().IsBetter(context, all[2], all[0]));
+    EXPECT_TRUE(INestedLayouts::Get().IsBetter(context, all[1], all[0]));
+
+    const CContraryRanking ranking(u"DocumentModelInstancesScoring", u"Ranking");
+    EXPECT_EQ(OrderInstancesByRegressor(context, a4, all), (CDocumentModelInstances{all[1], all[0], all[2], all[3]}));
+}
+
+TEST(InstancesRanking, TextTypeAndFlagChooseTheRegressor)
+{
+    const struct {
+        bool IsSourceText;
+        unsigned Flags;
+        const char16_t *Family, *Name;
+    } cases[] = {
+        {false, AF_CanUseLocatingClassifier, u"DocumentModelInstancesScoring", u"RankingWithLocatingClassifier"},
+        {true, AF_CanUseLocatingClassifier, u"DocumentModelInstancesScoring_X", u"Ranking"},
+    };
+    for (const auto& [isSourceText, flags, family, name] : cases) {
+        const Vtl::CPtr<Corvaine::ILanguageInfo> languages = new Corvaine::ILanguageInfo;
+        if (isSourceText)
+            languages->TextType = Corvaine::TT_Source;
+        const CDocumentModelContext context = makeContext(0, flags, {languages});
+        const CContraryRanking ranking(family, name);
+        EXPECT_EQ(ScoreInstances(context, a4, makeInstances(context, {512, 256})), (Vtl::CArray<double>{0.5, 0.25}));
+    }
+}
+
+TEST(InstancesRanking, VotesPutTheBestLast)
+{
+    const CDocumentModelContext context = makeContext(0);
+    const CDocumentModelInstances all = makeInstances(context, {500, 900, 200});
+    EXPECT_EQ(OrderInstancesByVotes(context, a4, all), (CDocumentModelInstances{all[2], all[0], all[1]}));
+}

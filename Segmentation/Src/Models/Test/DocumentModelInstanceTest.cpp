@@ -1,0 +1,25 @@
+#include "Models/Test/ScriptedGenerator.h"
+
+#include <gtest/gtest.h>
+
+using namespace Velmora;
+
+TEST(DocumentModelInstance, RankingLowersOnlyTheCombinedQuality)
+{
+    const auto instance = StartScript({{800, 800}})->GetNextInstance(CQuality::WorstQuality);
+    EXPECT_EQ(instance->GetCombinedQuality(), 800);
+    instance->ScaleQualityCoefficient(CQuality(512));
+    instance->ScaleQualityCoefficient(CQuality(512));
+    EXPECT_EQ(instance->GetCombinedQuality(), 200);
+    EXPECT_EQ(instance->GetQuality(), 800);
+    EXPECT_EQ(instance->GetCompetitionQuality(), 700);
+}
+
+TEST(DocumentModelInstance, BuildsItsResultsOnceAndAfterItsGeneratorIsGone)
+{
+    const auto instance = StartScript({{800, 800}})->GetNextInstance(CQuality::WorstQuality);
+    const auto layout = instance->GetFoundLayout();
+    const auto region = instance->GetSecondaryResult();
+    EXPECT_EQ(instance->GetFoundLayout(), layout);
+    EXPECT_EQ(instance->GetSecondaryResult(), region);
+}
