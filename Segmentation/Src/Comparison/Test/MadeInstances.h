@@ -1,0 +1,72 @@
+#pragma once
+
+#include "Models/DocumentModelGenerator.h"
+#include "Toolset/Test/PlacedWords.h"
+
+// Instances that are what a test says, without any analysis.
+
+namespace Test {
+
+// The whole page.
+inline Velmora::CDocumentModelContext ContextOf(const Vtl::CPtr<Corvaine::IPageObjects>& page = CreateBlankPage())
+{
+    Velmora::CDocumentModelContext context;
+    context.PageObjects = page;
+    context.SetRegion(page->GetIntermediateRegion());
+    return context;
+}
+
+struct CInstanceContent {
+    Velmora::TDocumentModelKind Kind = Velmora::DMK_SingleColumnModel;
+    Velmora::CFoundBlocks Blocks = {}; // it covers just these
+    Vtl::CPtr<Velmora::CDocumentModelInstance> Wrapped = nullptr;
+};
+
+class CMadeInstance : public Velmora::CDocumentModelInstance {
+public:
+    CMadeInstance(const Velmora::CDocumentModelContext& context, int quality, const CInstanceContent& content = {})
+        : CDocumentModelInstance(*createGenerator(context), Velmora::CQuality(quality)), content(content)
+    {
+    }
+
+    Velmora::TDocumentModelKind GetKind() const override { return content.Kind; }
+    void CollectObjects(Velmora::CDocumentModelObjects&) const override {}
+    const CDocumentModelInstance* GetWrappedInstance() const override { return content.Wrapped; }
+
+private:
+    class CIdleGenerator final : public Velmora::CDocumentModelGenerator {
+        Vtl::CPtr<CDocumentModelInstance> GenerateNextInstance() override { return nullptr; }
+        Velmora::CQuality CalculateQualityUpperBound() const override { return Velmora::CQuality::BestQuality; }
+    };
+
+    static Vtl::CPtr<CIdleGenerator> createGenerator(const Velmora::CDocumentModelContext& context)
+    {
+        const Vtl::CPtr<CIdleGenerator> generator = new CIdleGenerator;
+        generator->Initialize(context);
+        return generator;
+    }
+    Vtl::CPtr<Velmora::CFoundLayout> BuildFoundLayout() const override
+    {
+        const Vtl::CPtr<Velmora::CFoundLayout> layout = new Velmora::CFoundLayout;
+        for (const auto& block : content.Blocks)
+            layout->Root->AddBlock(block);
+        return layout;
+    }
+    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override
+    {
+        const Velmora::CRegionPtr covered = Velmora::CreateEmptyRegion();
+        for (const auto& block : content.Blocks)
+            covered->UniteWith(block->GetRegion());
+        return covered;
+    }
+
+    const CInstanceContent content;
+};
+
+inline Vtl::CPtr<Velmora::CDocumentModelInstance> MakeInstance(
+    const Velmora::CDocumentModelContext& context, int quality, const CInstanceContent& content = {})
+{
+    return new CMadeInstance(context, quality, content);
+}
+
+}

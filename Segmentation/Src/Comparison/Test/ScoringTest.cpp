@@ -1,0 +1,234 @@
+#include "Comparison/DocumentModelInstancesScoringFunctionFeaturesCalculator.h"
+#include "Comparison/Scoring/Penalties.h"
+#include "Comparison/Test/MadeInstances.h"
+#include "FoundLayout/FoundTableBlock.h"
+#include "Platform/Classification/ClassifiersManager.h"
+#include "Toolset/Test/LanguageSettings.h"
+#include "Toolset/Test/PlacedPage.h"
+#include "Toolset/Test/ThrownError.h"
+
+#include <gtest/gtest.h>
+
+using namespace Velmora;
+using Test::ContextOf;
+using Test::CPlacedPage;
+using Test::MakeInstance;
+
+namespace {
+
+using CCalculator = CDocumentModelInstancesScoringFunctionFeaturesCalculator;
+using CVotes = std::map<std::string, int>;
+using CValues = std::map<std::string, double>;
+
+// An instance's quality is the code of its letter. Each pair of the script may be asked once, and no other.
+class CScriptedComparator : public CInstancesComparatorBase {
+public:
+    CScriptedComparator(const CDocumentModelContext& context, const CVotes& votes)
+        : CInstancesComparatorBase(context), Unasked(votes)
+    {
+    }
+    int Compare(const CDocumentModelInstancesPair& pair) const override
+    {
+        const std::string letters{char(pair.First.GetQuality().Value()), char(pair.Second.GetQuality().Value())};
+        const auto vote = Unasked.extract(letters);
+        EXPECT_TRUE(vote) << letters;
+        return vote ? vote.mapped() : 0;
+    }
+
+    mutable CVotes Unasked;
+};
+
+template<class TBlock>
+Vtl::CPtr<CFoundBlock> block(const CSRect& rect, const auto&... properties)
+{
+    return new TBlock(Image::CreateRegion(rect), properties...);
+}
+
+CValues describe(const CDocumentModelContext& context, const Test::CInstanceContent& content = {})
+{
+    const auto instance = MakeInstance(context, 768, content);
+    const CObjectFeatures features = CCalculator(context, {}, {instance}).CalculateFeatures(*instance);
+    CValues values;
+    for (int i = 0; i < features.GetFeaturesSet().Size(); ++i) {
+        const std::string name = Vtl::ToUtf8(features.GetFeaturesSet().GetName(i));
+        EXPECT_TRUE(values.emplace(name, features.GetValues()->GetAsDouble(i)).second) << "twice: " << name;
+    }
+    return values;
+}
+
+void expectValues(const CValues& values, const CValues& expected)
+{
+    for (const auto& [name, value] : expected) {
+        ASSERT_TRUE(values.contains(name)) << name;
+        EXPECT_NEAR(values.at(name), value, 1e-9) << name;
+    }
+}
+
+}
+
+TEST(Penalties, AddUpAlongTheComparatorsOrder)
+{
+    const struct {
+        const char* what;
+        CVotes votes;
+        Vtl::CArray<int> penalties; // of A, B and so on
+    } cases[] = {
+        {"alone", {}, {0}},
+        {"it agrees", {{"BA", -5}, {"CB", -3}}, {0, 5, 8}},
+        {"it disagrees", {{"BA", 7}}, {7, 0}},
+        {"no opinion", {{"BA", 0}, {"CB", 0}}, {0, 0, 0}},
+        {"limited", {{"BA", 250}, {"CA", -300}}, {100, 0, 200}},
+        {"past two equal ones", {{"BA", 0}, {"CB", 4}, {"CA", 6}}, {6, 6, 0}},
+        {"between two, whose vote counts no more", {{"BA", -50}, {"CB", 4}, {"CA", -1}, {"DB", -2}}, {0, 5, 1, 7}},
+    };
+    const auto context = ContextOf();
+    for (const auto& [what, votes, penalties] : cases) {
+        SCOPED_TRACE(what);
+        CDocumentModelInstances instances;
+        for (int i = 0; i < penalties.Size(); ++i)
+            instances.Add(MakeInstance(context, 'A' + i));
+        const CScriptedComparator comparator(context, votes);
+        EXPECT_EQ(CalculatePenalties(comparator, instances), penalties);
+        EXPECT_TRUE(comparator.Unasked.empty());
+    }
+}
+
+TEST(LostTextScale, WeighsWordsByQualityAndLength)
+{
+    const struct {
+        const char* what;
+        CSRect word;
+        int quality, weight;
+    } cases[] = {
+        {"sure", {200, 10, 259, 20}, 819, 5},
+        {"upright", {200, 10, 210, 40}, 1024, 3},
+        {"doubtful", {200, 10, 250, 20}, 512, 0},
+        {"just below a half", {200, 10, 210, 20}, 665, 0},
+        {"just above", {200, 10, 210, 20}, 666, 1},
+        {"covered", {50, 10, 100, 20}, 1024, 0},
+        {"one column sticks out", {51, 10, 101, 20}, 1024, 5},
+        {"in a hole of the region", {500, 500, 550, 510}, 1024, 0},
+    };
+    for (const auto& [what, word, quality, weight] : cases) {
+        CPlacedPage page;
+        page.Add(word, quality);
+        page.Region->SubtractRect({500, 500, 600, 550});
+        auto context = ContextOf(page.Create());
+        context.SetRegion(page.Region);
+        EXPECT_EQ(CLostTextScale(context).WeighOutside(*Image::CreateRegion({0, 0, 100, 100})), weight) << what;
+    }
+}
+
+TEST(LostTextScale, TakesShapesAndInHieroglyphsVerticalWords)
+{
+    for (const auto& [language, weight] : {std::pair{"en", 0}, std::pair{"zh", 4}}) {
+        CPlacedPage page;
+        page.Language->Languages = {language};
+        const CRegionPtr shape = CreateRegionFromSRects({{0, 0, 50, 10}, {50, 5, 100, 15}});
+        page.Add({0, 0, 100, 15}, 1024)->OwnRegion = shape;
+        page.Content->VertWordFragments->Add(::Test::PlaceWord({300, 0, 310, 40}));
+        EXPECT_EQ(CLostTextScale(ContextOf(page.Create())).WeighOutside(*shape), weight) << language;
+    }
+}
+
+TEST(ScoringFeatures, NameEachPenaltyAndOneKind)
+{
+    const CValues values = describe(ContextOf(), {.Kind = DMK_VendrixPageModel});
+    int penalties = 0, kinds = 0;
+    for (const auto& [name, value] : values) {
+        if (name.find("Penalty") != name.npos) {
+            ++penalties;
+            EXPECT_EQ(value, 0) << name;
+        } else if (name.starts_with("Is") && name.ends_with("Model")) {
+            ++kinds;
+            EXPECT_EQ(value, name == "IsVendrixPageModel") << name;
+        }
+    }
+    EXPECT_EQ(penalties, 56);
+    EXPECT_EQ(kinds, DMK_Count);
+    expectValues(values, {{"Quality", 0.75}});
+}
+
+TEST(ScoringFeatures, TellTheKindsOfBlocks)
+{
+    const auto context = ContextOf();
+    const CSRect rect(0, 0, 80, 80);
+    const auto screenshot = block<CFoundPictureBlock>(rect, CFoundPictureProperties{.IsScreenshot = true});
+    const struct {
+        CFoundBlocks blocks;
+        CValues set;
+    } cases[] = {
+        {{block<CFoundHandwrittenMarkBlock>(rect)}, {}},
+        {{block<CFoundTextBlock>(rect), block<CFoundTextBlock>(rect)}, {{"HasText", 1}, {"TextBlocksCount", 2}}},
+        {{screenshot}, {{"HasScreenshot", 1}}},
+        {{screenshot, block<CFoundPictureBlock>(rect)}, {{"HasScreenshot", 1}, {"HasPicture", 1}}},
+        {{block<CFoundChartBlock>(rect)}, {{"HasChart", 1}}},
+        {{new CFoundTableBlock(rect, {}, {})}, {{"HasTable", 1}}},
+    };
+    for (auto [blocks, expected] : cases) {
+        for (const char* name : {"HasText", "TextBlocksCount", "HasPicture", "HasTable", "HasChart", "HasScreenshot"})
+            expected.emplace(name, 0);
+        expectValues(describe(context, {.Blocks = blocks}), expected);
+    }
+}
+
+TEST(ScoringFeatures, HoldBlocksAgainstTheProbabilityImages)
+{
+    // Text, a picture, a chart, a table, a mark and nothing, side by side. In tenths of 250:
+    const int tenths[3][6] = {{9, 1, 3, 0, 4, 0}, {0, 8, 6, 0, 1, 0}, {0, 2, 0, 5, 0, 2}};
+    const auto place = [](int i) { return CSRect(80 * i, 0, 80 * (i + 1), 80); };
+    const CPlacedPage page(place(0) | place(5));
+    for (int kind = 0; kind < 3; ++kind) {
+        const Vtl::CPtr<CProbabilityImage> image = new CProbabilityImage(page.Content->GetPageRect(), 0);
+        for (int i = 0; i < 6; ++i)
+            image->SetValue(place(i), 25 * tenths[kind][i]);
+        page.Content->ProbabilityImages[kind] = image;
+    }
+    const CFoundBlocks blocks{block<CFoundTextBlock>(place(0)), block<CFoundPictureBlock>(place(1)),
+        block<CFoundChartBlock>(place(2)), new CFoundTableBlock(place(3), {}, {}),
+        block<CFoundHandwrittenMarkBlock>(place(4))};
+    const double tenth = 25. / 255;
+    expectValues(describe(ContextOf(page.Create()), {.Blocks = blocks}),
+        {{"MeanTextProbabilityByVMNet", 9 * tenth}, {"MeanPictureProbabilityByVMNet", 7 * tenth},
+            {"MeanTableProbabilityByVMNet", 5 * tenth}, {"MeanBackgroundProbabilityByVMNet", 1 - 3 * tenth},
+            {"MeanTextOnPictureProbabilityByVMNet", 2 * tenth}, {"MeanTableOnPictureProbabilityByVMNet", tenth}});
+}
+
+TEST(ScoringFeatures, DescribeThePage)
+{
+    const CValues scan = describe(ContextOf());
+    expectValues(scan, {{"IsHieroglyphic", 0}, {"IsRtl", 0}, {"IsRichDiacritics", 0}, {"IsRectangularContextRegion", 1},
+                           {"ContextRegionAreaRatio", 1}, {"IsSourceImagePhoto", 0}, {"IsBWImage", 1}});
+
+    auto settings = ::Test::InLanguage("ar", Corvaine::TT_Source);
+    settings.IsSynthetic = true;
+    auto context = ContextOf(::Test::CreateBlankPage(settings));
+    context.SetRegion(CreateRegionFromSRects({{0, 0, 1000, 200}, {0, 200, 100, 700}}));
+    const CValues document = describe(context);
+    expectValues(document, {{"IsRtl", 1}, {"IsRichDiacritics", 1}, {"IsRectangularContextRegion", 0},
+                               {"ContextRegionAreaRatio", 0.25}, {"IsSourceImageSynthetic", 1}});
+    EXPECT_EQ(document.size(), scan.size() - 6);
+    EXPECT_FALSE(document.contains("MeanTextProbabilityByVMNet"));
+
+    const auto part = ::Test::CreateBlankPage()->Derive(*Image::CreateRegion({0, 0, 500, 200}), 0, true, false, false);
+    expectValues(describe(ContextOf(part)), {{"ContextRegionAreaRatio", 0.1}});
+}
+
+TEST(ScoringFeatures, LetTheRegressorPreferWhoKeepsTheText)
+{
+    CPlacedPage page;
+    page.AddLine(100); // weighs 5 + 4
+    const auto context = ContextOf(page.Create());
+    const auto complete = MakeInstance(context, 960, {.Blocks = {block<CFoundTextBlock>({200, 100, 400, 120})}});
+    const auto empty = MakeInstance(context, 1024);
+    const CCalculator calculator(context, {}, {complete, empty});
+    const auto regressor = CClassifiersManager::GetObject()->GetRegressor(u"DocumentModelInstancesScoring", u"Ranking");
+    const auto score = [&](const CDocumentModelInstance& instance) {
+        return regressor->Predict(calculator.GetFeaturesSubset(instance, regressor->GetFeaturesSet()));
+    };
+    EXPECT_EQ(score(*complete), 3.75);
+    EXPECT_EQ(score(*empty), 4.5);
+
+    EXPECT_EQ(ThrownError([&] { score(*MakeInstance(context, 960)); }), "InternalError");
+    EXPECT_EQ(ThrownError([&] { CCalculator(context, {}, {}); }), "InternalError");
+}
