@@ -1,10 +1,14 @@
 #include "FoundLayout/SkippedXRasterImagesAdder.h"
 
+#include "Platform/Objects/RectangularAreasMap.h"
+
 namespace Velmora {
 
+// What pictures and charts cover. A page may consist of thousands of images: one region of them all would be slow.
 struct CSkippedXRasterImagesAdder::CCoverage {
-    CDocumentImages ClaimedImages;           // by the pictures and charts that the analysis has found
-    CRegionPtr Region = CreateEmptyRegion(); // of those, and of the pictures added so far
+    CDocumentImages ClaimedImages;               // by the blocks that the analysis has found
+    Vtl::CArray<Vtl::CPtr<CShapedObject>> Areas; // of those, and of the pictures added so far
+    CRectangularAreasMapBody AreasMap;
 
     template<class TBlock>
     void AddBlocks(const CFoundBlocks& blocks)
@@ -12,8 +16,24 @@ struct CSkippedXRasterImagesAdder::CCoverage {
         for (const auto& block : CollectFoundBlocks<TBlock>(blocks)) {
             for (AuxInfo::IDocumentImage* image : block->DocumentImages)
                 ClaimedImages.Add(image);
-            Region->UniteWith(block->GetRegion());
+            AddArea(block->GetRegion());
         }
+    }
+
+    void AddArea(const Image::IRegion& region)
+    {
+        const Vtl::CPtr<CShapedObject> area = new CShapedObject(GetRegionRect(region));
+        area->OwnRegion = region.Clone();
+        Areas.Add(area);
+        AreasMap.AddObject(area);
+    }
+
+    bool Covers(const Image::IRegion& region) const
+    {
+        const CRegionPtr rest = region.Clone();
+        for (const int index : AreasMap.FindOverlapping(region.GetBoundingRect()))
+            rest->Subtract(*Areas[index]->OwnRegion);
+        return rest->IsEmpty();
     }
 };
 
@@ -59,9 +79,9 @@ void CSkippedXRasterImagesAdder::addFragment(
 void CSkippedXRasterImagesAdder::addPicture(
     const Image::IRegion& region, const CDocumentImages& images, CCoverage& coverage, CFoundContainerBlock& root) const
 {
-    if (!analysedRegion.Contains(region) || coverage.Region->Contains(region))
+    if (!analysedRegion.Contains(region) || coverage.Covers(region))
         return;
-    coverage.Region->UniteWith(region);
+    coverage.AddArea(region);
     AddBlocksOfParts<CFoundPictureBlock>(
         root, region, CFoundPictureProperties{.IsBackground = true, .DocumentImages = images});
 }

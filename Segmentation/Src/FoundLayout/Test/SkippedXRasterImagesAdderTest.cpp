@@ -16,7 +16,8 @@ protected:
     ::Test::CPlacedPage page;
     CFoundLayout layout;
 
-    Vtl::CPtr<CWordFragment> addFragment(const CSRect& rect, const std::vector<CDocumentImagePtr>& images)
+    Vtl::CPtr<CWordFragment> addFragment(
+        const CSRect& rect, const std::vector<CDocumentImagePtr>& images, bool isVertical = false)
     {
         const Vtl::CPtr<CXObjectInfo> info = new CXObjectInfo;
         for (const CDocumentImagePtr& image : images) {
@@ -24,8 +25,10 @@ protected:
             item->Image = image;
             info->Items.Add(item);
         }
-        const auto fragment = page.Add(rect, 0);
+        const Vtl::CPtr<CWordFragment> fragment = new CWordFragment(rect);
         fragment->XInfo = info;
+        fragment->IsVertical = isVertical;
+        (isVertical ? page.Content->VertWordFragments : page.Content->WordFragments)->Add(fragment);
         return fragment;
     }
 
@@ -52,6 +55,7 @@ TEST_F(SkippedXRasterImagesAdder, UnclaimedFragmentsBecomePictures)
 {
     const CDocumentImagePtr claimed = new CDocumentImage(1);
     addFragment({0, 0, 50, 50}, {claimed});
+    addFragment({60, 0, 80, 50}, {new CDocumentImage(4)}, /*isVertical*/ true);
     addFragment({100, 0, 150, 50}, {new CDocumentImage(2), new CDocumentImage(3)});
     page.AddWord({200, 0, 250, 20});
     const Vtl::CPtr<CFoundContainerBlock> nested = new CFoundContainerBlock;
@@ -60,7 +64,7 @@ TEST_F(SkippedXRasterImagesAdder, UnclaimedFragmentsBecomePictures)
     layout.Root->AddBlock(nested);
     layout.Root->AddBlock(new CFoundTextBlock(Image::CreateRegion({90, 0, 300, 100}))); // text covers no picture
 
-    EXPECT_EQ(run(), (CPictures{{{100, 0, 150, 50}, {2, 3}}}));
+    EXPECT_EQ(run(), (CPictures{{{100, 0, 150, 50}, {2, 3}}, {{60, 0, 80, 50}, {4}}}));
 }
 
 TEST_F(SkippedXRasterImagesAdder, WhatIsWhollyCoveredIsSkipped)
@@ -70,6 +74,7 @@ TEST_F(SkippedXRasterImagesAdder, WhatIsWhollyCoveredIsSkipped)
     addFragment({500, 0, 550, 50}, {new CDocumentImage(2)});  // by the chart
     addFragment({50, 50, 100, 100}, {new CDocumentImage(3)}); // by the first one
     addFragment({50, 60, 101, 100}, {new CDocumentImage(4)});
+    addFragment({40, 70, 101, 90}, {new CDocumentImage(5)}); // by two together
 
     EXPECT_EQ(run(), (CPictures{{{0, 0, 100, 100}, {1}}, {{50, 60, 101, 100}, {4}}}));
 }
