@@ -42,15 +42,16 @@ bool isValidForItsType(const Corvaine::IBlock& block)
 }
 
 CExportServices::CExportServices(const Corvaine::IPageObjects& page, const Corvaine::IRecognizer& recognizer,
-    const IPageAnalysisParams& pageParams, const ITableAnalysisParams& tableParams)
-    : page(page), recognizer(recognizer), pageParams(pageParams), tableParams(tableParams)
+    const ITableAnalysisParams& tableParams)
+    : page(page), recognizer(recognizer), tableParams(tableParams)
 {
 }
 
 Vtl::CPtr<CFoundTableBlock> CExportServices::AnalyzeTableRegion(const Image::IRegion& /*region*/) const
 {
-    // The table analyzer reads the lines and columns of the region, aggressively if the page parameters say so; the
-    // found layout creator makes the block of its structure, within the region united with the structure's rectangle.
+    // The table analyzer reads the lines and columns of the region; it needs the page parameters' option of aggressive
+    // detection. The found layout creator makes the block of its structure, within the region united with the
+    // structure's rectangle.
     NotBuiltYet("Tables");
     return nullptr;
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Context/PageAnalysisParams.h"
 #include "Context/TableAnalysisParams.h"
 #include "Platform/Document/Layout.h"
 #include "Platform/Document/PageObjects.h"
@@ -13,9 +12,9 @@ class CFoundTableBlock;
 // inverted text is told, and the result is checked. The host's blocks are in source coordinates.
 class CExportServices {
 public:
-    // All four are lent.
+    // All three are lent.
     CExportServices(const Corvaine::IPageObjects& page, const Corvaine::IRecognizer& recognizer,
-        const IPageAnalysisParams& pageParams, const ITableAnalysisParams& tableParams);
+        const ITableAnalysisParams& tableParams);
 
     // The table in a region of the page; it may reach beyond the region. Null: there is none.
     Vtl::CPtr<CFoundTableBlock> AnalyzeTableRegion(const Image::IRegion& region) const;
@@ -39,7 +38,6 @@ private:
 
     const Corvaine::IPageObjects& page;
     const Corvaine::IRecognizer& recognizer;
-    [[maybe_unused]] const IPageAnalysisParams& pageParams; // for the table analyzer
     const ITableAnalysisParams& tableParams;
 };
 

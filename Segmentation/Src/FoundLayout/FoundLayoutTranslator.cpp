@@ -25,6 +25,62 @@ Vtl::CPtr<Corvaine::IBlock> createRasterPicture(
     return result;
 }
 
+// The columns or the rows of a table, as they lie in the source image.
+struct CGridAxis {
+    Vtl::CArray<int> Separators; // rising
+    bool IsReversed = false;     // the page counts them from the other end
+
+    CSInterval TranslateSpan(CSInterval span) const
+    {
+        const int count = Separators.Size() + 1;
+        return IsReversed ? CSInterval(count - span.end, count - span.start) : span;
+    }
+};
+
+// Where a step along the page's x or y leads in the source image. It is long, so that rounding doesn't matter.
+Vtl::CPoint getStepInSource(const Corvaine::IPageObjects& page, bool isAlongX)
+{
+    constexpr int length = 1000;
+    Vtl::CPoint from = {0, 0}, to = isAlongX ? Vtl::CPoint{length, 0} : Vtl::CPoint{0, length};
+    page.ConvertToSource(from);
+    page.ConvertToSource(to);
+    return {to.x - from.x, to.y - from.y};
+}
+
+// Where the page slants against the source image, a separator gets the place that it has in the middle of the table.
+CGridAxis translateAxis(
+    const Corvaine::IPageObjects& page, const CFoundTableBlock& table, bool isXOnPage, int Vtl::CPoint::*coordinate)
+{
+    CGridAxis axis;
+    for (const auto& splitPoint : table.GetGrid().GetSplitPoints(/*isVertical*/ isXOnPage)) {
+        Vtl::CPoint point = {GetCenterX(table.GetRect()), GetCenterY(table.GetRect())};
+        (isXOnPage ? point.x : point.y) = splitPoint->GetPosition();
+        page.ConvertToSource(point);
+        axis.Separators.Add(point.*coordinate);
+    }
+    axis.IsReversed = getStepInSource(page, isXOnPage).*coordinate < 0;
+    if (axis.IsReversed)
+        std::ranges::reverse(axis.Separators);
+    return axis;
+}
+
+// The rows of a page that was turned by a quarter are columns in the source image.
+void translateGrid(const Corvaine::IPageObjects& page, const CFoundTableBlock& table, Corvaine::ITableBlock& result)
+{
+    const Vtl::CPoint step = getStepInSource(page, /*isAlongX*/ true);
+    const bool isTransposed = std::abs(step.y) > std::abs(step.x);
+    const CGridAxis xAxis = translateAxis(page, table, !isTransposed, &Vtl::CPoint::x);
+    const CGridAxis yAxis = translateAxis(page, table, isTransposed, &Vtl::CPoint::y);
+    result.VerticalSeparators = xAxis.Separators;
+    result.HorizontalSeparators = yAxis.Separators;
+
+    for (const CFoundTableCell& cell : table.GetCells()) {
+        const CSInterval columns = xAxis.TranslateSpan(isTransposed ? cell.GetRows() : cell.GetColumns());
+        const CSInterval rows = yAxis.TranslateSpan(isTransposed ? cell.GetColumns() : cell.GetRows());
+        result.AddCellSpan(columns.start, columns.Length(), rows.start, rows.Length());
+    }
+}
+
 }
 
 Vtl::CPtr<Corvaine::ILayout> CFoundLayoutTranslator::Translate(
@@ -141,26 +197,8 @@ Vtl::CPtr<Corvaine::ITableBlock> CFoundLayoutTranslator::translateTable(
     result->Region = Image::CreateRegion(rect);
     result->BlockMode = BM_Ordinary;
     services.SetCellAnalysisParams(*result);
-    translateGrid(table, *result);
+    translateGrid(page, table, *result);
     return result;
-}
-
-// Where the page slants against the source image, a separator gets the place that it has in the middle of the table.
-void CFoundLayoutTranslator::translateGrid(const CFoundTableBlock& table, Corvaine::ITableBlock& result) const
-{
-    const auto toSource = [&](Vtl::CPoint point) {
-        page.ConvertToSource(point);
-        return point;
-    };
-    for (const auto& splitPoint : table.GetGrid().Horizontal)
-        result.AddHorizontalSeparator(toSource({GetCenterX(table.GetRect()), splitPoint->GetPosition()}).y);
-    for (const auto& splitPoint : table.GetGrid().Vertical)
-        result.AddVerticalSeparator(toSource({splitPoint->GetPosition(), GetCenterY(table.GetRect())}).x);
-
-    for (const CFoundTableCell& cell : table.GetCells()) {
-        const CSInterval columns = cell.GetColumns(), rows = cell.GetRows();
-        result.AddCellSpan(columns.start, columns.Length(), rows.start, rows.Length());
-    }
 }
 
 CFoundLayoutTranslator::CBlockPtr CFoundLayoutTranslator::translatePicture(

@@ -6,7 +6,8 @@
 namespace Velmora {
 
 // Makes the host's blocks of found ones: in the same tree and order, in source coordinates, cut to an output region.
-// The found blocks stay as they are, and share nothing with the host's.
+// The found blocks stay as they are, and share nothing with the host's. On a turned or mirrored page the grid of a
+// table follows its place into the source image; rotation and inversion of text stay those that the page shows.
 //
 // Handwritten marks are left out, and so are pictures and containers of which nothing lies in the output region. Text
 // and chart blocks are kept even then, with an empty region. A table is a rectangle: what is left of it within the
@@ -39,7 +40,6 @@ private:
         const CFoundContainerBlock& container, const Image::IRegion& output, Corvaine::IContainerBlock& result) const;
     CBlockPtr translateText(const CFoundTextBlock& text, const Image::IRegion& output) const;
     Vtl::CPtr<Corvaine::ITableBlock> translateTable(const CFoundTableBlock& table, const Image::IRegion& output) const;
-    void translateGrid(const CFoundTableBlock& table, Corvaine::ITableBlock& result) const;
     CBlockPtr translatePicture(const CFoundPictureBlock& picture, const Image::IRegion& output) const;
     CBlockPtr translateChart(const CFoundChartBlock& chart, const Image::IRegion& output) const;
 

@@ -1,5 +1,6 @@
 #include "FoundLayout/ExportServices.h"
 
+#include "Platform/Vantle/Setup.h"
 #include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
@@ -48,11 +49,10 @@ TEST(ExportServices, CellsAreExaminedAsFarAsAskedAndPossible)
     };
     for (const auto& [what, asksInversion, asksOrientation, recognizer, detectsInversion, detectsOrientation] : cases) {
         SCOPED_TRACE(what);
-        const CPageAnalysisParams pageParams;
         CTableAnalysisParams tableParams;
         tableParams.Set(TTableOption::DetectCellsInversion, asksInversion);
         tableParams.Set(TTableOption::DetectCellsOrientation, asksOrientation);
-        const CExportServices services(*page, recognizer, pageParams, tableParams);
+        const CExportServices services(*page, recognizer, tableParams);
 
         IContainerBlock root;
         const auto table = addHostBlock<ITableBlock>(root);
@@ -71,6 +71,22 @@ TEST(ExportServices, CellsAreExaminedAsFarAsAskedAndPossible)
     }
 }
 
+// The setting counts as it was at the first question, so it is tried in a process that starts afresh.
+TEST(ExportServices, AnalysisOfHeadersLeavesCellsAlone)
+{
+    const auto countDetections = [] {
+        Vtl::CSetup::SetString(u"Velmora.Segmentation\\TableHeaderAnalyzer", u"Final.AnalyzeOnlyHeader", u"1");
+        CTableAnalysisParams params;
+        params.Set(TTableOption::DetectCellsInversion, true);
+        params.Set(TTableOption::DetectCellsOrientation, true);
+        ITableBlock table;
+        CExportServices(*::Test::CPlacedPage().Create(), CAvailableRecognizer(), params).SetCellAnalysisParams(table);
+        return table.AnalysisParams->InversionMode + table.AnalysisParams->OrientationMode;
+    };
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(std::_Exit(countDetections()), testing::ExitedWithCode(0), "");
+}
+
 TEST(ExportServices, OnlyUnknownRotationsAreDetected)
 {
     IContainerBlock root;
@@ -79,7 +95,7 @@ TEST(ExportServices, OnlyUnknownRotationsAreDetected)
     const auto unknown = addHostBlock<ITextBlock>(*addHostBlock<IContainerBlock>(root));
     unknown->TextOrientation->Rotation = RT_Unknown;
 
-    CExportServices(*::Test::CPlacedPage().Create(), IRecognizer(), CPageAnalysisParams(), CTableAnalysisParams())
+    CExportServices(*::Test::CPlacedPage().Create(), IRecognizer(), CTableAnalysisParams())
         .DetectOrientationInBlocks(root);
     EXPECT_EQ(known->TextOrientation->Rotation, RT_UpsideDown);
     EXPECT_EQ(unknown->TextOrientation->Rotation, RT_CounterClockwise);

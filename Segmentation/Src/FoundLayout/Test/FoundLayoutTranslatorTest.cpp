@@ -48,9 +48,8 @@ protected:
     auto withTranslator(const TAction& action) const
     {
         const Corvaine::IRecognizer recognizer;
-        const CPageAnalysisParams pageParams;
         const CTableAnalysisParams tableParams;
-        const CExportServices services(*page, recognizer, pageParams, tableParams);
+        const CExportServices services(*page, recognizer, tableParams);
         return action(CFoundLayoutTranslator(*page, services));
     }
     Vtl::CPtr<IBlock> translate(const Image::IRegion* region = nullptr) const
@@ -178,6 +177,35 @@ TEST_F(FoundLayoutTranslator, TableGrid)
         EXPECT_EQ(spans, (decltype(spans){{0, 2, 0, 1}, {0, 1, 1, 2}, {1, 1, 1, 1}, {1, 1, 2, 1}}));
         EXPECT_NE(table->AnalysisParams, nullptr);
         EXPECT_TRUE(CExportServices::IsValidBlock(*table));
+    }
+}
+
+TEST_F(FoundLayoutTranslator, CellsKeepTheirPlacesOnTurnedAndMirroredPages)
+{
+    const auto found = createTable();
+    for (const bool isMirrored : {false, true}) {
+        for (int rotation = Corvaine::RT_None; rotation <= Corvaine::RT_UpsideDown; ++rotation) {
+            SCOPED_TRACE(testing::Message() << "rotation " << rotation << ", mirrored " << isMirrored);
+            page = source.Create()->Derive(*CreateRegion({100, 50, 400, 250}), rotation, isMirrored, false, false);
+            const auto table = translateAlone<Corvaine::ITableBlock>(found);
+
+            const Vtl::CRect rect = table->Region->GetBoundingRect();
+            const auto addSides = [](int first, Vtl::CArray<int> separators, int last) {
+                separators.insert(separators.begin(), first);
+                separators.Add(last);
+                return separators;
+            };
+            const Vtl::CArray<int> xs = addSides(rect.left, table->VerticalSeparators, rect.right);
+            const Vtl::CArray<int> ys = addSides(rect.top, table->HorizontalSeparators, rect.bottom);
+            for (int i = 0; i < found->GetCells().Size(); ++i) {
+                Vtl::CRect expected = found->GetCellRect(found->GetCells()[i]);
+                page->ConvertToSource(expected);
+                const Corvaine::CTableCell& cell = table->Cells.at(i);
+                const Vtl::CRect place = {xs.at(cell.Column), ys.at(cell.Row), xs.at(cell.Column + cell.ColumnCount),
+                    ys.at(cell.Row + cell.RowCount)};
+                EXPECT_EQ(place, expected);
+            }
+        }
     }
 }
 
