@@ -2,6 +2,7 @@
 
 #include "FoundLayout/FoundTableConverter.h"
 #include "Text/RegionFormer.h"
+#include "Toolset/Src/Rects.h"
 
 #include <optional>
 
@@ -61,11 +62,16 @@ void addTextBlocks(CFoundContainerBlock& root, CFoundTextProperties properties, 
     AddBlocksOfParts<CFoundTextBlock>(root, *hull, properties);
 }
 
-CRegionPtr formRegion(const CRegionFormer& former, Vtl::CArray<CRegionPtr> regions, int index)
+// A formed region stays within its block's rectangle, so only what reaches into that is in its way.
+CRegionPtr formRegion(
+    const CRegionFormer& former, const Vtl::CArray<CRegionPtr>& regions, const Vtl::CArray<CSRect>& rects, int index)
 {
-    const Vtl::CArray<CRegionPtr> own(1, regions[index]);
-    regions.DeleteAt(index);
-    return former.FormRegion(own, regions);
+    Vtl::CArray<CRegionPtr> obstacles;
+    for (int i = 0; i < rects.Size(); i++) {
+        if (i != index && Intersects(rects[i], rects[index]))
+            obstacles.Add(regions[i]);
+    }
+    return former.FormRegion(Vtl::CArray<CRegionPtr>(1, regions[index]), obstacles);
 }
 
 }
@@ -83,8 +89,11 @@ Vtl::CPtr<CFoundLayout> CFoundLayoutConverter::Convert(
     const CRegionPtr area = ConvertRegion(region);
     const CFoundBlocks blocks = layout.GetBlocks();
     Vtl::CArray<CRegionPtr> regions;
-    for (const CFoundBlock* block : blocks)
+    Vtl::CArray<CSRect> rects;
+    for (const CFoundBlock* block : blocks) {
         regions.Add(convertBlockRegion(*block));
+        rects.Add(GetRegionRect(*regions.back()));
+    }
 
     std::optional<CRegionFormer> former;
     if (options.ShouldFormRegions && !area->IsEmpty())
@@ -94,7 +103,7 @@ Vtl::CPtr<CFoundLayout> CFoundLayoutConverter::Convert(
     for (int i = 0; i < blocks.Size(); i++) {
         if (options.ShouldFormRegions && !region.Contains(blocks[i]->GetRegion()))
             return nullptr;
-        const CRegionPtr place = former ? formRegion(*former, regions, i) : GetIntersection(*regions[i], *area);
+        const CRegionPtr place = former ? formRegion(*former, regions, rects, i) : GetIntersection(*regions[i], *area);
         if (!convertBlock(*result->Root, *blocks[i], *place, callback))
             return nullptr;
     }

@@ -11,18 +11,23 @@ namespace {
 
 constexpr int toleranceInPoints = 1;
 
-// Whether the borders lie within the rectangle, and the inner split points strictly in order between them.
+// Pixels by which the border's position lies beyond its side of the rectangle; negative if it lies inward.
+int getOverhang(const CSplitPoint& border, const CSRect& rect, TSide side)
+{
+    const int distance = border.GetPosition() - GetSideCoordinate(rect, side);
+    return side == S_Left || side == S_Top ? -distance : distance;
+}
+
+// Whether the inner split points lie strictly in order within the rectangle and between the borders.
 bool isGridInOrder(const CFoundTableGrid& grid, const CSRect& rect, TSide nearSide)
 {
-    const auto getBorderPosition = [&](TSide side) {
-        return grid.Borders[side] != nullptr ? grid.Borders[side]->GetPosition() : GetSideCoordinate(rect, side);
+    const auto getLimit = [&](TSide side) {
+        const CSplitPoint* const border = grid.Borders[side];
+        return border != nullptr && getOverhang(*border, rect, side) < 0 ? border->GetPosition()
+                                                                         : GetSideCoordinate(rect, side);
     };
-    const TSide farSide = GetOppositeSide(nearSide);
-    int previous = getBorderPosition(nearSide);
-    const int end = getBorderPosition(farSide);
-    if (previous < GetSideCoordinate(rect, nearSide) || end > GetSideCoordinate(rect, farSide))
-        return false;
-
+    int previous = getLimit(nearSide);
+    const int end = getLimit(GetOppositeSide(nearSide));
     for (const CSplitPoint* splitPoint : grid.GetSplitPoints(IsVerticalSide(nearSide))) {
         if (splitPoint->GetPosition() <= previous || splitPoint->GetPosition() >= end)
             return false;
@@ -56,7 +61,7 @@ CFoundTableConverter::CFoundTableConverter(
 Vtl::CPtr<CFoundTableBlock> CFoundTableConverter::Convert(const CFoundTableBlock& table, const CSRect& rect) const
 {
     CFoundTableGrid grid = convertGrid(table.GetGrid());
-    if (!isGridInOrder(grid, rect, S_Top) || !isGridInOrder(grid, rect, S_Left))
+    if (hasLostBorder(table, grid, rect) || !isGridInOrder(grid, rect, S_Top) || !isGridInOrder(grid, rect, S_Left))
         return nullptr;
 
     CFoundTableCells cells;
@@ -108,6 +113,21 @@ Vtl::CPtr<CSplitPoint> CFoundTableConverter::convertSplitPoint(const CSplitPoint
             : FloorRational(Vtl::rational(splitPoint.GetPosition() - from.start, from.Length()) * to.Length());
     converted->SetPosition(isReversed(isVertical) ? to.end - offset - 1 : to.start + offset);
     return converted;
+}
+
+// A table may end in the middle of a rule. A border whose position was no pixel of the table needn't become one.
+bool CFoundTableConverter::hasLostBorder(
+    const CFoundTableBlock& table, const CFoundTableGrid& targetGrid, const CSRect& targetRect) const
+{
+    return std::ranges::any_of(AllSides, [&](TSide side) {
+        const CSplitPoint* const border = table.GetGrid().Borders[side];
+        if (border == nullptr)
+            return false;
+        const CSInterval extent = GetExtentAcross(table.GetRect(), IsVerticalSide(side));
+        const TSide targetSide = getTargetSide(side);
+        return extent.start <= border->GetPosition() && border->GetPosition() < extent.end &&
+               getOverhang(*targetGrid.Borders[targetSide], targetRect, targetSide) > 0;
+    });
 }
 
 CFoundTableCell CFoundTableConverter::convertCell(const CFoundTableCell& cell, const CFoundTableGrid& targetGrid) const

@@ -13,7 +13,7 @@ public:
         const CFoundLayoutConverter& converter, const CFoundLayoutConverterOptions& options, int resolution);
 
     // The table in the given rectangle of the target page. Null if its split points lose their order there, leave the
-    // rectangle, or run through the contents of a cell that they bounded.
+    // rectangle that held them, or run through the contents of a cell that they bounded.
     Vtl::CPtr<CFoundTableBlock> Convert(const CFoundTableBlock& table, const CSRect& rect) const;
 
 private:
@@ -22,6 +22,8 @@ private:
     TSide getTargetSide(TSide side) const;
     CFoundTableGrid convertGrid(const CFoundTableGrid& grid) const;
     Vtl::CPtr<CSplitPoint> convertSplitPoint(const CSplitPoint& splitPoint) const;
+    bool hasLostBorder(
+        const CFoundTableBlock& table, const CFoundTableGrid& targetGrid, const CSRect& targetRect) const;
     CFoundTableCell convertCell(const CFoundTableCell& cell, const CFoundTableGrid& targetGrid) const;
     bool hasBrokenCell(const CFoundTableBlock& table, const CFoundTableBlock& converted) const;
 

@@ -249,6 +249,21 @@ TEST_F(FoundLayoutConverter, FormedRegionsHoldTheirBlocksAndKeepClearOfOthers)
             convert(*deskewed, blocks, {.ShouldFormRegions = true}, dropping, Image::CreateRegion(tooSmall)), nullptr);
 }
 
+TEST_F(FoundLayoutConverter, BlocksAtTheEdgeOfADeskewedPageAreCutToThePage)
+{
+    // The deskewed page is the larger one: its corners show nothing of the page.
+    const CPagePtr deskewed = deriveDeskewed(3);
+    const CSRect all = deskewed->GetContent()->GetPageRect();
+    const CFoundBlocks halves = {createText({0, 0, all.right, 300}), createText({0, 300, all.right, all.bottom})};
+    for (const bool shouldFormRegions : {false, true}) {
+        const CFoundBlocks blocks =
+            convert(*deskewed, halves, {.ShouldFormRegions = shouldFormRegions}, keepAll)->GetBlocks();
+        ASSERT_EQ(blocks.Size(), 2);
+        EXPECT_TRUE(
+            GetUnion(blocks[0]->GetRegion(), blocks[1]->GetRegion())->IsEqualTo(*page->GetIntermediateRegion()));
+    }
+}
+
 TEST_F(FoundLayoutConverter, GridFollowsEveryTurnAndMirror)
 {
     const auto table = CreateSampleFoundTable();
@@ -279,6 +294,20 @@ TEST_F(FoundLayoutConverter, GridFollowsEveryTurnAndMirror)
                         GetSideCoordinate(border->GetRect(), side), GetSideCoordinate(converted->GetRect(), side));
                 }
             }
+        }
+    }
+}
+
+TEST_F(FoundLayoutConverter, TableMayEndInTheMiddleOfARule)
+{
+    const auto createRule = [](int y) { return new CSplitPoint(false, {50, y - 2, 450, y + 3}, SPT_BlackSeparator); };
+    for (const auto& [side, y] : {std::pair(S_Top, 99), {S_Bottom, 300}, {S_Bottom, 301}}) {
+        CFoundTableGrid grid{.Horizontal = {createRule(200)}};
+        grid.Borders[side] = createRule(y);
+        const Vtl::CPtr<CFoundTableBlock> table = new CFoundTableBlock({100, 100, 400, 300}, grid, {});
+        for (const TRotationType rotation : {RT_None, RT_Clockwise, RT_CounterClockwise, RT_UpsideDown}) {
+            EXPECT_NE(convertOne(*derive(rotation, false), table, {.Rotation = MirrorRotation(rotation)}), nullptr)
+                << "rule at " << y << ", rotation " << rotation;
         }
     }
 }
