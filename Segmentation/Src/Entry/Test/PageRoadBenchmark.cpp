@@ -1,0 +1,140 @@
+// From the file of a black-and-white A4 page at 300 dpi to its layout: at most 100 ms and 150 MB.
+
+#include "Entry/ModuleCaches.h"
+#include "Entry/Test/HostSide.h"
+#include "Layout/LayoutDocumentModelGenerator.h"
+#include "Platform/Image/ImageServices.h"
+#include "Platform/Image/Pix.h"
+#include "Platform/Vantle/Registry.h"
+#include "Separators/SeparatorsFinder.h"
+#include "Toolset/Test/SamplePage.h"
+
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+#include <fstream>
+#include <malloc.h>
+#include <unistd.h>
+
+using namespace Velmora;
+using Corvaine::IPageObjects;
+
+namespace {
+
+// The sample page, for as long as this object lives.
+struct CPageFile {
+    CPageFile()
+    {
+        pixWrite(
+            Path.c_str(), Image::CreatePix(Test::DrawSamplePage(300).GetImage(Image::IT_BlackWhite)).get(), IFF_PNG);
+    }
+    ~CPageFile() { std::filesystem::remove(Path); }
+
+    Vtl::CPtr<Image::IImage> Load() const
+    {
+        return Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices")->LoadImage(Path);
+    }
+
+    const std::filesystem::path Path =
+        std::filesystem::temp_directory_path() / ("page-road-" + std::to_string(getpid()) + ".png");
+};
+
+// Sums up the time between its laps, by floor.
+class CStopwatch {
+public:
+    void Lap(const char* floor) { seconds[floor] += restart(); }
+    void Skip() { restart(); }
+    double Get(const char* floor) const { return seconds.at(floor); }
+
+private:
+    double restart()
+    {
+        const auto before = std::exchange(start, std::chrono::steady_clock::now());
+        return std::chrono::duration<double>(start - before).count();
+    }
+
+    std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
+    std::map<std::string, double> seconds;
+};
+
+}
+
+static Vtl::CPtr<Corvaine::ILayout> analyze(const Vtl::CPtr<IPageObjects>& page)
+{
+    return Test::Analyze(*Test::CArguments{.Page = page}.CreateSession());
+}
+
+// The most memory that the process has held since the last call, with its code and libraries.
+static double takePeakMegabytes()
+{
+    std::ifstream status("/proc/self/status");
+    double kilobytes = 0;
+    for (std::string word; status >> word;) {
+        if (word == "VmHWM:")
+            status >> kilobytes;
+    }
+    malloc_trim(0);
+    std::ofstream("/proc/self/clear_refs") << 5; // sets the peak back to what is held now
+    return kilobytes / 1024;
+}
+
+static void FromFileToLayout(benchmark::State& state)
+{
+    const CPageFile file;
+    takePeakMegabytes();
+    for (auto _ : state)
+        benchmark::DoNotOptimize(analyze(IPageObjects::Create(file.Load())));
+    state.counters["peak MB"] = takePeakMegabytes();
+}
+
+// What a session does, step by step. Each lap includes the lower floors that its step calls.
+static void analyzeInLaps(const Vtl::CPtr<IPageObjects>& page, CStopwatch& watch)
+{
+    const CModuleCachesHolder caches;
+    const CPageAnalysisParams params;
+    CDocumentModelContext context;
+    context.SetRegion(page->GetIntermediateRegion());
+    context.PageObjects = page;
+    context.Recognizer = new Corvaine::IRecognizer;
+    context.TableAnalysisParams = new CTableAnalysisParams;
+    context.EnabledModels = BuildEnabledModels(*page->GetLanguageInfo(), params, context.TableAnalysisParams);
+    context.AnalysisFlags = BuildAnalysisFlags(params);
+    watch.Skip();
+
+    const Vtl::CPtr<CRxycPage> cut = new CRxycPage(*context.GetRegion(), *page);
+    watch.Lap("Rxyc");
+    const Vtl::CPtr<CDocumentModelGenerator> contest = new CLayoutDocumentModelGenerator(cut, params.GetPageSize());
+    contest->Initialize(context);
+    const auto best = contest->GetNextInstanceAtLeast(CQuality::WorstQuality);
+    watch.Lap("Layout");
+    best->GetFoundLayout();
+    watch.Lap("FoundLayout");
+    CSeparatorsFinder(*page).FindSeparators(*context.GetRegion());
+    watch.Lap("Separators");
+}
+
+// In percent of the way from the file to the layout. Layout is the contest with all its models, Entry what a session
+// needs besides the steps above: mostly to make the host's blocks.
+static void SharesOfFloors(benchmark::State& state)
+{
+    const CPageFile file;
+    CStopwatch watch;
+    for (auto _ : state) {
+        watch.Skip();
+        const auto image = file.Load();
+        watch.Lap("Image");
+        const auto page = IPageObjects::Create(image);
+        watch.Lap("Document");
+        analyze(page);
+        watch.Lap("session");
+        analyzeInLaps(IPageObjects::Create(image), watch); // new objects, whose maps have no index yet
+    }
+    const double percent = (watch.Get("Image") + watch.Get("Document") + watch.Get("session")) / 100;
+    double rest = 100;
+    for (const char* floor : {"Image", "Document", "Rxyc", "Layout", "FoundLayout", "Separators"})
+        rest -= state.counters[floor] = watch.Get(floor) / percent;
+    state.counters["Entry"] = rest;
+}
+
+BENCHMARK(FromFileToLayout)->Unit(benchmark::kMillisecond);
+BENCHMARK(SharesOfFloors)->Unit(benchmark::kMillisecond)->Iterations(50);

@@ -1,0 +1,132 @@
+// From the pixels of printed pages to their layouts.
+
+#include "Entry/Test/HostSide.h"
+#include "Toolset/Src/Regions.h"
+#include "Toolset/Test/LanguageSettings.h"
+#include "Toolset/Test/SamplePage.h"
+
+#include <gtest/gtest.h>
+
+#include <random>
+
+using namespace Velmora;
+using namespace Corvaine;
+using ::Test::CCanvas;
+
+namespace {
+
+constexpr int resolution = 216; // three pixels a point
+
+Vtl::CPtr<ILayout> analyze(const Vtl::CPtr<IPageObjects>& page, int mode, const CRegionPtr& region = nullptr)
+{
+    const ::Test::CArguments arguments{.Page = page};
+    arguments.PageParams->SetAnalysisMode(mode);
+    const auto layout = ::Test::CreateLayout();
+    arguments.CreateSession()->AnalyzeRegion(region, nullptr, layout, nullptr);
+    return layout;
+}
+
+template<class TBlock>
+std::vector<const TBlock*> collect(IBlock& block)
+{
+    if (const auto match = dynamic_cast<const TBlock*>(&block))
+        return {match};
+    std::vector<const TBlock*> blocks;
+    if (block.GetBlocks()) {
+        for (IBlock* child : *block.GetBlocks())
+            std::ranges::copy(collect<TBlock>(*child), std::back_inserter(blocks));
+    }
+    return blocks;
+}
+
+// The good words of which something lies in no text block.
+int countLostWords(const IPageObjects& page, const ILayout& layout)
+{
+    const CRegionPtr covered = CreateEmptyRegion();
+    for (const ITextBlock* block : collect<ITextBlock>(*layout.GetRoot()))
+        covered->UniteWith(*block->Region);
+    int count = 0;
+    for (const auto& words : {page.GetContent()->WordFragments, page.GetContent()->VertWordFragments}) {
+        for (const CWordFragment* word : *words)
+            count += word->TextQuality == CQuality::BestQuality && !covered->ContainsRect(word->GetRect());
+    }
+    return count;
+}
+
+}
+
+TEST(PrintedPages, ColumnsAreWholeAndApart)
+{
+    const struct {
+        const char* What;
+        int Mode;
+        const char* Language = "";
+        double Degrees = 0;
+    } cases[] = {
+        {"straight", AM_Default},
+        {"skewed", AM_Default, "", 1.3},
+        {"text extraction", AM_TextExtraction},
+        {"a language from right to left", AM_Default, "he"},
+    };
+    for (const auto& [what, mode, language, degrees] : cases) {
+        SCOPED_TRACE(what);
+        CCanvas canvas(500, 400, resolution);
+        canvas.DrawText(30, 40, "A headline that runs over both of the columns", {.Size = 20, .IsBold = true});
+        canvas.Fill(30, 58, 470, 59);
+        canvas.DrawColumn(30, 240, 85, 24, 12);
+        canvas.DrawColumn(260, 470, 85, 19, 12);
+        canvas.Turn(degrees);
+        const auto page = IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite), ::Test::InLanguage(language));
+        const auto layout = analyze(page, mode);
+
+        EXPECT_EQ(countLostWords(*page, *layout), 0);
+        const auto texts = collect<ITextBlock>(*layout->GetRoot());
+        const auto spansTheGutter = [](const ITextBlock* text) {
+            return text->Region->IntersectsRect({3 * 249, 0, 3 * 251, 3 * 400});
+        };
+        EXPECT_EQ(std::ranges::count_if(texts, spansTheGutter), 1);
+        EXPECT_TRUE(texts.size() == 3 || degrees != 0) << texts.size(); // skewed columns may be cut between lines
+        EXPECT_EQ(collect<ISeparatorBlock>(*layout->GetRoot()).size(), 1u);
+    }
+}
+
+TEST(PrintedPages, LightTextIsABlockOfItsOwn)
+{
+    CCanvas canvas(300, 200, resolution);
+    canvas.Fill(20, 20, 280, 50);
+    canvas.DrawText(30, 40, "Light words on a dark band above the text", {.Size = 12, .Darkness = 0});
+    canvas.DrawColumn(30, 270, 66, 8, 12);
+    const auto page = IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
+    const auto layout = analyze(page, AM_Default);
+
+    const auto texts = collect<ITextBlock>(*layout->GetRoot());
+    ASSERT_EQ(texts.size(), 2u);
+    for (const ITextBlock* text : texts)
+        EXPECT_EQ(text->Inverted, text->Region->GetBoundingRect().bottom <= 3 * 50);
+    EXPECT_EQ(countLostWords(*page, *layout), 0);
+}
+
+// Whatever a page looks like, it gets a layout, and its blocks keep to the region that was asked for.
+TEST(PrintedPages, AnyViewOfThemHasALayout)
+{
+    const auto source = IPageObjects::Create(::Test::DrawSamplePage(150).GetImage(Image::IT_Gray));
+    std::mt19937 random(5);
+    const auto pickRegion = [&](const Vtl::CRect& within) {
+        const auto pick = [&](int from, int to) { return from + static_cast<int>(random() % (to - from)); };
+        const int left = pick(within.left, within.right), top = pick(within.top, within.bottom);
+        return Image::CreateRegion({left, top, pick(left, within.right) + 1, pick(top, within.bottom) + 1});
+    };
+    for (int view = 0; view < 32; ++view) {
+        SCOPED_TRACE(view);
+        const CRegionPtr whole = source->GetAreaRegion();
+        const CRegionPtr crop = view % 3 == 0 ? whole : pickRegion(whole->GetBoundingRect());
+        const auto derived = source->Derive(*crop, view & 3, view & 4, view & 8, view & 16);
+        const auto page = IPageObjects::Create(derived->GetContent()->ExtendedImage->GetImage());
+        const CRegionPtr region = page->GetAreaRegion();
+        region->Subtract(*pickRegion(region->GetBoundingRect()));
+
+        const auto layout = analyze(page, view % 5 == 0 ? AM_TextExtraction : AM_Default, region);
+        for (const ITextBlock* text : collect<ITextBlock>(*layout->GetRoot()))
+            EXPECT_TRUE(region->Contains(*text->Region));
+    }
+}
