@@ -59,7 +59,7 @@ Vtl::CPtr<Corvaine::ITextOrientation> CreateTextOrientation(bool isVertical);
 struct CFoundTextProperties {
     TFoundTextKind Kind = FTK_Text;
     Vtl::CPtr<const Corvaine::ITextOrientation> Orientation = CreateTextOrientation(false); // never null
-    CQuality Quality = CQuality::UndefinedQuality;
+    CQuality Quality = CQuality::UndefinedQuality; // how surely the recognizer read the text; undefined if it didn't
     bool IsInverted = false;
     bool IsAdditional = false; // it lies in a picture, or was added after the analysis
     bool IsVertical = false;

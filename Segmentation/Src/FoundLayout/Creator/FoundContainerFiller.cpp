@@ -137,7 +137,7 @@ void CFoundContainerFiller::addRunningTitle(const CRunningTitleDocumentModelObje
     for (const auto& line : lines)
         section.Rects.Add(line->GetRect());
     addSections({GetBoundingRect(lines), GetMedianLineHeight(lines), {section}},
-        {.Kind = FTK_RunningTitle, .Quality = title.GetQuality(), .IsVertical = title.IsVertical()});
+        {.Kind = FTK_RunningTitle, .Quality = title.GetLinesQuality(), .IsVertical = title.IsVertical()});
 }
 
 // Each section is a rectangle with the margin, unless the clip region is in the way: then it follows its lines.

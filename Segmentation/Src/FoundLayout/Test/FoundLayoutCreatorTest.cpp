@@ -348,7 +348,7 @@ TEST(FoundLayoutCreator, RunningTitleIsOneBlockAroundItsLines)
     const CFoundTextBlock& block = textBlock(blocks, 0);
     EXPECT_TRUE(block.Kind == FTK_RunningTitle && block.IsInverted && block.IsVertical);
     EXPECT_EQ(block.Orientation->Rotation, Corvaine::RT_Unknown);
-    EXPECT_EQ(block.Quality, CQuality(700));
+    EXPECT_EQ(block.Quality, CQuality(300));
 }
 
 TEST(FoundLayoutCreator, ShapesAreCutAndGetNoMargin)
