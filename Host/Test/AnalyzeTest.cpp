@@ -76,6 +76,8 @@ TEST_F(Analyze, TakesAnyFileName)
 TEST_F(Analyze, WithoutAPageShowsTheSample)
 {
     ASSERT_EQ(run(""), 0) << errors;
+    EXPECT_NE(output.find("  text at "), std::string::npos) << output;
+    EXPECT_NE(output.find("  separator at "), std::string::npos) << output;
     const std::string before = "Its picture: ";
     const size_t place = output.find(before);
     ASSERT_NE(place, std::string::npos) << output;
