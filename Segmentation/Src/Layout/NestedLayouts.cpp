@@ -11,7 +11,7 @@ namespace {
 
 class CNestedLayouts final : public INestedLayouts {
 public:
-    Vtl::CPtr<CDocumentModelGenerator> CreateGenerator(Vtl::CPtr<CRxycPage> page, Vtl::CSize pageSize) override
+    Vtl::CPtr<COrDocumentModelGenerator> CreateGenerator(Vtl::CPtr<CRxycPage> page, Vtl::CSize pageSize) override
     {
         return new CLayoutDocumentModelGenerator(std::move(page), pageSize);
     }

@@ -66,6 +66,15 @@ Vtl::CPtr<CDocumentModelInstance> CDocumentModelGenerator::GetNextInstanceAtLeas
     return nullptr;
 }
 
+Vtl::CPtr<CDocumentModelInstance> CDocumentModelGenerator::GetFirstInstanceAtLeast(CQuality minQuality)
+{
+    while (auto instance = GetNextInstanceAtLeast(minQuality)) {
+        if (instance->GetCombinedQuality() >= minQuality)
+            return instance;
+    }
+    return nullptr;
+}
+
 bool CDocumentModelGenerator::ShouldStopOthers() const
 {
     if (!isInitialized)

@@ -35,8 +35,10 @@ public:
     bool CanReach(CQuality minQuality) const;
     // One try, made only if the quality can be reached: the result may be null, or worse than asked for.
     Vtl::CPtr<CDocumentModelInstance> GetNextInstance(CQuality minQuality);
-    // Tries until an instance comes, or the quality can't be reached any more: null.
+    // Tries until an instance comes, however bad, or the quality can't be reached any more: null.
     Vtl::CPtr<CDocumentModelInstance> GetNextInstanceAtLeast(CQuality minQuality);
+    // The same, but passes over instances whose combined quality is worse than asked for.
+    Vtl::CPtr<CDocumentModelInstance> GetFirstInstanceAtLeast(CQuality minQuality);
     void SetExhausted() { isExhausted = true; }
 
     // After its latest instance: the generators beside it needn't go on.

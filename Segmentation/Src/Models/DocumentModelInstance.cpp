@@ -7,10 +7,11 @@ namespace Velmora {
 
 static Quillon::CSelfRegisterListNode ids;
 
-CDocumentModelInstance::CDocumentModelInstance(const CDocumentModelGenerator& generator, CQuality quality)
+CDocumentModelInstance::CDocumentModelInstance(
+    const CDocumentModelGenerator& generator, CQuality quality, Vtl::CPtr<const Image::IRegion> part)
     : id(ids.GenerateId()),
       generatorId(generator.GetId()),
-      region(generator.GetContext().GetRegion()),
+      region(part ? part : generator.GetContext().GetRegion()),
       page(generator.GetContext().PageObjects),
       tableParams(generator.GetContext().TableAnalysisParams),
       quality(quality)

@@ -20,8 +20,8 @@ public:
     int GetId() const { return id; }
     int GetGeneratorId() const { return generatorId; }
 
+    const Vtl::CPtr<const Image::IRegion>& GetRegion() const { return region; } // that was analysed
     // Those of its generator's context.
-    const Vtl::CPtr<const Image::IRegion>& GetRegion() const { return region; }
     const Vtl::CPtr<const Corvaine::IPageObjects>& GetEnvironment() const { return page; }
     const Vtl::CPtr<const ITableAnalysisParams>& GetTableAnalysisParams() const { return tableParams; }
 
@@ -48,8 +48,9 @@ public:
     virtual Vtl::CPtr<const Corvaine::ITextOrientation> GetTextOrientation() const;
 
 protected:
-    // The generator is initialised.
-    CDocumentModelInstance(const CDocumentModelGenerator& generator, CQuality quality);
+    // A reading of the region of the generator's context, or of the given part of it.
+    CDocumentModelInstance(
+        const CDocumentModelGenerator& generator, CQuality quality, Vtl::CPtr<const Image::IRegion> part = nullptr);
 
     virtual Vtl::CPtr<CFoundLayout> BuildFoundLayout() const = 0;
     virtual Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const = 0;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Models/DocumentModelGenerator.h"
+#include "Models/OrDocumentModelGenerator.h"
 
 namespace Velmora {
 
@@ -12,8 +12,9 @@ public:
 
     // Not yet initialised: the caller gives it the context. The cut page may be null; the page size is in points, 0 by 0
     // if unknown.
-    virtual Vtl::CPtr<CDocumentModelGenerator> CreateGenerator(Vtl::CPtr<CRxycPage> page, Vtl::CSize pageSize) = 0;
-    // Ranks as the contest does: by scores or by votes, as the setting says.
+    virtual Vtl::CPtr<COrDocumentModelGenerator> CreateGenerator(Vtl::CPtr<CRxycPage> page, Vtl::CSize pageSize) = 0;
+    // Ranks two readings of the context's region as the contest does: by scores or by votes, as the setting says.
+    // False on a tie.
     virtual bool IsBetter(const CDocumentModelContext& context, Vtl::CPtr<CDocumentModelInstance> first,
         Vtl::CPtr<CDocumentModelInstance> second) = 0;
 

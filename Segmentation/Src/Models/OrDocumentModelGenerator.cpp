@@ -18,6 +18,14 @@ Vtl::CArray<const CDocumentModelGenerator*> COrDocumentModelGenerator::GetChildr
     return generators;
 }
 
+CQuality COrDocumentModelGenerator::GetBestCollectedQuality() const
+{
+    CQuality best = CQuality::WorstQuality;
+    for (const auto& instance : collected)
+        best = std::max(best, instance->GetCompetitionQuality());
+    return best;
+}
+
 void COrDocumentModelGenerator::Prepare()
 {
     for (const CChild& child : children)
@@ -103,7 +111,7 @@ void COrDocumentModelGenerator::RemoveWaits(const CDocumentModelGenerator& await
 // One request to the most promising of those that can be asked, if there is any.
 void COrDocumentModelGenerator::askNextChild()
 {
-    const CQuality level = getBestCollectedQuality();
+    const CQuality level = GetBestCollectedQuality();
     for (const CChild* child : sortChildren()) {
         if (!canAsk(*child, level))
             continue;
@@ -115,14 +123,6 @@ void COrDocumentModelGenerator::askNextChild()
     }
 }
 
-CQuality COrDocumentModelGenerator::getBestCollectedQuality() const
-{
-    CQuality best = CQuality::WorstQuality;
-    for (const auto& instance : collected)
-        best = std::max(best, instance->GetCompetitionQuality());
-    return best;
-}
-
 bool COrDocumentModelGenerator::canAsk(const CChild& child, CQuality level) const
 {
     return child.IsInContest(level) &&
@@ -131,7 +131,7 @@ bool COrDocumentModelGenerator::canAsk(const CChild& child, CQuality level) cons
 
 bool COrDocumentModelGenerator::canAskAnyChild() const
 {
-    const CQuality level = getBestCollectedQuality();
+    const CQuality level = GetBestCollectedQuality();
     return std::ranges::any_of(children, [&](const CChild& child) { return canAsk(child, level); });
 }
 

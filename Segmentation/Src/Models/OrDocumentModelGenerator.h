@@ -15,6 +15,9 @@ public:
     void AddChild(Vtl::CPtr<CDocumentModelGenerator> child);
     // In the order of adding.
     Vtl::CArray<const CDocumentModelGenerator*> GetChildren() const;
+    // The level that a child must be able to reach: the best competition quality of the instances that are collected
+    // and not yet handed out. The worst quality if there are none.
+    CQuality GetBestCollectedQuality() const;
 
 protected:
     // Which children are meant; an empty rule means all.
@@ -49,7 +52,6 @@ private:
     };
 
     void askNextChild();
-    CQuality getBestCollectedQuality() const;
     bool canAsk(const CChild& child, CQuality level) const;
     bool canAskAnyChild() const;
     Vtl::CArray<const CChild*> sortChildren() const;

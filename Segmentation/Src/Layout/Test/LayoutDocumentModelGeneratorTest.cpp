@@ -3,6 +3,7 @@
 #include "Models/DocumentModelGeneratorCache.h"
 #include "Models/NestedLayouts.h"
 #include "Platform/Classification/ClassifiersManager.h"
+#include "Platform/Vantle/Setup.h"
 #include "Toolset/Test/DrawnPage.h"
 #include "Toolset/Test/ThrownError.h"
 
@@ -264,6 +265,24 @@ TEST(LayoutGenerator, TheRegressorDecidesAndNotTheQuality)
     EXPECT_EQ(contest->GetNextInstanceAtLeast(CQuality::WorstQuality), nullptr);
 }
 
+// In a fresh process, since a setting is read only once.
+TEST(LayoutGenerator, ASettingHasVotesDecideInPlaceOfTheRegressor)
+{
+    const auto countWrongAnswers = [] {
+        Vtl::CSetup::SetString(u"Velmora.Segmentation\\InstancesSorting", u"Final.ShouldSortInstancesViaScoring", u"0");
+        const CContraryRanking ranking(u"DocumentModelInstancesScoring", u"Ranking");
+        const CDocumentModelContext context = makeContext(DocumentModelKindsSet);
+        CStage stage({{DMK_ShadowModel, {.Quality = 900}}, {DMK_SingleColumnModel, {.Quality = 600}}});
+        const auto winner = stage.Start(context)->GetNextInstanceAtLeast(CQuality::WorstQuality);
+        const CDocumentModelInstances pair = makeInstances(context, {900, 600});
+        return (winner->GetQuality() != 900) + !INestedLayouts::Get().IsBetter(context, pair[0], pair[1]) +
+               INestedLayouts::Get().IsBetter(context, pair[1], pair[0]) +
+               INestedLayouts::Get().IsBetter(context, pair[0], pair[0]);
+    };
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(std::_Exit(countWrongAnswers()), testing::ExitedWithCode(0), "");
+}
+
 TEST(LayoutGenerator, EveryPageGetsALayoutFromTheRealModels)
 {
     const struct {
@@ -313,6 +332,7 @@ TEST(InstancesRanking, OfEqualScoresTheLaterWinsAContestButReplacesNothing)
     const CDocumentModelInstances all = makeInstances(context, {500, 700, 500, 300});
     EXPECT_FALSE(INestedLayouts::Get().IsBetter(context, all[0], all[2]));
     EXPECT_FALSE(INestedLayouts::Get().IsBetter(context, all[2], all[0]));
+    EXPECT_FALSE(INestedLayouts::Get().IsBetter(context, all[0], all[0])); // the cache may hand it out twice
     EXPECT_TRUE(INestedLayouts::Get().IsBetter(context, all[1], all[0]));
 
     const CContraryRanking ranking(u"DocumentModelInstancesScoring", u"Ranking");

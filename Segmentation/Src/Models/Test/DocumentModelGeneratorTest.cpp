@@ -40,6 +40,18 @@ TEST(DocumentModelGenerator, TriesAsLongAsItsBoundReachesTheMinimum)
     EXPECT_EQ(Drain(*generator), std::vector{500}); // the worst bound reaches nothing
 }
 
+TEST(DocumentModelGenerator, TheFirstInstanceAtLeastIsNeitherWorseNorDemoted)
+{
+    const CCacheScope cache;
+    const CDocumentModelContext context = MakeTestContext();
+    const CScript script = {{1000, 900}, {900, 599}, {800}, {700, 600}, {600, 100}, {599, 599}};
+    StartScript(script, context)->GetNextInstance(anyQuality)->ScaleQualityCoefficient(CQuality(512));
+
+    const auto generator = StartScript(script, context);
+    EXPECT_EQ(generator->GetFirstInstanceAtLeast(CQuality(600))->GetQuality(), 600);
+    EXPECT_EQ(generator->GetFirstInstanceAtLeast(CQuality(600)), nullptr);
+}
+
 TEST(DocumentModelGenerator, IsInitializedOnceAndOnlyIfNotExhausted)
 {
     CDocumentModelContext context = MakeTestContext();

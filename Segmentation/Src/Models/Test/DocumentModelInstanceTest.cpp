@@ -23,3 +23,12 @@ TEST(DocumentModelInstance, BuildsItsResultsOnceAndAfterItsGeneratorIsGone)
     EXPECT_EQ(instance->GetFoundLayout(), layout);
     EXPECT_EQ(instance->GetSecondaryResult(), region);
 }
+
+// Comparators tell readings of one region by the very same region object.
+TEST(DocumentModelInstance, SharesTheRegionOfItsContextUnlessItReadsAPart)
+{
+    const auto generator = StartScript({{800}});
+    const Vtl::CPtr<const Image::IRegion> part = Image::CreateRegion({0, 0, 30, 10});
+    EXPECT_EQ(CScriptedInstance(*generator, 800).GetRegion(), generator->GetContext().GetRegion());
+    EXPECT_EQ(CScriptedInstance(*generator, 800, part).GetRegion(), part);
+}

@@ -82,6 +82,7 @@ TEST(OrDocumentModelGenerator, OfEqualInstancesTheLaterComesWithTheRequestThatEn
     CContest contest({{{900, 500}}, {{800, 500}}});
     contest.Initialize(MakeTestContext());
     EXPECT_EQ(contest.GetNextInstance(CQuality::WorstQuality), nullptr);
+    EXPECT_EQ(contest.GetBestCollectedQuality(), 437); // 7/8 of 500
     EXPECT_EQ(contest.GetNextInstance(CQuality::WorstQuality)->GetGeneratorId(), contest.Child('b').GetId());
     EXPECT_EQ(contest.GetQualityUpperBound(), 500);
 }

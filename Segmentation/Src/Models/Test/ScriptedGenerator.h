@@ -18,8 +18,9 @@ inline CDocumentModelContext MakeTestContext()
 
 class CScriptedInstance : public CDocumentModelInstance {
 public:
-    CScriptedInstance(const CDocumentModelGenerator& generator, int quality)
-        : CDocumentModelInstance(generator, CQuality(quality))
+    CScriptedInstance(
+        const CDocumentModelGenerator& generator, int quality, Vtl::CPtr<const Image::IRegion> part = nullptr)
+        : CDocumentModelInstance(generator, CQuality(quality), part)
     {
     }
     TDocumentModelKind GetKind() const override { return DMK_SingleColumnModel; }
