@@ -37,14 +37,22 @@ void AddProbabilityFeatures(
     for (const CRegionPtr& region : {text, tables, pictures})
         background->Subtract(*region);
 
-    const auto& [textImage, pictureImage, tableImage] = context.PageObjects->GetContent()->ProbabilityImages;
-    features.Add("MeanTextProbabilityByVMNet", textImage->CalculateMeanPixelValue(*text));
-    features.Add("MeanPictureProbabilityByVMNet", pictureImage->CalculateMeanPixelValue(*pictures));
-    features.Add("MeanTableProbabilityByVMNet", tableImage->CalculateMeanPixelValue(*tables));
-    features.Add("MeanBackgroundProbabilityByVMNet",
-        CProbabilityImage::CalculateMeanBackgroundPixelValue(*background, {textImage, tableImage, pictureImage}));
-    features.Add("MeanTextOnPictureProbabilityByVMNet", textImage->CalculateMeanPixelValue(*pictures));
-    features.Add("MeanTableOnPictureProbabilityByVMNet", tableImage->CalculateMeanPixelValue(*pictures));
+    // Each mean walks over all cells of its region.
+    const auto addMean = [&](const char* name, const Vtl::CPtr<const CProbabilityImage>& image,
+                             const CRegionPtr& region) {
+        features.AddOnDemand(name, [image, region] { return image->CalculateMeanPixelValue(*region); });
+    };
+    const Vtl::CPtr<const CPageContent>& page = context.PageObjects->GetContent();
+    const auto& [textImage, pictureImage, tableImage] = page->ProbabilityImages;
+    addMean("MeanTextProbabilityByVMNet", textImage, text);
+    addMean("MeanPictureProbabilityByVMNet", pictureImage, pictures);
+    addMean("MeanTableProbabilityByVMNet", tableImage, tables);
+    features.AddOnDemand("MeanBackgroundProbabilityByVMNet", [page, background] {
+        const auto& images = page->ProbabilityImages;
+        return CProbabilityImage::CalculateMeanBackgroundPixelValue(*background, {images[0], images[1], images[2]});
+    });
+    addMean("MeanTextOnPictureProbabilityByVMNet", textImage, pictures);
+    addMean("MeanTableOnPictureProbabilityByVMNet", tableImage, pictures);
 }
 
 }

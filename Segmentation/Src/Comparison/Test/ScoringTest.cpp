@@ -131,6 +131,19 @@ TEST(LostTextScale, TakesShapesAndInHieroglyphsVerticalWords)
     }
 }
 
+TEST(ScoringFeatures, CostlyOnesAreCalculatedOnlyIfRead)
+{
+    CFeaturesSet names, wanted;
+    wanted.Add(u"Read");
+    CScoringFeatures features(names);
+    features.AddOnDemand("Unread", [] {
+        ADD_FAILURE();
+        return 1.;
+    });
+    features.AddOnDemand("Read", [] { return 2.; });
+    EXPECT_EQ(features.Finish().GetSubset(wanted).GetValues()->GetAsDouble(0), 2);
+}
+
 TEST(ScoringFeatures, NameEachPenaltyAndOneKind)
 {
     const CValues values = describe(ContextOf(), {.Kind = DMK_VendrixPageModel});
@@ -209,6 +222,13 @@ TEST(ScoringFeatures, DescribeThePage)
                                {"ContextRegionAreaRatio", 0.25}, {"IsSourceImageSynthetic", 1}});
     EXPECT_EQ(document.size(), scan.size() - 6);
     EXPECT_FALSE(document.contains("MeanTextProbabilityByVMNet"));
+
+    settings = ::Test::InLanguage("zh");
+    settings.IsPhoto = true;
+    expectValues(describe(ContextOf(::Test::CreateBlankPage(settings))),
+        {{"IsHieroglyphic", 1}, {"IsRtl", 0}, {"IsSourceImagePhoto", 1}, {"IsSourceImageSynthetic", 0}});
+    expectValues(describe(ContextOf(::Test::CreateBlankPage(::Test::InLanguage("he")))),
+        {{"IsRtl", 1}, {"IsRichDiacritics", 0}});
 
     const auto part = ::Test::CreateBlankPage()->Derive(*Image::CreateRegion({0, 0, 500, 200}), 0, true, false, false);
     expectValues(describe(ContextOf(part)), {{"ContextRegionAreaRatio", 0.1}});
