@@ -14,7 +14,7 @@
 
 namespace Velmora {
 
-static Vtl::CPtr<const Image::IRegion> createWholeImageRegion(const Corvaine::IPageObjects& page)
+static CRegionPtr createWholeImageRegion(const Corvaine::IPageObjects& page)
 {
     return Image::CreateRegion(Image::GetImageRect(*page.GetBestAvailableImage()));
 }
@@ -22,8 +22,8 @@ static Vtl::CPtr<const Image::IRegion> createWholeImageRegion(const Corvaine::IP
 CPageRoad::CPageRoad(const CSessionArguments& session, const Vtl::CPtr<const Image::IRegion>& region,
     const Vtl::CPtr<const Image::IRegion>& excludedRegion, const Vtl::CPtr<Corvaine::IProgressCallback>& callback)
     : session(session),
-      region(region ? region : createWholeImageRegion(*session.Page)),
-      excludedRegion(excludedRegion),
+      region(region ? region->Clone() : createWholeImageRegion(*session.Page)),
+      excludedRegion(excludedRegion ? excludedRegion->Clone() : nullptr),
       callback(callback)
 {
 }

@@ -11,7 +11,7 @@ namespace Velmora {
 class CPageRoad {
 public:
     // The regions are in source coordinates. No region: the whole page; the other two may be null as well.
-    // It holds all that it is given, for the host may let go of it in a callback.
+    // The session's arguments are lent. The regions are copied, for the host may change its own in a callback.
     CPageRoad(const CSessionArguments& session, const Vtl::CPtr<const Image::IRegion>& region,
         const Vtl::CPtr<const Image::IRegion>& excludedRegion, const Vtl::CPtr<Corvaine::IProgressCallback>& callback);
 
@@ -29,7 +29,7 @@ private:
     Vtl::CPtr<Corvaine::ILayout> exportFoundLayout(const CFoundLayout& found) const;
     void addBackgroundBlocks(Corvaine::IContainerBlock& root) const;
 
-    const CSessionArguments session;
+    const CSessionArguments& session;
     const Vtl::CPtr<const Image::IRegion> region, excludedRegion;
     const Vtl::CPtr<Corvaine::IProgressCallback> callback;
 };

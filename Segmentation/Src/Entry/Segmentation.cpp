@@ -39,9 +39,11 @@ Vtl::CPtr<ISegmentationSession> CSegmentation::CreateSegmentationSession(const V
 
 // A copy made for the host, with the settings applied.
 template<class TParams>
-static Vtl::CPtr<TParams> applySettings(const Vtl::CPtr<TParams>& params)
+static Vtl::CPtr<TParams> applySettings(const char16_t* operation, const Vtl::CPtr<TParams>& params)
 {
     const LibraryEntryGuard guard;
+    if (!params)
+        ReportBadParamCall(u"ISegmentation", operation, 0);
     const Vtl::CMemoryManagerSwitcher hostManager(GetOuterMemoryManager());
     const Vtl::CPtr<TParams> copy = params->Clone();
     ApplySettings(*copy);
@@ -51,13 +53,13 @@ static Vtl::CPtr<TParams> applySettings(const Vtl::CPtr<TParams>& params)
 Vtl::CPtr<IPageAnalysisParams> CSegmentation::ApplySettingsToPageAnalysisParams(
     const Vtl::CPtr<IPageAnalysisParams>& params)
 {
-    return applySettings(params);
+    return applySettings(u"ApplySettingsToPageAnalysisParams", params);
 }
 
 Vtl::CPtr<ITableAnalysisParams> CSegmentation::ApplySettingsToTableAnalysisParams(
     const Vtl::CPtr<ITableAnalysisParams>& params)
 {
-    return applySettings(params);
+    return applySettings(u"ApplySettingsToTableAnalysisParams", params);
 }
 
 // Made under the host's manager, which is current here.

@@ -15,16 +15,18 @@ public:
     // Fills the layout with the blocks found in the region, in source coordinates. No region: the whole page. What the
     // second region covers is left out; it may be null, and so may the callback. When the callback cancels, or anything
     // fails, the layout stays as it was. An empty region has an empty layout; one that lies wholly outside the page is
-    // an internal error.
+    // an internal error. The regions count as they are at the call, and are not changed.
     virtual void AnalyzeRegion(const Vtl::CPtr<Image::IRegion>& region, const Vtl::CPtr<Image::IRegion>& excludedRegion,
         const Vtl::CPtr<Corvaine::ILayout>& layout, const Vtl::CPtr<Corvaine::IProgressCallback>& callback) = 0;
 
-    // Fills the block with the table found in its region. The callback may be null.
+    // Fills the block with the table found in its region, which it must have. The callback may be null.
+    // NotBuiltYet: there is no analysis of tables, so the block stays as it is.
     virtual void AnalyzeTable(
         const Vtl::CPtr<Corvaine::ITableBlock>& table, const Vtl::CPtr<Corvaine::IProgressCallback>& callback) = 0;
 
     // Gives the receiver what is left of the page without dark borders and traces of the next page, in source
     // coordinates: the whole page when there are none.
+    // NotBuiltYet: there is no search for them, so it is always the whole page.
     virtual void FindShadows(const Vtl::CPtr<Corvaine::IShadowReceiver>& receiver) = 0;
 };
 
@@ -38,7 +40,7 @@ public:
         const Vtl::CPtr<Corvaine::IRecognizer>& recognizer, const Vtl::CPtr<IPageAnalysisParams>& pageParams,
         const Vtl::CPtr<ITableAnalysisParams>& tableParams) = 0;
 
-    // Copies in which the process's settings have replaced what they decide.
+    // Copies in which the process's settings have replaced what they decide. The argument mustn't be null.
     virtual Vtl::CPtr<IPageAnalysisParams> ApplySettingsToPageAnalysisParams(
         const Vtl::CPtr<IPageAnalysisParams>& params) = 0;
     virtual Vtl::CPtr<ITableAnalysisParams> ApplySettingsToTableAnalysisParams(

@@ -35,8 +35,11 @@ bool CSegmentationSession::HasSameArguments(
 // The frame of an operation that fills an object of the host, given as the argument of that number. The work gets the
 // object and must change it last of all: a cancelled operation then returns with nothing changed.
 template<class TTarget>
-static void runOperation(const char16_t* name, int argument, const Vtl::CPtr<TTarget> target, const auto& work)
+void CSegmentationSession::runOperation(
+    const char16_t* name, int argument, Vtl::CPtr<TTarget> target, const auto& work) const
 {
+    // A callback may release the session and the entry object, and a new entry object would start the ids anew.
+    const Vtl::CPtr<const CSegmentationSession> self = this;
     const LibraryEntryGuard guard;
     if (!target)
         ReportBadParamCall(u"ISegmentationSession", name, argument);
@@ -62,10 +65,13 @@ void CSegmentationSession::AnalyzeRegion(const Vtl::CPtr<Image::IRegion>& region
 void CSegmentationSession::AnalyzeTable(
     const Vtl::CPtr<Corvaine::ITableBlock>& table, const Vtl::CPtr<Corvaine::IProgressCallback>&)
 {
-    runOperation(u"AnalyzeTable", 0, table, [](Corvaine::ITableBlock&) {
+    runOperation(u"AnalyzeTable", 0, table, [](Corvaine::ITableBlock& target) {
+        if (!target.Region)
+            ReportBadParamCall(u"ISegmentationSession", u"AnalyzeTable", 0);
         const CModuleCachesHolder caches;
-        // The table analyzer's structure for the block's region, or notice 21 and its default one, is translated,
-        // checked and copied into the block. Until then the block stays as it is.
+        // The table analyzer's structure for a clone of the block's region (of its header only, if the setting says
+        // so), or notice 21 and its default one, is translated, checked and copied into the block, which keeps its
+        // properties.
         NotBuiltYet("Tables");
     });
 }

@@ -28,6 +28,8 @@ public:
         const Image::IRegion& region, const ITableHypothesesFinderParams* params) override;
 
 private:
+    template<class TTarget>
+    void runOperation(const char16_t* name, int argument, Vtl::CPtr<TTarget> target, const auto& work) const;
     Vtl::CPtr<Image::IRegion> findShadowRegion() const;
 
     const Vtl::CPtr<CSegmentation> segmentation; // first in, so last out: it must outlive its list of sessions

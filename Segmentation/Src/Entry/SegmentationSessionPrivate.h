@@ -18,6 +18,7 @@ public:
         const Image::IRegion& area, const CSeparatorsBoxesParams& params, const CSeparatorVariants& separators) = 0;
 
     // The places in the region where a table may be. No parameters: the default ones.
+    // NotBuiltYet: there is no search for tables, so none is found.
     virtual Vtl::CArray<CSRect> FindTableHypotheses(
         const Image::IRegion& region, const ITableHypothesesFinderParams* params) = 0;
 };

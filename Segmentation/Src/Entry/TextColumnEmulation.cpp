@@ -8,7 +8,10 @@ namespace Velmora {
 
 static Vtl::CPtr<CFoundLayout> runTextColumnAnalysis(const CDocumentModelContext&)
 {
-    NotBuiltYet("TextColumnAnalysis"); // the analyzer's best column on the cut page, with what the flags allow in it
+    // The layout of the text column analyzer's best column on the cut page, clipped to the column's region. The context's
+    // flags say what it may find there: contents, tables, white and aggressive ones, pictures, charts and their text,
+    // hidden text; also whether it searches exhaustively. Unknown charts need GetShouldAllowUnknownChartsSetting too.
+    NotBuiltYet("TextColumnAnalysis");
     return nullptr;
 }
 

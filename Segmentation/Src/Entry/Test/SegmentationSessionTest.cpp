@@ -2,6 +2,7 @@
 
 #include "Entry/PageRoad.h"
 #include "Entry/Test/HostSide.h"
+#include "Platform/Vantle/Setup.h"
 #include "Toolset/Test/SourcePicture.h"
 #include "Toolset/Test/ThrownError.h"
 
@@ -202,15 +203,32 @@ TEST(AnalyzeRegion, ACallbackMayStartTheSameAnalysisAgain)
     EXPECT_EQ(callback->QuestionsCount, counter->QuestionsCount);
 }
 
-TEST(AnalyzeRegion, ACallbackMayReleaseTheSession)
+TEST(AnalyzeRegion, ACallbackMayChangeTheRegions)
 {
-    auto session = CArguments().CreateSession();
+    const auto region = Image::CreateRegion(wholePage), excluded = Image::CreateRegion({});
     const Vtl::CPtr<CCallback> callback = new CCallback;
     callback->Answer = [&](int) {
-        session = nullptr;
+        region->SetRect(leftHalf);
+        excluded->SetRect(wholePage);
         return true;
     };
-    EXPECT_EQ(KindsOf(*Analyze(*session, callback)), allKinds);
+    const auto layout = CreateLayout();
+    CArguments().CreateSession()->AnalyzeRegion(region, excluded, layout, callback);
+    EXPECT_EQ(KindsOf(*layout), allKinds);
+}
+
+// Settings are read once a process, so this runs in a new one.
+TEST(AnalyzeRegion, TheEmulationOfATextColumnReplacesOnlyTheContest)
+{
+    const auto hasRulesWithoutContest = [] {
+        Vtl::CSetup::SetString(
+            u"Velmora.Segmentation\\TextColumnAnalysis", u"Final.ShouldEmulateTextColumnAnalysis", u"1");
+        const Vtl::CPtr<CCallback> callback = new CCallback; // only page models ask it
+        return KindsOf(*Analyze(*CArguments().CreateSession(), callback)).ends_with("box rule") &&
+               callback->QuestionsCount == 0;
+    };
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(std::_Exit(hasRulesWithoutContest()), testing::ExitedWithCode(true), "");
 }
 
 TEST(AnalyzeRegion, TakesAndGivesSourceCoordinatesOnADerivedPage)

@@ -1,5 +1,7 @@
 #include "Entry/Test/HostSide.h"
 
+#include "Platform/Tools/SelfRegister.h"
+#include "Platform/Vantle/Setup.h"
 #include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
@@ -98,26 +100,77 @@ TEST(Segmentation, NamesTheFirstBadArgument)
     }
 }
 
-TEST(Segmentation, SessionsNameAMissingTarget)
+TEST(Segmentation, OtherOperationsNameWhatIsMissing)
 {
+    EXPECT_EQ(reportedArgument([] { GetSegmentation()->ApplySettingsToPageAnalysisParams(nullptr); }),
+        "ISegmentation.ApplySettingsToPageAnalysisParams(0)");
+    EXPECT_EQ(reportedArgument([] { GetSegmentation()->ApplySettingsToTableAnalysisParams(nullptr); }),
+        "ISegmentation.ApplySettingsToTableAnalysisParams(0)");
+
     const auto session = CArguments().CreateSession();
     EXPECT_EQ(reportedArgument([&] { session->AnalyzeRegion(nullptr, nullptr, nullptr, nullptr); }),
         "ISegmentationSession.AnalyzeRegion(2)");
     EXPECT_EQ(
         reportedArgument([&] { session->AnalyzeTable(nullptr, nullptr); }), "ISegmentationSession.AnalyzeTable(0)");
+    EXPECT_EQ(reportedArgument([&] { session->AnalyzeTable(new Corvaine::ITableBlock, nullptr); }),
+        "ISegmentationSession.AnalyzeTable(0)")
+        << "It has no region";
     EXPECT_EQ(reportedArgument([&] { session->FindShadows(nullptr); }), "ISegmentationSession.FindShadows(0)");
+}
+
+// Settings are read once a process, so this runs in a new one.
+TEST(Segmentation, AppliesSettingsToCopies)
+{
+    const auto areOnlyCopiesChanged = [] {
+        Vtl::CSetup::SetString(u"Velmora.Segmentation\\PageAnalysisParams", u"Final.ProhibitTableDetection", u"True");
+        Vtl::CSetup::SetString(u"Velmora.Segmentation\\TableAnalysisParams", u"Final.SingleLine", u"True");
+        const CArguments given;
+        const auto page = GetSegmentation()->ApplySettingsToPageAnalysisParams(given.PageParams);
+        const auto table = GetSegmentation()->ApplySettingsToTableAnalysisParams(given.TableParams);
+        return page->Has(TPageOption::ProhibitTableDetection) && table->Has(TTableOption::SingleLine) &&
+               !given.PageParams->Has(TPageOption::ProhibitTableDetection) &&
+               !given.TableParams->Has(TTableOption::SingleLine);
+    };
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(std::_Exit(areOnlyCopiesChanged()), testing::ExitedWithCode(true), "");
+}
+
+TEST(Segmentation, IdsStartAnewWithANewEntryObjectButNeverDuringAnAnalysis)
+{
+    static Quillon::CSelfRegisterListNode ids;
+    ids.GenerateId();
+    auto session = CArguments().CreateSession();
+    EXPECT_EQ(ids.GenerateId(), 0);
+
+    const Vtl::CPtr<CCallback> callback = new CCallback;
+    callback->Answer = [&](int) {
+        session = nullptr;
+        GetSegmentation();
+        return true;
+    };
+    EXPECT_EQ(KindsOf(*Analyze(*session, callback)), "text text box rule");
+    EXPECT_EQ(ids.GenerateId(), 1);
 }
 
 TEST(Segmentation, ReusesALiveSessionWithEqualArguments)
 {
     const auto segmentation = GetSegmentation();
     EXPECT_EQ(segmentation, GetSegmentation()) << "One object a process";
-    CArguments arguments;
+    const CArguments arguments;
     const auto session = arguments.CreateSession();
-    arguments.PageParams = arguments.PageParams->Clone();
-    EXPECT_EQ(arguments.CreateSession(), session);
-    arguments.PageParams->SetAnalysisMode(AM_Greedy);
-    EXPECT_NE(arguments.CreateSession(), session);
+
+    const std::function<void(CArguments&)> changes[] = {
+        [](CArguments& other) { other.Page = CArguments().Page; },
+        [](CArguments& other) { other.Recognizer = new Corvaine::IRecognizer; },
+        [](CArguments& other) { other.PageParams->SetAnalysisMode(AM_Greedy); },
+        [](CArguments& other) { other.TableParams->Set(TTableOption::SingleLine, true); },
+    };
+    for (const auto& change : changes) {
+        CArguments other{.Page = arguments.Page, .Recognizer = arguments.Recognizer};
+        EXPECT_EQ(other.CreateSession(), session);
+        change(other);
+        EXPECT_NE(other.CreateSession(), session) << "Change " << &change - changes;
+    }
 }
 
 TEST(Segmentation, KeepsASessionFromHostsWithAnotherManager)
