@@ -205,3 +205,15 @@ TEST(DerivedPages, SkewOfLightTextOnADarkPageIsFound)
     const auto dark = page->Derive(*page->GetAreaRegion(), RT_None, false, true, true);
     EXPECT_NEAR(dark->GetSkewAngle().ToDouble(), -2, 0.1);
 }
+
+TEST(DerivedPages, WideDarkBorderDoesntHideTheSkew)
+{
+    CCanvas canvas(595, 842, 300);
+    canvas.DrawColumn(130, 465, 200, 36, 12);
+    canvas.Turn(1.3);
+    canvas.Fill(0, 0, 595, 150);
+    canvas.Fill(0, 690, 595, 842);
+    canvas.Fill(0, 0, 100, 842);
+    canvas.Fill(495, 0, 595, 842);
+    EXPECT_NEAR(Velmora::CPageObjectsBuilder::FindSkew(canvas.GetImage(Image::IT_BlackWhite)), -1.3, 0.1);
+}

@@ -33,20 +33,39 @@ Vtl::CPtr<Image::IImage> CPageObjectsBuilder::CreateBlackWhiteImage(const Vtl::C
         ->ConvertToBlackWhite(evenLight(image));
 }
 
+namespace {
+
+struct CSkew {
+    float Angle = 0; // degrees
+    float Confidence = 0;
+};
+
+}
+
+// The search sees only black lines on white.
+static CSkew searchSkew(const Image::CPix& ink)
+{
+    CSkew skew;
+    return pixFindSkew(ink.get(), &skew.Angle, &skew.Confidence) == 0 ? skew : CSkew();
+}
+
 double CPageObjectsBuilder::FindSkew(const Vtl::CPtr<Image::IImage>& blackWhite)
 {
     constexpr float minConfidence = 3;
     if (isEmpty(blackWhite))
         return 0;
-    // The search sees only black lines on white.
     const Image::CPix ink = Image::CreatePix(blackWhite);
+    CSkew skew = searchSkew(ink);
+
+    // A border or a photograph makes a page dark too, so its light ink has the say only if it is far more convincing.
     float blackShare = 0;
     pixForegroundFraction(ink.get(), &blackShare);
-    if (blackShare > 0.5f)
+    if (blackShare > 0.5f) {
         pixInvert(ink.get(), ink.get());
-    float angle = 0, confidence = 0;
-    const bool isFound = pixFindSkew(ink.get(), &angle, &confidence) == 0;
-    return isFound && confidence >= minConfidence ? angle : 0;
+        if (const CSkew ofLightInk = searchSkew(ink); ofLightInk.Confidence > 2 * skew.Confidence)
+            skew = ofLightInk;
+    }
+    return skew.Confidence >= minConfidence ? skew.Angle : 0;
 }
 
 }
