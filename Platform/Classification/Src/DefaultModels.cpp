@@ -38,8 +38,10 @@ double linesOfOneBlock(const CRuleInput& f)
                                             "ScoreByVertGradientSeparatorBetween", "ScoreByVertWhiteSeparatorBetween"});
     const double columnsMeet =
         std::max(Limit(2 * f("ScoreByPinkingWhiteSeparators")), f("ScoreByIntercolumnWhiteSeparator"));
-    return (1 - parted) * (1 - Limit(2 * f("ScoreByAbsHorzDistance"))) * (1 - f("ScoreByKernelVertDistance")) *
-           (1 - f("ScoreByKernelsYDistance")) * (1 - Limit(2 * f("ScoreByKernelHeightDifference"))) *
+    // A step parts only lines that stand side by side. In close or slanting print the next line overlaps this one too.
+    const double gap = f("ScoreByAbsHorzDistance"), step = f("ScoreByKernelsYDistance");
+    return (1 - parted) * (1 - Limit(2 * gap)) * (1 - f("ScoreByKernelVertDistance")) * (gap > 0 ? 1 - step : 1) *
+           (1 - Limit(2 * f("ScoreByKernelHeightDifference"))) *
            (1 - 0.3 * std::min(f("ScoreByLeftAlignment"), f("ScoreByRightAlignment"))) * (1 - 0.6 * columnsMeet);
 }
 

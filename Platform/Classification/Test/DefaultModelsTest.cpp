@@ -62,6 +62,8 @@ TEST(DefaultModels, TextClassifiers)
         {{"next line of a paragraph",
              {{u"ScoreByLeftAlignment", 0.5}, {u"ScoreByRightAlignment", 1}, {u"ScoreByKernelHeightDifference", 0.03}},
              818},
+            {"next line, reaching into this one", {{u"ScoreByKernelsYDistance", 1}}, 1024},
+            {"line beside, on another level", {{u"ScoreByKernelsYDistance", 1}, {u"ScoreByAbsHorzDistance", 0.05}}, 0},
             {"line across a gutter", {{u"ScoreByAbsHorzDistance", 0.375}}, 256},
             {"heading over two columns", {{u"ScoreByRightAlignment", 1}, {u"ScoreByPinkingWhiteSeparators", 0.5}}, 409},
             {"light on dark beside dark on light", {{u"ScoreByInversion", 1}}, 0}});
