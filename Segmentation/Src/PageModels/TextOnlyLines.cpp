@@ -160,8 +160,10 @@ CObstacles CollectObstacles(const CDocumentModelContext& context, bool isEmergen
     };
 
     if (!context.Has(AF_RotatedImage) || !context.PageObjects->GetLanguageInfo()->IsSpecialText) {
-        collect(content.WhiteSeparators,
-            [&](const auto& gap) { return isEmergency ? isStrongGap(context, gap) : isEmptyGap(context, gap); });
+        // Horizontal gaps lie between vertical lines, which only the emergency variant reads.
+        collect(content.WhiteSeparators, [&](const auto& gap) {
+            return isEmergency ? isStrongGap(context, gap) : gap.IsVertical && isEmptyGap(context, gap);
+        });
     }
     if (isEmergency)
         collect(content.DottedSeparators, [](const auto&) { return true; });

@@ -124,6 +124,15 @@ TEST(TextOnlyModel, KeepsPrintedColumnsApart)
     }
 }
 
+TEST(TextOnlyModel, OverlappingLinesOfASlantingColumnMakeOneBlock)
+{
+    ::Test::CCanvas canvas(400, 250, 288);
+    canvas.DrawColumn(50, 350, 40, 15, 12);
+    canvas.Turn(1.3);
+    const auto context = makeContext(Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite)));
+    EXPECT_EQ(getTexts(*read(context, textOnly)).size(), 1u);
+}
+
 TEST(TextOnlyModel, LastResortDoesntLoseVerticalText)
 {
     CPlacedPage page;
@@ -174,6 +183,7 @@ TEST(TextOnlyLines, WhiteGapsAsObstacles)
         {"doubtful", 20, 179, 0, false, false},
         {"doubtful, but long", 20, 180, 0, false, true},
         {"length says nothing in a document", 20, 400, 411, false, false, 0, 0, Corvaine::TT_Source},
+        {"between tiers of vertical text", 100, 20, 1024, false, true},
         {"narrow", 3, 100, 1024, true, false},
         {"a few marks in it", 20, 100, 1024, true, true, 4, 511},
         {"a leader in it", 20, 100, 1024, false, true, 5},
