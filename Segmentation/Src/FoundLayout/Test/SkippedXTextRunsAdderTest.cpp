@@ -87,6 +87,7 @@ TEST(SkippedXTextRunsAdder, AddsWhatNoBlockOfItsDirectionCovers)
         {"text upside down", {text(all, false, Corvaine::RT_UpsideDown)}, {column}},
         {"vertical text", {text(all, true)}, {row}},
         {"turned text", {text(all, false, Corvaine::RT_CounterClockwise)}, {row}},
+        {"text turned the other way", {text(all, false, Corvaine::RT_Clockwise)}, {row}},
         {"a table", {new CTableWithoutGrid(all)}, {}},
         {"a picture", {new CFoundPictureBlock(Image::CreateRegion(all))}, {row, column}},
         {"just three quarters", {text({0, 0, 175, 500})}, {row, column}},
@@ -119,7 +120,14 @@ TEST(SkippedXTextRunsAdder, KeepsToTheAnalysedRegion)
     EXPECT_EQ(page.FindAddedRects(), (CRects{{100, 100, 150, 120}}));
     EXPECT_EQ(page.FindAddedRects({text({90, 90, 150, 130})}), CRects{}) << "Cut by the region, and yet found";
 
-    page.Region = Image::CreateRegion({0, 0, 1000, 200});
+    page.AddRun({205, 100, 600, 120}, {.Quality = 0});
+    EXPECT_EQ(page.FindAddedRects(), (CRects{{100, 100, 150, 120}})) << "A poor word outside must not spoil the line";
+}
+
+TEST(SkippedXTextRunsAdder, ALineAcrossAHoleOfTheRegionGivesTwoBlocks)
+{
+    CTextLayerPage page;
+    page.AddRun({100, 100, 200, 120});
     page.Region->SubtractRect({140, 50, 160, 150});
     EXPECT_EQ(page.FindAddedRects(), (CRects{{100, 100, 140, 120}, {160, 100, 200, 120}}));
 }
@@ -143,6 +151,26 @@ TEST(SkippedXTextRunsAdder, LeavesOutPoorLinesAndTypedRules)
         CTextLayerPage page;
         page.AddRun(rect, style);
         EXPECT_EQ(page.FindAddedRects(), isAdded ? CRects{rect} : CRects{}) << what;
+    }
+}
+
+TEST(SkippedXTextRunsAdder, ASpeckDoesNotMakeTextOfATypedRule)
+{
+    const struct {
+        const char* What;
+        int TextQuality, PunctuationQuality;
+        bool IsAdded;
+    } cases[] = {
+        {"a speck", 127, 897, false},
+        {"too much like text", 128, 897, true},
+        {"too little like a mark", 127, 896, true},
+    };
+    for (const auto& [what, textQuality, punctuationQuality, isAdded] : cases) {
+        CTextLayerPage page;
+        page.AddRun({100, 100, 300, 102}, {.Text = u"...."});
+        page.AddRun({301, 100, 303, 102}, {.Text = u"a", .Quality = textQuality})->PunctuationQuality =
+            CQuality(punctuationQuality);
+        EXPECT_EQ(page.FindAddedRects(), (isAdded ? CRects{{100, 100, 303, 102}} : CRects{})) << what;
     }
 }
 
