@@ -1,6 +1,7 @@
 #include "Entry/ModuleCaches.h"
 
 #include "Models/DocumentModelGeneratorCache.h"
+#include "PageModels/Cjk/CjkDocumentModelGenerator.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {
@@ -9,8 +10,8 @@ std::span<const CModuleCache> GetModuleCaches()
 {
     static constexpr CModuleCache caches[] = {
         {CDocumentModelGeneratorCache::CreateModuleCache, CDocumentModelGeneratorCache::DestroyModuleCache, 2},
-        {[] { NotBuiltYet("Tables"); }, [] {}, 0},        // of the table analyzer
-        {[] { NotBuiltYet("PageModels"); }, [] {}, 3},    // of the CJK generator
+        {[] { NotBuiltYet("Tables"); }, [] {}, 0}, // of the table analyzer
+        {CCjkDocumentModelGenerator::CreateModuleCache, CCjkDocumentModelGenerator::DestroyModuleCache, 3},
         {[] { NotBuiltYet("PageModels"); }, [] {}, 4},    // of the right-to-left generator
         {[] { NotBuiltYet("Charts"); }, [] {}, 6},        // of the charts extractor
         {[] { NotBuiltYet("Tables"); }, [] {}, 5},        // of the tables extractor

@@ -1,6 +1,7 @@
 #include "Entry/TextColumnEmulation.h"
 
 #include "FoundLayout/FoundLayoutConverter.h"
+#include "PageModels/DerivedPagesCache.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
@@ -20,21 +21,14 @@ Vtl::CPtr<CFoundLayout> EmulateTextColumnAnalysis(const CDocumentModelContext& c
     return ReadFromLeftToRight(context, runTextColumnAnalysis);
 }
 
-static Vtl::CPtr<Corvaine::IPageObjects> deriveMirroredPage(const Corvaine::IPageObjects& page)
-{
-    const CRegionPtr area = page.GetIntermediateRegion();
-    page.ConvertToSource(*area);
-    area->IntersectWithRect(Image::GetImageRect(*page.GetBestAvailableImage()));
-    return page.Derive(*area, Corvaine::RT_None, /*isMirrored*/ true, /*isDeskewed*/ false, /*isInverted*/ false);
-}
-
 Vtl::CPtr<CFoundLayout> ReadFromLeftToRight(const CDocumentModelContext& context, const CLayoutReader& read)
 {
     const Corvaine::IPageObjects& page = *context.PageObjects;
     if (!Glossaro::IsRtlScript(page.GetLanguageInfo()->GetLanguageGroup()))
         return read(context);
 
-    const Vtl::CPtr<Corvaine::IPageObjects> mirroredPage = deriveMirroredPage(page);
+    const Vtl::CPtr<Corvaine::IPageObjects> mirroredPage =
+        DeriveWholePage(page, Corvaine::RT_None, /*isMirrored*/ true);
     const CRegionPtr region = context.GetRegion()->Clone();
     page.ConvertToSource(*region);
     mirroredPage->ConvertToPage(*region);

@@ -1,5 +1,6 @@
 #include "Layout/PageModels.h"
 
+#include "PageModels/Cjk/CjkDocumentModelGenerator.h"
 #include "PageModels/TextOnlyDocumentModelGenerator.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
@@ -28,7 +29,7 @@ std::span<const CPageModel> GetPageModels()
 
         {DMK_RtlModel, Page, (NotBuiltYet("RtlModel"), nullptr), /*EndsGroup*/ true},
         {DMK_RunningTitlesModel, Page, (NotBuiltYet("RunningTitlesModel"), nullptr)},
-        {DMK_CjkModel, Page, (NotBuiltYet("CjkModel"), nullptr), /*EndsGroup*/ true},
+        {DMK_CjkModel, Page, create<CCjkDocumentModelGenerator>, /*EndsGroup*/ true},
         {DMK_CompoundPageModel, Page, (NotBuiltYet("CompoundPageModel"), nullptr)},
         {DMK_SingleColumnModel, Page, (NotBuiltYet("SingleColumnModel"), nullptr)},
         {DMK_ExhaustiveSingleColumnModel, Page, (NotBuiltYet("ExhaustiveSingleColumnModel"), nullptr)},

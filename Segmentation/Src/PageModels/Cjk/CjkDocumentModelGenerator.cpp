@@ -1,0 +1,130 @@
+#include "PageModels/Cjk/CjkDocumentModelGenerator.h"
+
+#include "FoundLayout/FoundLayoutConverter.h"
+#include "Models/NestedLayouts.h"
+#include "PageModels/Cjk/CjkDocumentModelInstance.h"
+#include "PageModels/Cjk/CjkPageCut.h"
+#include "PageModels/DerivedPagesCache.h"
+
+#include <ranges>
+
+namespace Velmora {
+
+namespace {
+
+CDerivedPagesCache turnedPages(Corvaine::RT_CounterClockwise, /*isMirrored*/ false);
+
+// Those that can read a part of a page.
+constexpr unsigned blockModels =
+    ModelsMask(DMK_CompoundPageModel, DMK_SingleColumnModel, DMK_ExhaustiveSingleColumnModel, DMK_MultyColumnModel,
+        DMK_OnePictureModel, DMK_EmptyPageModel, DMK_TextOnlyModel, DMK_EmergencyModel);
+
+Vtl::CPtr<CDocumentModelGenerator> startContest(const CDocumentModelContext& context)
+{
+    const auto generator = INestedLayouts::Get().CreateGenerator(context.GetOptionalObject(), /*pageSize*/ {});
+    generator->Initialize(context);
+    return generator;
+}
+
+// Characters in columns stand in a grid, and would pass for these kinds of tables.
+Vtl::CPtr<ITableAnalysisParams> restrictForTurnedPage(const ITableAnalysisParams* params)
+{
+    const Vtl::CPtr<ITableAnalysisParams> result = params ? params->Clone() : new CTableAnalysisParams;
+    result->Set(TTableOption::ProhibitFilledLinesModel, true);
+    result->Set(TTableOption::ProhibitSingleLineModel, !result->Has(TTableOption::SingleLine)); // the host's wish holds
+    result->Set(TTableOption::ProhibitDigitBodyModel, true);
+    return result;
+}
+
+CDocumentModelInstances takeBestInstances(const Vtl::CArray<Vtl::CPtr<CDocumentModelGenerator>>& generators)
+{
+    CDocumentModelInstances instances;
+    for (CDocumentModelGenerator* generator : generators) {
+        if (const auto instance = generator->GetNextInstanceAtLeast(CQuality::WorstQuality))
+            instances.Add(instance);
+    }
+    return instances;
+}
+
+}
+
+void CCjkDocumentModelGenerator::CreateModuleCache()
+{
+    turnedPages.Create();
+}
+
+void CCjkDocumentModelGenerator::DestroyModuleCache()
+{
+    turnedPages.Destroy();
+}
+
+void CCjkDocumentModelGenerator::Prepare()
+{
+    Cjk::CBlocks blocks = Cjk::CutByTextDirection(context);
+    if (std::ranges::none_of(blocks, &Cjk::CBlock::IsVertical)) {
+        horizontalGenerators.Add(startContest(context));
+    } else if (blocks.Size() == 1) {
+        addVerticalGenerator(*context.GetRegion());
+    } else {
+        addGenerators(blocks, /*isVertical*/ false);
+        addGenerators(blocks, /*isVertical*/ true);
+    }
+}
+
+Vtl::CPtr<CDocumentModelInstance> CCjkDocumentModelGenerator::GenerateNextInstance()
+{
+    CDocumentModelInstances horizontal = takeBestInstances(horizontalGenerators);
+    CDocumentModelInstances vertical = takeBestInstances(verticalGenerators);
+    SetExhausted();
+    if (horizontal.empty() && vertical.empty())
+        return nullptr;
+    return new CCjkDocumentModelInstance(*this, std::move(horizontal), std::move(vertical));
+}
+
+CQuality CCjkDocumentModelGenerator::CalculateQualityUpperBound() const
+{
+    CQuality bound = CQuality::WorstQuality;
+    for (const auto* generators : {&horizontalGenerators, &verticalGenerators}) {
+        for (const CDocumentModelGenerator* generator : *generators)
+            bound = std::max(bound, generator->GetQualityUpperBound());
+    }
+    return bound;
+}
+
+void CCjkDocumentModelGenerator::addGenerators(Cjk::CBlocks& blocks, bool isVertical)
+{
+    for (Cjk::CBlock& block : blocks | std::views::reverse) {
+        if (block.IsVertical() != isVertical)
+            continue;
+        Cjk::TakeInRules(block, blocks, *context.PageObjects->GetContent());
+        block.Region->IntersectWith(*context.GetRegion());
+        if (block.Region->IsEmpty())
+            continue;
+        if (isVertical)
+            addVerticalGenerator(*block.Region);
+        else
+            addHorizontalGenerator(block.Region);
+    }
+}
+
+void CCjkDocumentModelGenerator::addHorizontalGenerator(const CRegionPtr& region)
+{
+    CDocumentModelContext block = context;
+    block.SetRegion(region);
+    block.EnabledModels &= blockModels;
+    horizontalGenerators.Add(startContest(block));
+}
+
+void CCjkDocumentModelGenerator::addVerticalGenerator(const Image::IRegion& region)
+{
+    CDocumentModelContext block = context;
+    block.PageObjects = turnedPages.GetDerivedPage(context.PageObjects);
+    block.SetRegion(CFoundLayoutConverter(*context.PageObjects, *block.PageObjects).ConvertRegion(region));
+    block.SetOptionalObject(nullptr);
+    block.TableAnalysisParams = restrictForTurnedPage(context.TableAnalysisParams);
+    block.EnabledModels &= blockModels;
+    block.AnalysisFlags |= AF_ProhibitWhiteTables | AF_RotatedImage;
+    verticalGenerators.Add(startContest(block));
+}
+
+}

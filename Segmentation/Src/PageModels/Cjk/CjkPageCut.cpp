@@ -1,0 +1,134 @@
+#include "PageModels/Cjk/CjkPageCut.h"
+
+#include "Platform/Document/ObjectsExtraction.h"
+#include "Platform/Vantle/Registry.h"
+#include "Separators/SeparatorsBoxesBuilder.h"
+#include "Toolset/Src/NotBuiltYet.h"
+#include "Toolset/Src/ObjectQueries.h"
+
+namespace Velmora::Cjk {
+
+namespace {
+
+class CNoDivisionRule final : public CRxycBlockDivisionRule {
+public:
+    bool CanDivide(const CRxycBlock&) const override { return false; }
+};
+
+// No cut runs through these, and vertical text in them is their own business.
+Vtl::CArray<CSRect> collectTableRects(const CDocumentModelContext& context)
+{
+    if (!context.Has(AF_TextOnlyAnalysis)) {
+        NotBuiltYet("Tables"); // those that are mostly ruled, or whose cells few vertical words cross
+        NotBuiltYet("Tables"); // then the agglomerates of independent cells
+    }
+    return {};
+}
+
+Vtl::CArray<CSRect> collectBoxRects(const CRxycPage& page)
+{
+    constexpr int maxGapInPoints = 24;
+    CSeparatorsBoxesBuilder builder(page.GetArea(), page.GetContent().GetResolution());
+    builder.CollectSeparatorsInArea(page.GetContent(), SK_Visible, TAreaFit::Inside);
+    Vtl::CArray<CSRect> rects;
+    for (const CSeparatorsBox& box : builder.BuildBoxes({.MaxGap = maxGapInPoints}))
+        rects.Add(box.Rect);
+    return rects;
+}
+
+Vtl::CArray<CRegionPtr> collectPictureRegions()
+{
+    NotBuiltYet("Pictures"); // those that the picture builder finds in the region, given all its lines
+    return {};
+}
+
+CWords collectWords(const CRxycPage& page)
+{
+    const CSRect& rect = page.GetRoot().GetRect();
+    CWords words;
+    for (const auto& collection : {page.GetContent().WordFragments, page.GetContent().VertWordFragments}) {
+        for (const CWordFragment* word : CollectObjectsInRect(*collection, rect)) {
+            if (Contains(rect, word->GetRect()) && RegionContains(page.GetArea(), *word))
+                words.Add(word);
+        }
+    }
+    return words;
+}
+
+CObstacles collectObstacles(const CRxycPage& page)
+{
+    constexpr CQuality minGapQuality(615);
+    CObstacles obstacles;
+    const auto collect = [&](const auto& collections, CQuality minQuality = CQuality::UndefinedQuality) {
+        for (const auto& separators : collections) {
+            for (const CSeparator* separator : CollectObjectsInRect(*separators, page.GetRect())) {
+                if (separator->Quality >= minQuality && RegionIntersects(page.GetArea(), *separator))
+                    obstacles.Add(separator);
+            }
+        }
+    };
+    const CPageContent& content = page.GetContent();
+    collect(content.BlackSeparators);
+    collect(content.DottedSeparators);
+    collect(content.GradientSeparators);
+    collect(content.WhiteSeparators, minGapQuality);
+    return obstacles;
+}
+
+}
+
+CBlocks CutByTextDirection(const CDocumentModelContext& context)
+{
+    if (!HasObjectsInRect(*context.PageObjects->GetContent()->VertWordFragments, context.GetRect()))
+        return {}; // spares most pages all of the following
+
+    const Vtl::CArray<CSRect> tableRects = collectTableRects(context);
+    CRxycPage page(
+        *context.GetRegion(), *context.PageObjects, {.IsHorizontalTextOnly = false, .ExtraRects = tableRects});
+    const Vtl::CPtr<CLineFragments> lines = BuildLines(page);
+    if (!HasEnoughVerticalText(*lines, page.GetArea(), tableRects))
+        return {};
+
+    const CNoDivisionRule noDivision;
+    const CRxycCoverage coverage = page.CreateCjkCoverage(*lines, tableRects, collectBoxRects(page),
+        collectPictureRegions(), context.Has(AF_ProhibitMixedDirection) ? &noDivision : nullptr);
+    CBlocks blocks;
+    for (const CRxycBlock* leaf : coverage.GetBlocks())
+        blocks.Add({leaf->GetRect(), leaf->GetRegion().Clone(), GetPrevailingDirection(leaf->TextDirectionCode)});
+    MergeBlocks(blocks);
+    return blocks;
+}
+
+Vtl::CPtr<CLineFragments> BuildLines(const CRxycPage& page)
+{
+    const Vtl::rational maxGrowth = page.GetObjects().GetLanguageInfo()->IsSpecialText ? Vtl::rational(5, 4) : 1;
+    return Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")
+        ->BuildLines(
+            collectWords(page), collectObstacles(page), {.MaxGap = 2, .MaxShift = {1, 2}, .MaxGrowth = maxGrowth});
+}
+
+bool HasEnoughVerticalText(
+    const CLineFragments& lines, const Image::IRegion& region, const Vtl::CArray<CSRect>& tableRects)
+{
+    // Horizontal text for each unit of vertical text; to stay within one of both is enough.
+    constexpr int maxCharactersRatio = 128, maxAreaRatio = 256;
+
+    struct {
+        long long Characters = 0, Area = 0;
+    } horizontal, vertical;
+    for (const CLineFragment* line : lines) {
+        const CSRect& rect = line->GetRect();
+        const auto holdsLine = [&](const CSRect& table) { return Contains(table, rect); };
+        if (rect.IsEmpty() || !region.ContainsRect(rect) ||
+            (line->IsVertical && std::ranges::any_of(tableRects, holdsLine)))
+            continue;
+        auto& sum = line->IsVertical ? vertical : horizontal;
+        sum.Characters +=
+            GetExtentAlong(rect, line->IsVertical).Length() / GetExtentAcross(rect, line->IsVertical).Length();
+        sum.Area += GetArea(rect);
+    }
+    return vertical.Characters > 0 && (horizontal.Characters <= maxCharactersRatio * vertical.Characters ||
+                                          horizontal.Area <= maxAreaRatio * vertical.Area);
+}
+
+}

@@ -1,0 +1,40 @@
+#include "PageModels/DerivedPagesCache.h"
+
+#include "Toolset/Src/Regions.h"
+
+namespace Velmora {
+
+using Corvaine::IPageObjects;
+
+Vtl::CPtr<IPageObjects> DeriveWholePage(const IPageObjects& page, Corvaine::TRotationType rotation, bool isMirrored)
+{
+    const CRegionPtr area = page.GetIntermediateRegion();
+    page.ConvertToSource(*area);
+    area->IntersectWithRect(Image::GetImageRect(*page.GetBestAvailableImage()));
+    return page.Derive(*area, rotation, isMirrored, /*isDeskewed*/ false, /*isInverted*/ false);
+}
+
+void CDerivedPagesCache::Create()
+{
+    Vtl::CheckInternal(!entries);
+    entries.emplace();
+}
+
+void CDerivedPagesCache::Destroy()
+{
+    Vtl::CheckInternal(entries.has_value());
+    entries.reset();
+}
+
+Vtl::CPtr<const IPageObjects> CDerivedPagesCache::GetDerivedPage(const Vtl::CPtr<const IPageObjects>& page)
+{
+    Vtl::CheckInternal(entries.has_value());
+    for (const CEntry& entry : *entries) {
+        if (entry.Page == page)
+            return entry.Derived;
+    }
+    entries->Add({page, DeriveWholePage(*page, rotation, isMirrored)});
+    return entries->back().Derived;
+}
+
+}
