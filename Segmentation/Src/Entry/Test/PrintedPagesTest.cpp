@@ -17,10 +17,12 @@ namespace {
 
 constexpr int resolution = 216; // three pixels a point
 
-Vtl::CPtr<ILayout> analyze(const Vtl::CPtr<IPageObjects>& page, int mode, const CRegionPtr& region = nullptr)
+Vtl::CPtr<ILayout> analyze(
+    const Vtl::CPtr<IPageObjects>& page, int mode, const CRegionPtr& region = nullptr, int directions = MDTM_General)
 {
     const ::Test::CArguments arguments{.Page = page};
     arguments.PageParams->SetAnalysisMode(mode);
+    arguments.PageParams->SetMixedDirectionTextMode(directions);
     const auto layout = ::Test::CreateLayout();
     arguments.CreateSession()->AnalyzeRegion(region, nullptr, layout, nullptr);
     return layout;
@@ -51,6 +53,20 @@ int countLostWords(const IPageObjects& page, const ILayout& layout)
             count += word->TextQuality == CQuality::BestQuality && !covered->ContainsRect(word->GetRect());
     }
     return count;
+}
+
+// Square characters of 10 points, made of a few strokes each, with so many points from one to the next.
+void drawCharacters(CCanvas& canvas, const CSRect& area, double stepX, double stepY)
+{
+    std::mt19937 random(3);
+    for (double x = area.left; x + 10 <= area.right; x += stepX) {
+        for (double y = area.top; y + 10 <= area.bottom; y += stepY) {
+            for (const double place : {1.0 + random() % 3, 6.0 + random() % 3}) {
+                canvas.Fill(x, y + place, x + 10, y + place + 0.7);
+                canvas.Fill(x + 9 - place, y, x + 9.7 - place, y + 10);
+            }
+        }
+    }
 }
 
 }
@@ -104,6 +120,50 @@ TEST(PrintedPages, LightTextIsABlockOfItsOwn)
     for (const ITextBlock* text : texts)
         EXPECT_EQ(text->Inverted, text->Region->GetBoundingRect().bottom <= 3 * 50);
     EXPECT_EQ(countLostWords(*page, *layout), 0);
+}
+
+TEST(PrintedPages, CharactersInColumnsAreOneBlock)
+{
+    CCanvas canvas(300, 300, resolution);
+    drawCharacters(canvas, {30, 20, 270, 30}, 11, 11);
+    drawCharacters(canvas, {30, 60, 270, 280}, 18, 11);
+    const auto page = IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite), ::Test::InLanguage("zh"));
+
+    const std::pair<int, int> modes[] = {{AM_Default, MDTM_General}, {AM_TextExtraction, MDTM_General},
+        {AM_Greedy, MDTM_General}, {AM_Default, MDTM_CJKUniform}};
+    for (const auto& [mode, directions] : modes) {
+        SCOPED_TRACE(testing::Message() << "mode " << mode << ", directions " << directions);
+        const auto layout = analyze(page, mode, nullptr, directions);
+        EXPECT_EQ(countLostWords(*page, *layout), 0);
+        const auto texts = collect<ITextBlock>(*layout->GetRoot());
+        EXPECT_EQ(texts.size(), 2u);
+        for (const ITextBlock* text : texts) {
+            EXPECT_EQ(text->TextOrientation->Rotation, RT_None);
+            EXPECT_EQ(text->TextOrientation->Direction, text->Region->GetBoundingRect().bottom > 3 * 60);
+        }
+    }
+}
+
+TEST(PrintedPages, ATurnedSideNoteTellsItsRotation)
+{
+    for (const auto& [degrees, rotation] : {std::pair(90, RT_Clockwise), {-90, RT_CounterClockwise}}) {
+        CCanvas canvas(400, 400, resolution);
+        canvas.DrawColumn(60, 340, 25, 3, 12);
+        canvas.Turn(degrees);
+        canvas.DrawColumn(80, 320, 50, 25, 12);
+        const auto page = IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
+
+        for (const int mode : {AM_Default, AM_TextExtraction}) {
+            SCOPED_TRACE(testing::Message() << degrees << " degrees, mode " << mode);
+            const auto layout = analyze(page, mode, nullptr, MDTM_EuropeanBroadcastVerticalTexts);
+            EXPECT_EQ(countLostWords(*page, *layout), 0);
+            const auto texts = collect<ITextBlock>(*layout->GetRoot());
+            ASSERT_EQ(texts.size(), 2u);
+            EXPECT_EQ(texts[0]->TextOrientation->Rotation, RT_None);
+            EXPECT_EQ(texts[1]->TextOrientation->Rotation, rotation);
+            EXPECT_EQ(texts[1]->TextOrientation->Direction, 0);
+        }
+    }
 }
 
 // Whatever a page looks like, it gets a layout, and its blocks keep to the region that was asked for.
