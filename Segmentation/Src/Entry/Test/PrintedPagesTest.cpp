@@ -101,7 +101,7 @@ TEST(PrintedPages, ColumnsAreWholeAndApart)
             return text->Region->IntersectsRect({3 * 249, 0, 3 * 251, 3 * 400});
         };
         EXPECT_EQ(std::ranges::count_if(texts, spansTheGutter), 1);
-        EXPECT_TRUE(texts.size() == 3 || degrees != 0) << texts.size(); // skewed columns may be cut between lines
+        EXPECT_EQ(texts.size(), 3u);
         EXPECT_EQ(collect<ISeparatorBlock>(*layout->GetRoot()).size(), 1u);
     }
 }
