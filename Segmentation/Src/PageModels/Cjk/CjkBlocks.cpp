@@ -52,6 +52,18 @@ bool belongsTo(const CSRect& rule, bool isVertical, const CBlock& block, const C
            std::ranges::none_of(allBlocks, isMetByAnother);
 }
 
+void takeInRules(CBlock& block, const CBlocks& allBlocks, const CPageContent& content)
+{
+    Vtl::CArray<CSRect> rules;
+    for (const bool isVertical : {false, true}) {
+        for (const CSeparatorVariant rule : CollectSeparatorVariantsInRect(content, block.Rect, isVertical, SK_Ruled)) {
+            if (belongsTo(rule.GetRect(), isVertical, block, allBlocks))
+                rules.Add(rule.GetRect());
+        }
+    }
+    block.Region->UniteWith(*CreateRegionFromSRects(rules));
+}
+
 }
 
 TDirection GetPrevailingDirection(TCjkTextDirection code)
@@ -75,16 +87,15 @@ void MergeBlocks(CBlocks& blocks)
     }
 }
 
-void TakeInRules(CBlock& block, const CBlocks& allBlocks, const CPageContent& content)
+void FinishBlocks(CBlocks& blocks, const Image::IRegion& analysedRegion, const CPageContent& content)
 {
-    Vtl::CArray<CSRect> rules;
-    for (const bool isVertical : {false, true}) {
-        for (const CSeparatorVariant rule : CollectSeparatorVariantsInRect(content, block.Rect, isVertical, SK_Ruled)) {
-            if (belongsTo(rule.GetRect(), isVertical, block, allBlocks))
-                rules.Add(rule.GetRect());
-        }
+    std::ranges::reverse(blocks);
+    std::ranges::stable_partition(blocks, [](const CBlock& block) { return !block.IsVertical(); });
+    for (CBlock& block : blocks) {
+        takeInRules(block, blocks, content);
+        block.Region->IntersectWith(analysedRegion);
     }
-    block.Region->UniteWith(*CreateRegionFromSRects(rules));
+    std::erase_if(blocks, [](const CBlock& block) { return block.Region->IsEmpty(); });
 }
 
 }

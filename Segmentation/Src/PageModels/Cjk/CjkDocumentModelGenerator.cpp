@@ -6,8 +6,6 @@
 #include "PageModels/Cjk/CjkPageCut.h"
 #include "PageModels/DerivedPagesCache.h"
 
-#include <ranges>
-
 namespace Velmora {
 
 namespace {
@@ -66,8 +64,13 @@ void CCjkDocumentModelGenerator::Prepare()
     } else if (blocks.Size() == 1) {
         addVerticalGenerator(*context.GetRegion());
     } else {
-        addGenerators(blocks, /*isVertical*/ false);
-        addGenerators(blocks, /*isVertical*/ true);
+        Cjk::FinishBlocks(blocks, *context.GetRegion(), *context.PageObjects->GetContent());
+        for (const Cjk::CBlock& block : blocks) {
+            if (block.IsVertical())
+                addVerticalGenerator(*block.Region);
+            else
+                addHorizontalGenerator(block.Region);
+        }
     }
 }
 
@@ -89,22 +92,6 @@ CQuality CCjkDocumentModelGenerator::CalculateQualityUpperBound() const
             bound = std::max(bound, generator->GetQualityUpperBound());
     }
     return bound;
-}
-
-void CCjkDocumentModelGenerator::addGenerators(Cjk::CBlocks& blocks, bool isVertical)
-{
-    for (Cjk::CBlock& block : blocks | std::views::reverse) {
-        if (block.IsVertical() != isVertical)
-            continue;
-        Cjk::TakeInRules(block, blocks, *context.PageObjects->GetContent());
-        block.Region->IntersectWith(*context.GetRegion());
-        if (block.Region->IsEmpty())
-            continue;
-        if (isVertical)
-            addVerticalGenerator(*block.Region);
-        else
-            addHorizontalGenerator(block.Region);
-    }
 }
 
 void CCjkDocumentModelGenerator::addHorizontalGenerator(const CRegionPtr& region)

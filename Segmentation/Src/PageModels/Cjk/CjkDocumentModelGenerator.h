@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Models/DocumentModelGenerator.h"
-#include "PageModels/Cjk/CjkBlocks.h"
+#include "Toolset/Src/Regions.h"
 
 namespace Velmora {
 
@@ -20,7 +20,6 @@ private:
     Vtl::CPtr<CDocumentModelInstance> GenerateNextInstance() override;
     CQuality CalculateQualityUpperBound() const override;
 
-    void addGenerators(Cjk::CBlocks& blocks, bool isVertical);
     void addHorizontalGenerator(const CRegionPtr& region);
     void addVerticalGenerator(const Image::IRegion& region);
 

@@ -95,6 +95,11 @@ void CCjkDocumentModelInstance::CollectSubInstances(Vtl::CArray<const CDocumentM
         instances.Add(part);
 }
 
+const Corvaine::IPageObjects* CCjkDocumentModelInstance::GetTurnedPage() const
+{
+    return verticalParts.empty() ? nullptr : &*verticalParts[0]->GetEnvironment();
+}
+
 int CCjkDocumentModelInstance::GetMeanStatisticA() const
 {
     return getMedian(getParts(), &CDocumentModelInstance::GetMeanStatisticA);
@@ -140,7 +145,7 @@ Vtl::CPtr<CFoundLayout> CCjkDocumentModelInstance::buildVerticalLayout() const
 {
     if (verticalParts.empty())
         return nullptr;
-    const Corvaine::IPageObjects &page = *GetEnvironment(), &turned = *verticalParts[0]->GetEnvironment();
+    const Corvaine::IPageObjects &page = *GetEnvironment(), &turned = *GetTurnedPage();
     CKeepAllBlocksCallback callback;
     const Vtl::CPtr<CFoundLayout> layout =
         CFoundLayoutConverter(turned, page, {.Rotation = Corvaine::RT_Clockwise})

@@ -16,6 +16,9 @@ public:
     void CollectObjects(CDocumentModelObjects& objects) const override;
     void CollectSubInstances(Vtl::CArray<const CDocumentModelInstance*>& instances) const override;
 
+    // The page that the vertical parts were found on. Null if there are none.
+    const Corvaine::IPageObjects* GetTurnedPage() const;
+
     // Medians over the parts that have one.
     int GetMeanStatisticA() const override;
     int GetMeanStatisticB() const override;

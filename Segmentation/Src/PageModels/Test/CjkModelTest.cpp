@@ -28,14 +28,23 @@ Cjk::CBlocks makeBlocks(const CPlaces& places)
     return blocks;
 }
 
-Vtl::CPtr<CDocumentModelGenerator> start(
-    const Vtl::CPtr<const IPageObjects>& page, unsigned models = 0, unsigned flags = 0)
+CPlaces getPlaces(const Cjk::CBlocks& blocks)
+{
+    CPlaces places;
+    for (const Cjk::CBlock& block : blocks)
+        places.emplace_back(GetRegionRect(*block.Region), block.Direction);
+    return places;
+}
+
+Vtl::CPtr<CDocumentModelGenerator> start(const Vtl::CPtr<const IPageObjects>& page, unsigned models = 0,
+    unsigned flags = 0, const ITableAnalysisParams* tableParams = nullptr)
 {
     CDocumentModelContext context;
     context.SetRegion(page->GetIntermediateRegion());
     context.PageObjects = page;
     context.EnabledModels = models;
     context.AnalysisFlags = flags;
+    context.TableAnalysisParams = tableParams;
     const Vtl::CPtr<CDocumentModelGenerator> generator = new CCjkDocumentModelGenerator;
     generator->Initialize(context);
     return generator;
@@ -123,10 +132,7 @@ TEST(CjkModel, MergesBlocksOfOneDirection)
         SCOPED_TRACE(what);
         Cjk::CBlocks blocks = makeBlocks(leaves);
         Cjk::MergeBlocks(blocks);
-        CPlaces places;
-        for (const Cjk::CBlock& block : blocks)
-            places.emplace_back(GetRegionRect(*block.Region), block.Direction);
-        EXPECT_EQ(places, merged.value_or(leaves));
+        EXPECT_EQ(getPlaces(blocks), merged.value_or(leaves));
     }
 }
 
@@ -149,9 +155,18 @@ TEST(CjkModel, BlocksTakeInTheEndsOfTheirRules)
         const bool isVertical = rule.Height() > rule.Width();
         page.Content->BlackSeparators[isVertical]->Add(new CBlackSeparator(rule, isVertical, CQuality::BestQuality));
         Cjk::CBlocks blocks = makeBlocks({{{100, 100, 300, 300}, vertical}, {{320, 100, 400, 300}, horizontal}});
-        Cjk::TakeInRules(blocks[0], blocks, *page.Content);
-        EXPECT_EQ(blocks[0].Region->ContainsRect(rule), isTaken);
+        Cjk::FinishBlocks(blocks, *page.Region, *page.Content);
+        EXPECT_EQ(blocks.back().Region->ContainsRect(rule), isTaken);
     }
+}
+
+TEST(CjkModel, AnalysesOnlyWhatLiesInTheRegionAndHorizontalBlocksFirst)
+{
+    const CSRect a(0, 0, 10, 10), b(20, 0, 30, 10), c(40, 0, 50, 10), low(60, 0, 70, 40);
+    Cjk::CBlocks blocks = makeBlocks({{a, vertical}, {b, horizontal}, {{0, 20, 10, 30}, vertical}, {c, either},
+        {{20, 20, 30, 30}, horizontal}, {low, vertical}});
+    Cjk::FinishBlocks(blocks, *Image::CreateRegion({0, 0, 100, 20}), *CPlacedPage().Content);
+    EXPECT_EQ(getPlaces(blocks), (CPlaces{{c, either}, {b, horizontal}, {{60, 0, 70, 20}, vertical}, {a, vertical}}));
 }
 
 TEST(CjkModel, CutsOnlyWhereEnoughTextIsVertical)
@@ -216,11 +231,15 @@ TEST(CjkModel, ReadsEachDirectionOnItsOwnPage)
     canvas.DrawText(30, 40, "A headline over the columns", {.Size = 14});
     const auto page = IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
 
+    const Vtl::CPtr<ITableAnalysisParams> singleLine = new CTableAnalysisParams;
+    singleLine->Set(TTableOption::SingleLine, true);
+
     CCjkDocumentModelGenerator::CreateModuleCache();
-    const auto read = [&](unsigned flags) {
-        return start(page, ModelsMask(DMK_TextOnlyModel), flags)->GetNextInstanceAtLeast(CQuality::WorstQuality);
+    const auto read = [&](unsigned flags, const ITableAnalysisParams* tableParams) {
+        return start(page, ModelsMask(DMK_TextOnlyModel), flags, tableParams)
+            ->GetNextInstanceAtLeast(CQuality::WorstQuality);
     };
-    const auto mixed = read(0), uniform = read(AF_ProhibitMixedDirection);
+    const auto mixed = read(0, nullptr), uniform = read(AF_ProhibitMixedDirection, singleLine);
     CCjkDocumentModelGenerator::DestroyModuleCache();
 
     Vtl::CArray<const CDocumentModelInstance*> parts;
@@ -230,9 +249,15 @@ TEST(CjkModel, ReadsEachDirectionOnItsOwnPage)
     const auto& turned = parts[1]->GetEnvironment();
     EXPECT_EQ(parts[0]->GetEnvironment(), page);
     EXPECT_NE(turned, page);
-    EXPECT_TRUE(parts[1]->GetTableAnalysisParams()->Has(TTableOption::ProhibitSingleLineModel));
+    EXPECT_EQ(dynamic_cast<const CCjkDocumentModelInstance&>(*mixed).GetTurnedPage(), turned);
     EXPECT_EQ(parts[2]->GetEnvironment(), turned); // it is made once
     EXPECT_TRUE(parts[2]->GetRegion()->IsEqualTo(*turned->GetIntermediateRegion()));
+
+    // Tables of single lines are prohibited there unless the host asks for them, and its own parameters stay as they are.
+    EXPECT_TRUE(parts[1]->GetTableAnalysisParams()->Has(TTableOption::ProhibitSingleLineModel));
+    EXPECT_FALSE(parts[2]->GetTableAnalysisParams()->Has(TTableOption::ProhibitSingleLineModel));
+    EXPECT_TRUE(parts[2]->GetTableAnalysisParams()->Has(TTableOption::ProhibitDigitBodyModel));
+    EXPECT_FALSE(singleLine->Has(TTableOption::ProhibitDigitBodyModel));
 }
 
 TEST(CjkModel, WeighsItsPartsByWhatTheyCover)
@@ -291,10 +316,12 @@ TEST(DerivedPagesCache, KeepsOneDerivedPageForEachUntilItIsDestroyed)
     EXPECT_EQ(ThrownError([&] { cache.GetDerivedPage(first); }), "InternalError");
 
     cache.Create();
+    EXPECT_EQ(ThrownError([&] { cache.Create(); }), "InternalError");
     const auto derived = cache.GetDerivedPage(first);
     EXPECT_NE(cache.GetDerivedPage(second), derived);
     EXPECT_EQ(cache.GetDerivedPage(first), derived);
     cache.Destroy();
+    EXPECT_EQ(ThrownError([&] { cache.Destroy(); }), "InternalError");
 
     cache.Create();
     EXPECT_NE(cache.GetDerivedPage(first), derived);
