@@ -44,6 +44,7 @@ public:
     // black-and-white, colour if the source has it; else null.
     Vtl::CPtr<Image::IImage> GetImage(Image::TImageType type) const;
     Vtl::CPtr<Image::IImage> GetBestAvailableImage() const; // colour, else gray, else black-and-white
+    Vtl::CRect GetSourceRect() const;                       // that of these images
     unsigned char GetPageDarkness() const;                  // of the background: 0 white, 255 black
 
     // In place, from source to page coordinates and back: a Vtl::CRect, a Vtl::CPoint or an Image::IRegion.

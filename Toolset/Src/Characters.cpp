@@ -33,7 +33,7 @@ Vtl::CRect GetRectToRecognize(
     page.ConvertToSource(rect);
     const int margin = recognizer.GetRectMargin();
     rect.InflateRect(margin, margin);
-    rect = rect & Image::GetImageRect(*page.GetBestAvailableImage());
+    rect = rect & page.GetSourceRect();
     Vtl::CheckInternal(!rect.IsEmpty());
     return rect;
 }

@@ -118,6 +118,11 @@ Vtl::CPtr<Image::IImage> IPageObjects::GetBestAvailableImage() const
     return color ? color : gray ? gray : blackWhite;
 }
 
+Vtl::CRect IPageObjects::GetSourceRect() const
+{
+    return Image::GetImageRect(*GetBestAvailableImage());
+}
+
 unsigned char IPageObjects::GetPageDarkness() const
 {
     if (!source->PageDarkness) {

@@ -20,7 +20,7 @@ bool IsHugeImage(const Vtl::CSize& size, int resolution)
 static bool hasPageSizedXPicture(const Corvaine::IPageObjects& page)
 {
     const CSRect& pageRect = page.GetContent()->GetPageRect();
-    const Vtl::CRect imageRect = Image::GetImageRect(*page.GetImage(Image::IT_BlackWhite));
+    const Vtl::CRect imageRect = page.GetSourceRect();
     Vtl::CArray<const CWordFragment*> fragments;
     page.GetContent()->WordFragments->GetMap().GetObjectsAtPoint(
         {GetCenterX(pageRect), GetCenterY(pageRect)}, fragments);

@@ -16,7 +16,7 @@ namespace Velmora {
 
 static CRegionPtr createWholeImageRegion(const Corvaine::IPageObjects& page)
 {
-    return Image::CreateRegion(Image::GetImageRect(*page.GetBestAvailableImage()));
+    return Image::CreateRegion(page.GetSourceRect());
 }
 
 CPageRoad::CPageRoad(const CSessionArguments& session, const Vtl::CPtr<const Image::IRegion>& region,

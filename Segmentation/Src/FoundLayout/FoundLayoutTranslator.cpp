@@ -110,8 +110,7 @@ CRegionPtr CFoundLayoutTranslator::getRegionInSource(const CSRect& pageRect) con
 
 CRegionPtr CFoundLayoutTranslator::cutToImage(const Image::IRegion& region) const
 {
-    const Vtl::CPtr<Image::IImage> image = page.GetBestAvailableImage();
-    return GetIntersection(region, CSRect(0, 0, image->GetWidth(), image->GetHeight()));
+    return GetIntersection(region, CSRect(page.GetSourceRect()));
 }
 
 CRegionPtr CFoundLayoutTranslator::translateRegion(const CFoundBlock& block, const Image::IRegion& output) const

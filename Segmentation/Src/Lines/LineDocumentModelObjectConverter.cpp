@@ -11,7 +11,7 @@ static void copyTurned(const CRasterCounts& from, CRasterCounts& to)
 
 CLineDocumentModelObjectConverter::CLineDocumentModelObjectConverter(
     const Corvaine::IPageObjects& destination, const Corvaine::IPageObjects& source)
-    : destination(destination), source(source), imageRect(Image::GetImageRect(*source.GetBestAvailableImage()))
+    : destination(destination), source(source), imageRect(source.GetSourceRect())
 {
     Vtl::CheckInternal(&destination != &source);
 }

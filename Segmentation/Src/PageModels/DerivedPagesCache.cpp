@@ -10,7 +10,7 @@ Vtl::CPtr<IPageObjects> DeriveWholePage(const IPageObjects& page, Corvaine::TRot
 {
     const CRegionPtr area = page.GetIntermediateRegion();
     page.ConvertToSource(*area);
-    area->IntersectWithRect(Image::GetImageRect(*page.GetBestAvailableImage()));
+    area->IntersectWithRect(page.GetSourceRect());
     return page.Derive(*area, rotation, isMirrored, /*isDeskewed*/ false, /*isInverted*/ false);
 }
 

@@ -63,7 +63,7 @@ Vtl::CPtr<ISeparatorBlock> createSeparatorBlock(const CRegionPtr& region, bool i
 
 Vtl::CArray<CRule> collectRules(const IPageObjects& page, const Image::IRegion& searchRegion)
 {
-    const Vtl::CRect imageRect = Image::GetImageRect(*page.GetBestAvailableImage());
+    const Vtl::CRect imageRect = page.GetSourceRect();
     const bool isTurned = isTurnedSideways(page);
     Vtl::CArray<CRule> rules;
     const auto collect = [&](const auto& collections, int type) {
