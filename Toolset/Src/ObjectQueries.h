@@ -46,6 +46,16 @@ inline bool RegionContains(const Image::IRegion& region, const CShapedObject& ob
 {
     return object.HasShape() ? region.Contains(*object.OwnRegion) : region.ContainsRect(object.GetRect());
 }
+// Those that lie wholly in both the rectangle and the region, in the order of their collection.
+template<class T>
+Vtl::CArray<const T*> CollectObjectsInside(
+    const CRectangularObjectsContainer<T>& objects, const CSRect& rect, const Image::IRegion& region)
+{
+    Vtl::CArray<const T*> found = CollectObjectsInRect(objects, rect);
+    std::erase_if(
+        found, [&](const T* object) { return !Contains(rect, object->GetRect()) || !RegionContains(region, *object); });
+    return found;
+}
 inline long long GetAreaInRect(const CShapedObject& object, const CSRect& rect)
 {
     return object.HasShape() ? object.OwnRegion->GetAreaInRect(rect) : GetArea(object.GetRect() & rect);

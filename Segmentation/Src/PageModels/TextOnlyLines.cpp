@@ -40,12 +40,10 @@ CWords collectWordsInRect(const CDocumentModelContext& context, const CWordFragm
 {
     constexpr CQuality minMarkQuality(102);
     const int minSize = getMinTextHeight(context) / 2;
-    CWords words = CollectObjectsInRect(fragments, rect);
+    CWords words = CollectObjectsInside(fragments, rect, *context.GetRegion());
     std::erase_if(words, [&](const CWordFragment* word) {
         const CSRect& place = word->GetRect();
-        const bool isSpeck =
-            word->PunctuationQuality < minMarkQuality && std::max(place.Width(), place.Height()) < minSize;
-        return isSpeck || !Contains(rect, place) || !RegionContains(*context.GetRegion(), *word);
+        return word->PunctuationQuality < minMarkQuality && std::max(place.Width(), place.Height()) < minSize;
     });
     return words;
 }

@@ -46,12 +46,8 @@ CWords collectWords(const CRxycPage& page)
 {
     const CSRect& rect = page.GetRoot().GetRect();
     CWords words;
-    for (const auto& collection : {page.GetContent().WordFragments, page.GetContent().VertWordFragments}) {
-        for (const CWordFragment* word : CollectObjectsInRect(*collection, rect)) {
-            if (Contains(rect, word->GetRect()) && RegionContains(page.GetArea(), *word))
-                words.Add(word);
-        }
-    }
+    for (const auto& collection : {page.GetContent().WordFragments, page.GetContent().VertWordFragments})
+        words.AppendArray(CollectObjectsInside(*collection, rect, page.GetArea()));
     return words;
 }
 
