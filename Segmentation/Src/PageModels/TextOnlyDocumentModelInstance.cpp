@@ -29,11 +29,11 @@ Vtl::CPtr<CFoundLayout> CTextOnlyDocumentModelInstance::BuildFoundLayout() const
 
 Vtl::CPtr<const Image::IRegion> CTextOnlyDocumentModelInstance::BuildSecondaryResult() const
 {
-    const CRegionPtr covered = CreateEmptyRegion();
+    Vtl::CArray<CSRect> rects; // united at once: one by one would take the square of their number
     for (const auto& text : texts)
-        covered->UniteWith(*text->GetRegion());
+        rects.AppendArray(GetRegionSRects(*text->GetRegion()));
     NotBuiltYet("Pictures"); // their regions, and the rectangles of tables, charts and screenshots
-    return covered;
+    return CreateRegionFromSRects(rects);
 }
 
 }
