@@ -1,7 +1,7 @@
 #include "Context/DocumentModelContext.h"
 
 #include "Platform/Language/LanguageGroup.h"
-#include "Toolset/Src/Regions.h"
+#include "Toolset/Src/Images/Regions.h"
 
 namespace Velmora {
 

@@ -2,7 +2,7 @@
 
 #include "Context/EntryGuard.h"
 #include "Platform/Vantle/Registry.h"
-#include "Toolset/Src/Rects.h"
+#include "Toolset/Src/Geometry/Rects.h"
 
 #include <algorithm>
 

@@ -6,8 +6,8 @@
 #include "Rxyc/GarbageRxycBlocksRemover.h"
 #include "Rxyc/RxycPage.h"
 #include "Rxyc/RxycTools.h"
-#include "Text/ParagraphsBuilder.h"
-#include "Text/TextBlockBuilder.h"
+#include "Text/Blocks/TextBlockBuilder.h"
+#include "Text/Paragraphs/ParagraphsBuilder.h"
 
 namespace Velmora {
 

@@ -2,7 +2,7 @@
 
 #include "Platform/Image/Region.h"
 #include "Separators/SeparatorsBoxesBuildingParams.h"
-#include "Toolset/Src/SeparatorsBox.h"
+#include "Toolset/Src/Separators/SeparatorsBox.h"
 
 namespace Velmora {
 

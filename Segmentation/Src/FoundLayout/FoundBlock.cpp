@@ -1,8 +1,8 @@
 #include "FoundLayout/FoundBlock.h"
 
+#include "Toolset/Src/Geometry/Rects.h"
 #include "Toolset/Src/NotBuiltYet.h"
-#include "Toolset/Src/Rects.h"
-#include "Toolset/Src/Units.h"
+#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
 

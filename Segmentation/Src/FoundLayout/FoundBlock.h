@@ -4,7 +4,7 @@
 #include "Platform/Objects/Quality.h"
 #include "Platform/Objects/XObjectInfo.h"
 #include "Platform/Vantle/HashTable.h"
-#include "Toolset/Src/Regions.h"
+#include "Toolset/Src/Images/Regions.h"
 
 // The blocks of a found layout, in page coordinates; that of a table stands in FoundTableBlock.h. Layouts share blocks,
 // and blocks share regions and orientations: whoever wants to change a block of somebody else's layout copies it.

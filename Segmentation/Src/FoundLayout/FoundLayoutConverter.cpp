@@ -1,8 +1,8 @@
 #include "FoundLayout/FoundLayoutConverter.h"
 
 #include "FoundLayout/FoundTableConverter.h"
-#include "Text/RegionFormer.h"
-#include "Toolset/Src/Rects.h"
+#include "Text/Regions/RegionFormer.h"
+#include "Toolset/Src/Geometry/Rects.h"
 
 #include <optional>
 

@@ -1,6 +1,6 @@
 #include "FoundLayout/FoundTableBlock.h"
 
-#include "Toolset/Src/Rects.h"
+#include "Toolset/Src/Geometry/Rects.h"
 
 #include <numeric>
 

@@ -2,7 +2,7 @@
 
 #include "FoundLayout/FoundBlock.h"
 #include "Separators/SplitPoint.h"
-#include "Toolset/Src/Sides.h"
+#include "Toolset/Src/Geometry/Sides.h"
 
 #include <array>
 

@@ -1,7 +1,7 @@
 #include "FoundLayout/FoundTableConverter.h"
 
-#include "Toolset/Src/Rects.h"
-#include "Toolset/Src/Units.h"
+#include "Toolset/Src/Geometry/Rects.h"
+#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
 

@@ -3,9 +3,9 @@
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Vantle/Registry.h"
 #include "Toolset/Inc/Axes.h"
-#include "Toolset/Src/Characters.h"
-#include "Toolset/Src/ObjectQueries.h"
-#include "Toolset/Src/Units.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Numbers/Units.h"
+#include "Toolset/Src/Punctuation/Characters.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #include "Lines/CjkNumerals.h"
 
-#include "Toolset/Src/Intervals.h"
-#include "Toolset/Src/ObjectQueries.h"
-#include "Toolset/Src/RectOrders.h"
+#include "Toolset/Src/Geometry/Intervals.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
 
 namespace Velmora {
 

@@ -1,7 +1,7 @@
 #include "Lines/CjkTextDirectionDetector.h"
 
-#include "Toolset/Src/ObjectQueries.h"
-#include "Toolset/Src/Regions.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Images/Regions.h"
 
 namespace Velmora {
 

@@ -1,9 +1,9 @@
 #include "Lines/DropCapExpert.h"
 
 #include "Platform/Language/LanguageGroup.h"
-#include "Toolset/Src/Characters.h"
-#include "Toolset/Src/QualityRamps.h"
-#include "Toolset/Src/Rects.h"
+#include "Toolset/Src/Geometry/Rects.h"
+#include "Toolset/Src/Numbers/QualityRamps.h"
+#include "Toolset/Src/Punctuation/Characters.h"
 
 namespace Velmora {
 

@@ -2,8 +2,8 @@
 
 #include "Platform/Language/LanguageGroup.h"
 #include "Platform/Tools/SelfRegister.h"
-#include "Toolset/Src/QualityRamps.h"
-#include "Toolset/Src/RectOrders.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
+#include "Toolset/Src/Numbers/QualityRamps.h"
 
 #include <numeric>
 

@@ -2,7 +2,7 @@
 
 #include "Platform/Objects/FuzzyInterval.h"
 #include "Toolset/Src/DocumentModelObject.h"
-#include "Toolset/Src/Rects.h"
+#include "Toolset/Src/Geometry/Rects.h"
 
 namespace Velmora {
 

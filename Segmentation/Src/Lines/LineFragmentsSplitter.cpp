@@ -1,8 +1,8 @@
 #include "Lines/LineFragmentsSplitter.h"
 
 #include "Lines/WordRows.h"
-#include "Toolset/Src/Rects.h"
-#include "Toolset/Src/Statistics.h"
+#include "Toolset/Src/Geometry/Rects.h"
+#include "Toolset/Src/Numbers/Statistics.h"
 
 namespace Velmora {
 

@@ -7,7 +7,7 @@
 
 #include "Lines/Kernels/LinesMerging.h"
 #include "Lines/Kernels/SpuriousLines.h"
-#include "Toolset/Src/Rects.h"
+#include "Toolset/Src/Geometry/Rects.h"
 
 namespace Velmora {
 

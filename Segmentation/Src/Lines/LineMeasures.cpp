@@ -1,7 +1,7 @@
 #include "Lines/LineMeasures.h"
 
 #include "Platform/Vantle/Sort.h"
-#include "Toolset/Src/Statistics.h"
+#include "Toolset/Src/Numbers/Statistics.h"
 
 namespace Velmora {
 

@@ -6,9 +6,9 @@
 
 #include "Lines/Extraction/Phases.h"
 #include "Lines/LineMeasures.h"
-#include "Toolset/Src/ObjectQueries.h"
-#include "Toolset/Src/RectOrders.h"
-#include "Toolset/Src/Regions.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
+#include "Toolset/Src/Images/Regions.h"
 
 #include <ranges>
 

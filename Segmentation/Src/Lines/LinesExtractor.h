@@ -2,7 +2,7 @@
 
 #include "Platform/Document/PageObjects.h"
 #include "Platform/Vantle/Rational.h"
-#include "Toolset/Src/Intervals.h"
+#include "Toolset/Src/Geometry/Intervals.h"
 
 namespace Velmora {
 

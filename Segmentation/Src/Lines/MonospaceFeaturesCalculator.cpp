@@ -1,10 +1,10 @@
 #include "Lines/MonospaceFeaturesCalculator.h"
 
 #include "Platform/Classification/FeatureInfo.h"
-#include "Toolset/Src/Characters.h"
-#include "Toolset/Src/Histogram.h"
-#include "Toolset/Src/RectOrders.h"
-#include "Toolset/Src/Statistics.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
+#include "Toolset/Src/Numbers/Histogram.h"
+#include "Toolset/Src/Numbers/Statistics.h"
+#include "Toolset/Src/Punctuation/Characters.h"
 
 namespace Velmora {
 

@@ -1,9 +1,9 @@
 #include "Lines/WordRows.h"
 
-#include "Toolset/Src/Histogram.h"
-#include "Toolset/Src/RectOrders.h"
-#include "Toolset/Src/Rects.h"
-#include "Toolset/Src/Statistics.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
+#include "Toolset/Src/Geometry/Rects.h"
+#include "Toolset/Src/Numbers/Histogram.h"
+#include "Toolset/Src/Numbers/Statistics.h"
 
 namespace Velmora {
 

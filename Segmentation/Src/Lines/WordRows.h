@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Platform/Objects/WordFragment.h"
-#include "Toolset/Src/Intervals.h"
+#include "Toolset/Src/Geometry/Intervals.h"
 
 #include <array>
 #include <optional>

@@ -3,7 +3,7 @@
 #include "Context/EntryGuard.h"
 #include "Models/DocumentModelGeneratorCache.h"
 #include "Platform/Tools/SelfRegister.h"
-#include "Toolset/Src/Rects.h"
+#include "Toolset/Src/Geometry/Rects.h"
 
 #include <typeinfo>
 

@@ -1,6 +1,6 @@
 #include "PageModels/DerivedPagesCache.h"
 
-#include "Toolset/Src/Regions.h"
+#include "Toolset/Src/Images/Regions.h"
 
 namespace Velmora {
 

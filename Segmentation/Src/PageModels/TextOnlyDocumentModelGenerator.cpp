@@ -2,7 +2,7 @@
 
 #include "PageModels/TextOnlyDocumentModelInstance.h"
 #include "PageModels/TextOnlyLines.h"
-#include "Text/TextBlockBuilder.h"
+#include "Text/Blocks/TextBlockBuilder.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {

@@ -2,9 +2,9 @@
 
 #include "Platform/Language/LanguageGroup.h"
 #include "Platform/Vantle/Registry.h"
-#include "Toolset/Src/ObjectQueries.h"
-#include "Toolset/Src/QualityRamps.h"
-#include "Toolset/Src/Units.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Numbers/QualityRamps.h"
+#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora::TextOnly {
 

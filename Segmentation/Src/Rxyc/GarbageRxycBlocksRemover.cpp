@@ -2,10 +2,10 @@
 
 #include "Lines/CjkNumerals.h"
 #include "Platform/Language/LanguageGroup.h"
-#include "Toolset/Src/Histogram.h"
-#include "Toolset/Src/ObjectQueries.h"
-#include "Toolset/Src/QualityRamps.h"
-#include "Toolset/Src/Units.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Numbers/Histogram.h"
+#include "Toolset/Src/Numbers/QualityRamps.h"
+#include "Toolset/Src/Numbers/Units.h"
 
 #include <unordered_set>
 

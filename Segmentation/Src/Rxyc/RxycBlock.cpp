@@ -4,7 +4,7 @@
 #include "Rxyc/RxycPage.h"
 #include "Rxyc/RxycTextMetrics.h"
 #include "Rxyc/RxycTools.h"
-#include "Toolset/Src/ObjectQueries.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 
 namespace Velmora {
 

@@ -4,8 +4,8 @@
 #include "Platform/Objects/PageContent.h"
 #include "Platform/Vantle/List.h"
 #include "Separators/SplitPoint.h"
-#include "Toolset/Src/Regions.h"
-#include "Toolset/Src/SeparatorsBox.h"
+#include "Toolset/Src/Images/Regions.h"
+#include "Toolset/Src/Separators/SeparatorsBox.h"
 
 #include <array>
 #include <memory>

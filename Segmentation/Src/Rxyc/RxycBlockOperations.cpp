@@ -2,9 +2,9 @@
 
 #include "Platform/Vantle/Sort.h"
 #include "Rxyc/RxycTools.h"
-#include "Toolset/Src/ObjectQueries.h"
-#include "Toolset/Src/QualityRamps.h"
-#include "Toolset/Src/Units.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Numbers/QualityRamps.h"
+#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
 

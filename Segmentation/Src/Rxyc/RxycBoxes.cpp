@@ -1,7 +1,7 @@
 #include "Rxyc/RxycBoxes.h"
 
 #include "Separators/SeparatorsBoxesBuilder.h"
-#include "Toolset/Src/ObjectQueries.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 
 #include <ranges>
 

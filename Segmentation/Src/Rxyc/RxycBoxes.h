@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Platform/Objects/RectangularObjectsContainer.h"
-#include "Toolset/Src/Regions.h"
-#include "Toolset/Src/SeparatorsBox.h"
+#include "Toolset/Src/Images/Regions.h"
+#include "Toolset/Src/Separators/SeparatorsBox.h"
 
 namespace Velmora {
 

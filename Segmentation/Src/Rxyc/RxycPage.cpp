@@ -2,7 +2,7 @@
 
 #include "Rxyc/Cjk/CjkRxycSplitter.h"
 #include "Rxyc/RxycSplitter.h"
-#include "Toolset/Src/ObjectQueries.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 
 namespace Velmora {
 

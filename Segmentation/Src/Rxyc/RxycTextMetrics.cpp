@@ -2,7 +2,7 @@
 
 #include "Platform/Vantle/Registry.h"
 #include "Rxyc/RxycTools.h"
-#include "Toolset/Src/ObjectQueries.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 
 namespace Velmora {
 

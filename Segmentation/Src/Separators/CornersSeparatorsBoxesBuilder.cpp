@@ -5,9 +5,9 @@
 #include "Separators/CornersSeparatorsBoxesBuilder.h"
 
 #include "Separators/RectsIndex.h"
-#include "Toolset/Src/Intervals.h"
-#include "Toolset/Src/RectOrders.h"
-#include "Toolset/Src/SeparatorsCorners.h"
+#include "Toolset/Src/Geometry/Intervals.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
+#include "Toolset/Src/Separators/SeparatorsCorners.h"
 
 namespace Velmora {
 

@@ -1,8 +1,8 @@
 #include "Separators/SeparatorTools.h"
 
 #include "Platform/Image/RunList.h"
-#include "Toolset/Src/Rects.h"
-#include "Toolset/Src/Regions.h"
+#include "Toolset/Src/Geometry/Rects.h"
+#include "Toolset/Src/Images/Regions.h"
 
 namespace Velmora {
 

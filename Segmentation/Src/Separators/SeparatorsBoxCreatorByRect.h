@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Toolset/Src/SeparatorsBox.h"
+#include "Toolset/Src/Separators/SeparatorsBox.h"
 
 #include <optional>
 

@@ -3,8 +3,8 @@
 #include "Separators/Boxes/BoxFilters.h"
 #include "Separators/Boxes/BoxSides.h"
 #include "Separators/CornersSeparatorsBoxesBuilder.h"
-#include "Toolset/Src/Regions.h"
-#include "Toolset/Src/Units.h"
+#include "Toolset/Src/Images/Regions.h"
+#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
 

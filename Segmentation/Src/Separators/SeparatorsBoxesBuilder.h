@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Separators/SeparatorsBoxesBuildingParams.h"
-#include "Toolset/Src/SeparatorsBox.h"
+#include "Toolset/Src/Separators/SeparatorsBox.h"
 
 namespace Velmora {
 

@@ -1,7 +1,7 @@
 #include "Separators/SeparatorsConglomerate.h"
 
 #include "Separators/JoinCandidates.h"
-#include "Toolset/Src/RectOrders.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
 
 namespace Velmora {
 

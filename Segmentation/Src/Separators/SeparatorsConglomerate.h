@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Platform/Vantle/BitSet.h"
-#include "Toolset/Src/SeparatorVariant.h"
+#include "Toolset/Src/Separators/SeparatorVariant.h"
 
 namespace Velmora {
 

@@ -3,8 +3,8 @@
 #include "Platform/Vantle/HashTable.h"
 #include "Platform/Vantle/Registry.h"
 #include "Separators/SeparatorsBoxesBuilder.h"
-#include "Toolset/Src/Regions.h"
-#include "Toolset/Src/Units.h"
+#include "Toolset/Src/Images/Regions.h"
+#include "Toolset/Src/Numbers/Units.h"
 
 #include <set>
 

@@ -1,7 +1,7 @@
 #include "Separators/SplitPoint.h"
 
-#include "Toolset/Src/RectOrders.h"
-#include "Toolset/Src/Units.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
+#include "Toolset/Src/Numbers/Units.h"
 
 #include <ranges>
 

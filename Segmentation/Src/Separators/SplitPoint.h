@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Toolset/Src/Intervals.h"
-#include "Toolset/Src/SeparatorVariant.h"
+#include "Toolset/Src/Geometry/Intervals.h"
+#include "Toolset/Src/Separators/SeparatorVariant.h"
 
 namespace Velmora {
 

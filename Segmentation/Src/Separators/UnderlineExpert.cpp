@@ -1,6 +1,6 @@
 #include "Separators/UnderlineExpert.h"
 
-#include "Toolset/Src/QualityRamps.h"
+#include "Toolset/Src/Numbers/QualityRamps.h"
 
 namespace Velmora {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Platform/Objects/LineFragment.h"
-#include "Toolset/Src/SeparatorVariant.h"
+#include "Toolset/Src/Separators/SeparatorVariant.h"
 
 #include <span>
 

@@ -2,8 +2,8 @@
 
 #include "Lines/LineMeasures.h"
 #include "Rxyc/RxycPage.h"
-#include "Toolset/Src/ObjectQueries.h"
-#include "Toolset/Src/RectOrders.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
 
 #include <unordered_set>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Platform/Objects/RectangularArea.h"
-#include "Toolset/Src/Regions.h"
+#include "Toolset/Src/Images/Regions.h"
 
 #include <bitset>
 

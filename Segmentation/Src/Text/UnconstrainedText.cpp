@@ -1,7 +1,7 @@
 #include "Text/UnconstrainedText.h"
 
 #include "Platform/Tools/SelfRegister.h"
-#include "Toolset/Src/Intervals.h"
+#include "Toolset/Src/Geometry/Intervals.h"
 
 namespace Velmora {
 

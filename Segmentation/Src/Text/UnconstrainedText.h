@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Text/AdditionalTextBlock.h"
+#include "Text/Blocks/AdditionalTextBlock.h"
 #include "Toolset/Src/DocumentModelObject.h"
 
 namespace Velmora {

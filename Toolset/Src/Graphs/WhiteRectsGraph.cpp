@@ -1,6 +1,6 @@
 #include "Toolset/Src/Graphs/WhiteRectsGraph.h"
 
-#include "Toolset/Src/Rects.h"
+#include "Toolset/Src/Geometry/Rects.h"
 
 namespace Velmora {
 

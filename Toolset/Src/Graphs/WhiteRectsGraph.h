@@ -1,8 +1,8 @@
 #pragma once
 
+#include "Toolset/Src/Geometry/SeparatedObject.h"
+#include "Toolset/Src/Geometry/WhiteRects.h"
 #include "Toolset/Src/Graphs/SimpleGraph.h"
-#include "Toolset/Src/SeparatedObject.h"
-#include "Toolset/Src/WhiteRects.h"
 
 namespace Velmora {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Platform/Image/RunList.h"
-#include "Toolset/Src/ImageWrapper.h"
-#include "Toolset/Src/Regions.h"
+#include "Toolset/Src/Images/ImageWrapper.h"
+#include "Toolset/Src/Images/Regions.h"
 
 #include <string>
 #include <vector>

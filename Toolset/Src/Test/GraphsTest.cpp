@@ -1,7 +1,7 @@
+#include "Toolset/Src/Geometry/ShortLine.h"
 #include "Toolset/Src/Graphs/DelaunayTriangulation.h"
 #include "Toolset/Src/Graphs/SimpleGraph.h"
 #include "Toolset/Src/Graphs/VoronoiDiagram.h"
-#include "Toolset/Src/ShortLine.h"
 #include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "Toolset/Src/HistogramExtrema.h"
+#include "Toolset/Src/Numbers/HistogramExtrema.h"
 #include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>

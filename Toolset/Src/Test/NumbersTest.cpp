@@ -1,8 +1,8 @@
 #include "Platform/Tools/SelfRegister.h"
 #include "Toolset/Src/DocumentModelObject.h"
-#include "Toolset/Src/QualityRamps.h"
-#include "Toolset/Src/Statistics.h"
-#include "Toolset/Src/Units.h"
+#include "Toolset/Src/Numbers/QualityRamps.h"
+#include "Toolset/Src/Numbers/Statistics.h"
+#include "Toolset/Src/Numbers/Units.h"
 #include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>

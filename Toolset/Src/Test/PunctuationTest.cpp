@@ -1,7 +1,7 @@
-#include "Toolset/Src/Characters.h"
-#include "Toolset/Src/PunctuationLinePositioner.h"
-#include "Toolset/Src/PunctuationShapes.h"
-#include "Toolset/Src/Rects.h"
+#include "Toolset/Src/Geometry/Rects.h"
+#include "Toolset/Src/Punctuation/Characters.h"
+#include "Toolset/Src/Punctuation/PunctuationLinePositioner.h"
+#include "Toolset/Src/Punctuation/PunctuationShapes.h"
 
 #include <gtest/gtest.h>
 

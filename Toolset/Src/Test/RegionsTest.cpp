@@ -1,4 +1,4 @@
-#include "Toolset/Src/Regions.h"
+#include "Toolset/Src/Images/Regions.h"
 
 #include "Toolset/Src/Test/DrawnPixels.h"
 

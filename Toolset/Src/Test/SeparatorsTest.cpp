@@ -1,6 +1,6 @@
-#include "Toolset/Src/MergedSeparator.h"
-#include "Toolset/Src/SeparatorsBox.h"
-#include "Toolset/Src/SeparatorsCorners.h"
+#include "Toolset/Src/Separators/MergedSeparator.h"
+#include "Toolset/Src/Separators/SeparatorsBox.h"
+#include "Toolset/Src/Separators/SeparatorsCorners.h"
 #include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>

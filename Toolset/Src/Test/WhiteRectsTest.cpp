@@ -1,5 +1,5 @@
+#include "Toolset/Src/Geometry/IrregularGrid.h"
 #include "Toolset/Src/Graphs/WhiteRectsGraph.h"
-#include "Toolset/Src/IrregularGrid.h"
 #include "Toolset/Test/DrawnPage.h"
 #include "Toolset/Test/ThrownError.h"
 

@@ -1,8 +1,8 @@
 #include "Comparison/Scoring/LostTextScale.h"
 
-#include "Toolset/Src/ObjectQueries.h"
-#include "Toolset/Src/QualityRamps.h"
-#include "Toolset/Src/Regions.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Images/Regions.h"
+#include "Toolset/Src/Numbers/QualityRamps.h"
 
 namespace Velmora {
 

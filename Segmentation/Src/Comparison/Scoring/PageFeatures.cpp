@@ -1,7 +1,7 @@
 #include "Comparison/Scoring/PageFeatures.h"
 
 #include "Platform/Language/LanguageGroup.h"
-#include "Toolset/Src/Regions.h"
+#include "Toolset/Src/Images/Regions.h"
 
 namespace Velmora {
 

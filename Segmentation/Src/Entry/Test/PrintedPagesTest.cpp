@@ -1,7 +1,7 @@
 // From the pixels of printed pages to their layouts.
 
 #include "Entry/Test/HostSide.h"
-#include "Toolset/Src/Regions.h"
+#include "Toolset/Src/Images/Regions.h"
 #include "Toolset/Test/LanguageSettings.h"
 #include "Toolset/Test/SamplePage.h"
 

@@ -2,7 +2,7 @@
 
 #include "FoundLayout/Creator/TableGeometry.h"
 #include "Lines/LineMeasures.h"
-#include "Text/RegionFormer.h"
+#include "Text/Regions/RegionFormer.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {

@@ -3,8 +3,8 @@
 #include "Lines/LineMeasures.h"
 #include "Platform/Vantle/HashTable.h"
 #include "Separators/SectionsFinder.h"
-#include "Toolset/Src/ObjectQueries.h"
-#include "Toolset/Src/Statistics.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Numbers/Statistics.h"
 
 namespace Velmora {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Text/TableOfContentsDocumentModelObject.h"
+#include "Text/Lists/TableOfContentsDocumentModelObject.h"
 
 // Where a text is cut from top to bottom, so that each section can become a block.
 

@@ -1,7 +1,7 @@
 #include "FoundLayout/FoundLayoutConverter.h"
 
 #include "FoundLayout/Test/FoundTables.h"
-#include "Toolset/Src/Rects.h"
+#include "Toolset/Src/Geometry/Rects.h"
 #include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/PlacedPage.h"
 #include "Toolset/Test/ThrownError.h"

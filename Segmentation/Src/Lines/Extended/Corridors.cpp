@@ -2,8 +2,8 @@
 
 #include "Lines/WordRows.h"
 #include "Platform/Vantle/Sort.h"
-#include "Toolset/Src/Regions.h"
-#include "Toolset/Src/Statistics.h"
+#include "Toolset/Src/Images/Regions.h"
+#include "Toolset/Src/Numbers/Statistics.h"
 
 #include <bit>
 #include <map>

@@ -1,7 +1,7 @@
 #include "Lines/Extended/LineShapes.h"
 
 #include "Platform/Vantle/Sort.h"
-#include "Toolset/Src/QualityRamps.h"
+#include "Toolset/Src/Numbers/QualityRamps.h"
 
 namespace Velmora {
 

@@ -3,9 +3,9 @@
 #include "Lines/Extended/SplitEvaluation.h"
 #include "Lines/LineMeasures.h"
 #include "Platform/Vantle/HashTable.h"
-#include "Toolset/Src/ObjectQueries.h"
-#include "Toolset/Src/RectOrders.h"
-#include "Toolset/Src/Regions.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
+#include "Toolset/Src/Images/Regions.h"
 
 #include <span>
 

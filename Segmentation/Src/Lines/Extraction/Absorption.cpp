@@ -4,8 +4,8 @@
 #include "Lines/Extraction/Phases.h"
 #include "Lines/LineMeasures.h"
 #include "Separators/UnderlineExpert.h"
-#include "Toolset/Src/ObjectQueries.h"
-#include "Toolset/Src/RectOrders.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
 
 namespace Velmora::LinesExtraction {
 

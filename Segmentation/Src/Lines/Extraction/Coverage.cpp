@@ -1,6 +1,6 @@
 #include "Lines/Extraction/Phases.h"
 
-#include "Toolset/Src/Histogram.h"
+#include "Toolset/Src/Numbers/Histogram.h"
 
 namespace Velmora::LinesExtraction {
 

@@ -3,8 +3,8 @@
 
 #include "Lines/DropCapExpert.h"
 #include "Lines/Extraction/Phases.h"
-#include "Toolset/Src/QualityRamps.h"
-#include "Toolset/Src/RectOrders.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
+#include "Toolset/Src/Numbers/QualityRamps.h"
 
 namespace Velmora::LinesExtraction {
 

@@ -1,10 +1,10 @@
 #include "Lines/Extraction/Fitting.h"
 
 #include "Platform/Language/LanguageGroup.h"
-#include "Toolset/Src/ObjectQueries.h"
-#include "Toolset/Src/PunctuationLinePositioner.h"
-#include "Toolset/Src/QualityRamps.h"
-#include "Toolset/Src/Units.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Numbers/QualityRamps.h"
+#include "Toolset/Src/Numbers/Units.h"
+#include "Toolset/Src/Punctuation/PunctuationLinePositioner.h"
 
 namespace Velmora::LinesExtraction {
 

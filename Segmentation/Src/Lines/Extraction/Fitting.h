@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Lines/Extraction/Run.h"
-#include "Toolset/Src/RectOrders.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
 
 // The ways in which a word can belong to a candidate, for the phases that share them.
 

@@ -1,9 +1,9 @@
 #include "Lines/Extraction/Phases.h"
 
 #include "Lines/LineKernelsExtractor.h"
-#include "Toolset/Src/Characters.h"
-#include "Toolset/Src/Statistics.h"
-#include "Toolset/Src/Units.h"
+#include "Toolset/Src/Numbers/Statistics.h"
+#include "Toolset/Src/Numbers/Units.h"
+#include "Toolset/Src/Punctuation/Characters.h"
 
 #include <ranges>
 

@@ -4,7 +4,7 @@
 #include "Lines/CjkNumerals.h"
 #include "Lines/Extraction/Fitting.h"
 #include "Lines/Extraction/Phases.h"
-#include "Toolset/Src/Statistics.h"
+#include "Toolset/Src/Numbers/Statistics.h"
 
 namespace Velmora::LinesExtraction {
 

@@ -1,8 +1,8 @@
 #include "Lines/Extraction/Phases.h"
 
-#include "Toolset/Src/ObjectQueries.h"
-#include "Toolset/Src/RectOrders.h"
-#include "Toolset/Src/Regions.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
+#include "Toolset/Src/Images/Regions.h"
 
 #include <ranges>
 

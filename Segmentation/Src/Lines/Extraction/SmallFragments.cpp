@@ -3,9 +3,9 @@
 
 #include "Lines/Extraction/Fitting.h"
 #include "Lines/Extraction/Phases.h"
-#include "Toolset/Src/Histogram.h"
-#include "Toolset/Src/PunctuationLinePositioner.h"
-#include "Toolset/Src/Statistics.h"
+#include "Toolset/Src/Numbers/Histogram.h"
+#include "Toolset/Src/Numbers/Statistics.h"
+#include "Toolset/Src/Punctuation/PunctuationLinePositioner.h"
 
 #include <ranges>
 

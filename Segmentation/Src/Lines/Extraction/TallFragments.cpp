@@ -6,8 +6,8 @@
 #include "Lines/Extraction/Phases.h"
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Vantle/Registry.h"
-#include "Toolset/Src/Histogram.h"
-#include "Toolset/Src/RunLists.h"
+#include "Toolset/Src/Images/RunLists.h"
+#include "Toolset/Src/Numbers/Histogram.h"
 
 #include <ranges>
 #include <set>

@@ -6,8 +6,8 @@
 #include "Lines/Kernels/SpuriousLines.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Platform/Vantle/Sort.h"
-#include "Toolset/Src/Rects.h"
-#include "Toolset/Src/Statistics.h"
+#include "Toolset/Src/Geometry/Rects.h"
+#include "Toolset/Src/Numbers/Statistics.h"
 
 #include <numeric>
 #include <set>

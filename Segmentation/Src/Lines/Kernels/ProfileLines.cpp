@@ -1,8 +1,8 @@
 #include "Lines/Kernels/ProfileLines.h"
 
 #include "Platform/Language/LanguageGroup.h"
-#include "Toolset/Src/QualityRamps.h"
-#include "Toolset/Src/Units.h"
+#include "Toolset/Src/Numbers/QualityRamps.h"
+#include "Toolset/Src/Numbers/Units.h"
 
 #include <numeric>
 

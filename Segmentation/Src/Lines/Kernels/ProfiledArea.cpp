@@ -1,7 +1,7 @@
 #include "Lines/Kernels/ProfiledArea.h"
 
 #include "Platform/Language/LanguageGroup.h"
-#include "Toolset/Src/Rects.h"
+#include "Toolset/Src/Geometry/Rects.h"
 
 #include <bit>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Platform/Document/PageObjects.h"
-#include "Toolset/Src/Histogram.h"
+#include "Toolset/Src/Numbers/Histogram.h"
 
 namespace Velmora::Kernels {
 

@@ -2,7 +2,7 @@
 
 #include "Lines/Kernels/ThaiSatellites.h"
 #include "Platform/Language/LanguageGroup.h"
-#include "Toolset/Src/Rects.h"
+#include "Toolset/Src/Geometry/Rects.h"
 
 namespace Velmora::Kernels {
 

@@ -1,8 +1,8 @@
 #include "Lines/Kernels/ThaiSatellites.h"
 
-#include "Toolset/Src/QualityRamps.h"
-#include "Toolset/Src/Rects.h"
-#include "Toolset/Src/Statistics.h"
+#include "Toolset/Src/Geometry/Rects.h"
+#include "Toolset/Src/Numbers/QualityRamps.h"
+#include "Toolset/Src/Numbers/Statistics.h"
 
 namespace Velmora::Kernels {
 

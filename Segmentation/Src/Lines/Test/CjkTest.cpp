@@ -1,6 +1,6 @@
 #include "Lines/CjkNumerals.h"
 #include "Lines/CjkTextDirectionDetector.h"
-#include "Toolset/Src/Rects.h"
+#include "Toolset/Src/Geometry/Rects.h"
 #include "Toolset/Test/PlacedWords.h"
 
 #include <gtest/gtest.h>

@@ -3,7 +3,7 @@
 #include "Lines/DropCapDocumentModelObject.h"
 #include "Lines/LineDocumentModelObject.h"
 #include "Lines/LinesExtractor.h"
-#include "Toolset/Src/Regions.h"
+#include "Toolset/Src/Images/Regions.h"
 #include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #include "Lines/LineFragmentsSplitter.h"
 
-#include "Toolset/Src/Intervals.h"
-#include "Toolset/Src/Rects.h"
+#include "Toolset/Src/Geometry/Intervals.h"
+#include "Toolset/Src/Geometry/Rects.h"
 #include "Toolset/Test/PlacedWords.h"
 
 #include <gtest/gtest.h>

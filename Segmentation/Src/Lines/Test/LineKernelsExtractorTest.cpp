@@ -3,7 +3,7 @@
 #include "Platform/Image/ImageServices.h"
 #include "Platform/Image/RunList.h"
 #include "Platform/Vantle/Registry.h"
-#include "Toolset/Src/ObjectQueries.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/DrawnPage.h"
 #include "Toolset/Test/LanguageSettings.h"

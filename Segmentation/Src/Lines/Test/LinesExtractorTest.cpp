@@ -1,5 +1,5 @@
 #include "Lines/Test/ExtractorPage.h"
-#include "Toolset/Src/RectOrders.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
 #include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/DrawnPage.h"
 

@@ -1,6 +1,6 @@
 #include "PageModels/Cjk/CjkBlocks.h"
 
-#include "Toolset/Src/SeparatorVariant.h"
+#include "Toolset/Src/Separators/SeparatorVariant.h"
 
 #include <optional>
 

@@ -2,7 +2,7 @@
 
 #include "Lines/CjkTextDirectionDetector.h"
 #include "Platform/Objects/PageContent.h"
-#include "Toolset/Src/Regions.h"
+#include "Toolset/Src/Images/Regions.h"
 
 // From the leaves of the cut to the blocks that are analysed, each in one direction.
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Models/DocumentModelGenerator.h"
-#include "Toolset/Src/Regions.h"
+#include "Toolset/Src/Images/Regions.h"
 
 namespace Velmora {
 

@@ -3,7 +3,7 @@
 #include "FoundLayout/FoundLayoutConverter.h"
 #include "FoundLayout/FoundLayoutCreator.h"
 #include "Platform/Language/LanguageGroup.h"
-#include "Toolset/Src/Statistics.h"
+#include "Toolset/Src/Numbers/Statistics.h"
 
 namespace Velmora {
 

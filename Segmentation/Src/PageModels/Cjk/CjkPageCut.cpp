@@ -3,8 +3,8 @@
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Vantle/Registry.h"
 #include "Separators/SeparatorsBoxesBuilder.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/NotBuiltYet.h"
-#include "Toolset/Src/ObjectQueries.h"
 
 namespace Velmora::Cjk {
 

@@ -2,7 +2,7 @@
 
 #include "Models/DocumentModelGeneratorCache.h"
 #include "PageModels/TextOnlyLines.h"
-#include "Toolset/Src/Rects.h"
+#include "Toolset/Src/Geometry/Rects.h"
 #include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/PlacedPage.h"
 

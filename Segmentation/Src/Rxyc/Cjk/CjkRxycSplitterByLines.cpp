@@ -4,10 +4,10 @@
 #include "Rxyc/RxycBlockOperations.h"
 #include "Rxyc/RxycPage.h"
 #include "Rxyc/RxycTools.h"
-#include "Toolset/Src/Histogram.h"
-#include "Toolset/Src/ObjectQueries.h"
-#include "Toolset/Src/Units.h"
-#include "Toolset/Src/WhiteMargins.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Images/WhiteMargins.h"
+#include "Toolset/Src/Numbers/Histogram.h"
+#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
 

@@ -1,8 +1,8 @@
 #include "Rxyc/Cjk/SplitterByComplexObjects.h"
 
 #include "Rxyc/RxycBlockOperations.h"
-#include "Toolset/Src/ObjectQueries.h"
-#include "Toolset/Src/RectOrders.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
 
 namespace Velmora {
 

@@ -2,9 +2,9 @@
 
 #include "Rxyc/RxycBlockOperations.h"
 #include "Rxyc/RxycPage.h"
-#include "Toolset/Src/Histogram.h"
-#include "Toolset/Src/QualityRamps.h"
-#include "Toolset/Src/Units.h"
+#include "Toolset/Src/Numbers/Histogram.h"
+#include "Toolset/Src/Numbers/QualityRamps.h"
+#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
 

@@ -6,10 +6,10 @@
 
 #include "Rxyc/RxycBlockOperations.h"
 #include "Rxyc/RxycTools.h"
-#include "Toolset/Src/ObjectQueries.h"
-#include "Toolset/Src/QualityRamps.h"
-#include "Toolset/Src/RectOrders.h"
-#include "Toolset/Src/Units.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
+#include "Toolset/Src/Numbers/QualityRamps.h"
+#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
 

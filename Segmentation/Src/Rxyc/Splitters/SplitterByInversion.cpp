@@ -1,7 +1,7 @@
 #include "Rxyc/Splitters/SplitterByInversion.h"
 
 #include "Rxyc/RxycBlockOperations.h"
-#include "Toolset/Src/ObjectQueries.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 
 namespace Velmora {
 

@@ -2,7 +2,7 @@
 
 #include "Rxyc/RxycBlockOperations.h"
 #include "Rxyc/Splitters/ObjectCuts.h"
-#include "Toolset/Src/ObjectQueries.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 
 namespace Velmora {
 

@@ -3,7 +3,7 @@
 #include "Rxyc/RxycBlockOperations.h"
 #include "Rxyc/RxycPage.h"
 #include "Rxyc/Splitters/CutoutExpander.h"
-#include "Toolset/Src/ObjectQueries.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 
 namespace Velmora {
 

@@ -2,7 +2,7 @@
 
 #include "Rxyc/RxycBlockOperations.h"
 #include "Separators/Frames/SeparatorsFramesBuilder.h"
-#include "Toolset/Src/RectOrders.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
 
 namespace Velmora {
 

@@ -3,8 +3,8 @@
 #include "Rxyc/RxycBlockOperations.h"
 #include "Rxyc/RxycPage.h"
 #include "Rxyc/RxycTools.h"
-#include "Toolset/Src/ObjectQueries.h"
-#include "Toolset/Src/Units.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
 

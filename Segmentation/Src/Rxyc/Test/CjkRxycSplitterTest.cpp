@@ -1,7 +1,7 @@
 #include "Rxyc/Cjk/CjkRxycSplitterByLines.h"
 #include "Rxyc/Cjk/SplitterByComplexObjects.h"
 #include "Rxyc/Test/DrawnCut.h"
-#include "Toolset/Src/RectOrders.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
 #include "Toolset/Test/Canvas.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
 #include "Separators/Boxes/BoxSides.h"
 
 #include "Separators/JoinCandidates.h"
-#include "Toolset/Src/RectOrders.h"
-#include "Toolset/Src/Units.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
+#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
 

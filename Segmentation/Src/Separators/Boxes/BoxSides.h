@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Toolset/Src/SeparatorsBox.h"
+#include "Toolset/Src/Separators/SeparatorsBox.h"
 
 // The sides of boxes: made of separators, or supposed where there are none.
 

@@ -1,7 +1,7 @@
 #include "Separators/Frames/CornerFrames.h"
 
 #include "Separators/Frames/SeparatorsPool.h"
-#include "Toolset/Src/RectOrders.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
 
 #include <optional>
 

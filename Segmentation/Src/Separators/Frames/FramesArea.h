@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Toolset/Src/SeparatorVariant.h"
+#include "Toolset/Src/Separators/SeparatorVariant.h"
 
 namespace Velmora {
 

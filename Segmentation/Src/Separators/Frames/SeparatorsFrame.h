@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Toolset/Src/SeparatorVariant.h"
+#include "Toolset/Src/Separators/SeparatorVariant.h"
 
 // Small groups of separators that together bound a part of an area. All but the corner are made of vertical ones:
 //

@@ -2,7 +2,7 @@
 
 #include "Separators/Frames/CornerFrames.h"
 #include "Separators/Frames/VerticalFramesFinder.h"
-#include "Toolset/Src/Regions.h"
+#include "Toolset/Src/Images/Regions.h"
 
 namespace Velmora {
 

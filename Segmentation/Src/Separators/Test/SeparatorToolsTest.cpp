@@ -1,7 +1,7 @@
 #include "Separators/SeparatorTools.h"
 
-#include "Toolset/Src/Rects.h"
-#include "Toolset/Src/Regions.h"
+#include "Toolset/Src/Geometry/Rects.h"
+#include "Toolset/Src/Images/Regions.h"
 
 #include <gtest/gtest.h>
 

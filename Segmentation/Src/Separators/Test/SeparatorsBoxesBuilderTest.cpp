@@ -3,7 +3,7 @@
 #include "Platform/Vantle/Registry.h"
 #include "Separators/Boxes/BoxFilters.h"
 #include "Separators/Test/RuledPage.h"
-#include "Toolset/Src/Regions.h"
+#include "Toolset/Src/Images/Regions.h"
 #include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>

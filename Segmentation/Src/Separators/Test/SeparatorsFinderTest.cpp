@@ -1,7 +1,7 @@
 #include "Separators/SeparatorsFinder.h"
 
 #include "Separators/Test/RuledPage.h"
-#include "Toolset/Src/Regions.h"
+#include "Toolset/Src/Images/Regions.h"
 #include "Toolset/Test/Canvas.h"
 
 #include <gtest/gtest.h>

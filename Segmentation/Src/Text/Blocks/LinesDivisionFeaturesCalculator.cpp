@@ -1,9 +1,9 @@
 #include "Text/Blocks/LinesDivisionFeaturesCalculator.h"
 
 #include "Platform/Classification/FeatureInfo.h"
-#include "Text/SeparatorCoverage.h"
-#include "Toolset/Src/Intervals.h"
-#include "Toolset/Src/QualityRamps.h"
+#include "Text/Blocks/SeparatorCoverage.h"
+#include "Toolset/Src/Geometry/Intervals.h"
+#include "Toolset/Src/Numbers/QualityRamps.h"
 
 namespace Velmora::TextBlockBuilder {
 

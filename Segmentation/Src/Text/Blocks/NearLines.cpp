@@ -1,7 +1,7 @@
 #include "Text/Blocks/NearLines.h"
 
-#include "Text/MapMergeableObjectsContainer.h"
-#include "Toolset/Src/Statistics.h"
+#include "Text/Blocks/MapMergeableObjectsContainer.h"
+#include "Toolset/Src/Numbers/Statistics.h"
 
 namespace Velmora::TextBlockBuilder {
 

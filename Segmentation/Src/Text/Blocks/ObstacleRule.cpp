@@ -1,6 +1,6 @@
 #include "Text/Blocks/ObstacleRule.h"
 
-#include "Toolset/Src/Rects.h"
+#include "Toolset/Src/Geometry/Rects.h"
 
 namespace Velmora::TextBlockBuilder {
 

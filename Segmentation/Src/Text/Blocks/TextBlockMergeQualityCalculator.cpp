@@ -3,7 +3,7 @@
 #include "Platform/Classification/ClassifiersManager.h"
 #include "Text/Blocks/LinesDivisionFeaturesCalculator.h"
 #include "Text/Blocks/TextBlockPart.h"
-#include "Toolset/Src/Rects.h"
+#include "Toolset/Src/Geometry/Rects.h"
 
 namespace Velmora::TextBlockBuilder {
 

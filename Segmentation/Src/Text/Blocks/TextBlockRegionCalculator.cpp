@@ -1,8 +1,8 @@
 #include "Text/Blocks/TextBlockRegionCalculator.h"
 
 #include "Platform/Objects/RectangularAreasMap.h"
-#include "Text/RegionFormer.h"
-#include "Toolset/Src/Rects.h"
+#include "Text/Regions/RegionFormer.h"
+#include "Toolset/Src/Geometry/Rects.h"
 
 #include <ranges>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Text/Blocks/TextBlockPart.h"
-#include "Toolset/Src/Regions.h"
+#include "Toolset/Src/Images/Regions.h"
 
 #include <unordered_map>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Text/ParagraphDocumentModelObject.h"
+#include "Text/Paragraphs/ParagraphDocumentModelObject.h"
 #include "Text/Paragraphs/SeparatorsBetweenLines.h"
 #include "Text/Paragraphs/TextLayout.h"
 

@@ -1,6 +1,6 @@
 #include "Text/Paragraphs/LineTrimming.h"
 
-#include "Toolset/Src/Units.h"
+#include "Toolset/Src/Numbers/Units.h"
 
 #include <climits>
 

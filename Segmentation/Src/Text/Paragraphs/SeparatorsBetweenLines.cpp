@@ -1,7 +1,7 @@
 #include "Text/Paragraphs/SeparatorsBetweenLines.h"
 
 #include "Lines/LineMeasures.h"
-#include "Toolset/Src/RectOrders.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
 
 // A rule between two lines is a part of the text when it is a blank to be filled in:
 //

@@ -2,7 +2,7 @@
 
 #include "Lines/DropCapDocumentModelObject.h"
 #include "Text/Paragraphs/TextLayout.h"
-#include "Toolset/Src/SeparatorVariant.h"
+#include "Toolset/Src/Separators/SeparatorVariant.h"
 
 namespace Velmora::Paragraphs {
 

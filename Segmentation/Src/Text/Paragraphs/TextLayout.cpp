@@ -1,8 +1,8 @@
 #include "Text/Paragraphs/TextLayout.h"
 
 #include "Platform/Vantle/Sort.h"
-#include "Toolset/Src/Statistics.h"
-#include "Toolset/Src/Units.h"
+#include "Toolset/Src/Numbers/Statistics.h"
+#include "Toolset/Src/Numbers/Units.h"
 
 // An edge is a place at which many lines begin, end or have their centres: a cluster in the sorted list of these
 // positions. A left edge needs only an eighth of the lines, as lists and indents give a text several of them; a right

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Lines/LineDocumentModelObject.h"
-#include "Text/TextAlignment.h"
+#include "Text/Paragraphs/TextAlignment.h"
 
 #include <span>
 

@@ -1,6 +1,6 @@
 #include "Text/Regions/EdgeProfile.h"
 
-#include "Toolset/Src/Rects.h"
+#include "Toolset/Src/Geometry/Rects.h"
 
 #include <climits>
 

@@ -1,6 +1,6 @@
 #include "Text/Regions/EdgeSmoothing.h"
 
-#include "Toolset/Src/Rects.h"
+#include "Toolset/Src/Geometry/Rects.h"
 
 // Smoothing sees the room between edge and limit as a corridor of gates, each open over a range of values. Going
 // forward, a straight line is kept as long as some value has passed all gates since its beginning; when none is left, the

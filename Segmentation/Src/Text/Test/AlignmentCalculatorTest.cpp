@@ -1,4 +1,4 @@
-#include "Text/AlignmentCalculator.h"
+#include "Text/Paragraphs/AlignmentCalculator.h"
 #include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "Text/MapMergeableObjectsContainer.h"
+#include "Text/Blocks/MapMergeableObjectsContainer.h"
 
 #include <gtest/gtest.h>
 #include <map>

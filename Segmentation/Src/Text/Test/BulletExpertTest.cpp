@@ -1,4 +1,4 @@
-#include "Text/BulletExpert.h"
+#include "Text/Lists/BulletExpert.h"
 
 #include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/PlacedWords.h"

@@ -1,5 +1,5 @@
-#include "Text/CaptionQualityCalculator.h"
-#include "Text/CaptionsFinder.h"
+#include "Text/Captions/CaptionQualityCalculator.h"
+#include "Text/Captions/CaptionsFinder.h"
 #include "Text/Test/TextLines.h"
 #include "Toolset/Test/ThrownError.h"
 

@@ -1,6 +1,6 @@
 #include "Text/Paragraphs/ClusterParagraphsBuilder.h"
 
-#include "Text/ParagraphsBuilder.h"
+#include "Text/Paragraphs/ParagraphsBuilder.h"
 #include "Text/Test/TextLines.h"
 #include "Toolset/Test/DrawnPage.h"
 

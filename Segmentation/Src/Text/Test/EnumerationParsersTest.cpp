@@ -1,4 +1,4 @@
-#include "Text/EnumerationParsers.h"
+#include "Text/Lists/EnumerationParsers.h"
 
 #include "Platform/Language/LanguageGroup.h"
 

@@ -1,4 +1,4 @@
-#include "Text/KeyValueTools.h"
+#include "Text/Lists/KeyValueTools.h"
 
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Toolset/Test/Canvas.h"

@@ -1,5 +1,5 @@
-#include "Text/LineNumbersColumnQualityCalculator.h"
-#include "Text/NumberingColumnDocumentModelObject.h"
+#include "Text/Lists/LineNumbersColumnQualityCalculator.h"
+#include "Text/Lists/NumberingColumnDocumentModelObject.h"
 
 #include "Text/Test/TextLines.h"
 #include "Toolset/Test/Canvas.h"

@@ -4,7 +4,7 @@
 
 #include "Platform/Classification/ClassifiersManager.h"
 #include "Text/Blocks/LinesDivisionFeaturesCalculator.h"
-#include "Text/MapMergeableObjectsContainer.h"
+#include "Text/Blocks/MapMergeableObjectsContainer.h"
 #include "Text/Test/LooseLines.h"
 
 #include <gtest/gtest.h>

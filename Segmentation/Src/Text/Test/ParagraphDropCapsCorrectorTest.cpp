@@ -1,4 +1,4 @@
-#include "Text/ParagraphDropCapsCorrector.h"
+#include "Text/Paragraphs/ParagraphDropCapsCorrector.h"
 #include "Text/Test/TextLines.h"
 #include "Toolset/Test/Canvas.h"
 

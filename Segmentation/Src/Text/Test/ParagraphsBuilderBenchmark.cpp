@@ -1,4 +1,4 @@
-#include "Text/ParagraphsBuilder.h"
+#include "Text/Paragraphs/ParagraphsBuilder.h"
 
 #include "Text/Test/TextLines.h"
 

@@ -1,8 +1,8 @@
-#include "Text/ParagraphsBuilder.h"
+#include "Text/Paragraphs/ParagraphsBuilder.h"
 
 #include "Text/Paragraphs/HypothesisSelection.h"
 #include "Text/Test/TextLines.h"
-#include "Toolset/Src/RectOrders.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
 #include "Toolset/Test/DrawnPage.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
-#include "Text/RegionFormer.h"
+#include "Text/Regions/RegionFormer.h"
 
-#include "Toolset/Src/Rects.h"
+#include "Toolset/Src/Geometry/Rects.h"
 #include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
-#include "Text/TableOfContentsDocumentModelObject.h"
+#include "Text/Lists/TableOfContentsDocumentModelObject.h"
 
 #include "Text/Test/TextLines.h"
-#include "Toolset/Src/Regions.h"
+#include "Toolset/Src/Images/Regions.h"
 #include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
+#include "Text/Blocks/TextBlockBuilder.h"
 #include "Text/Test/LooseLines.h"
-#include "Text/TextBlockBuilder.h"
-#include "Toolset/Src/Rects.h"
+#include "Toolset/Src/Geometry/Rects.h"
 
 #include <benchmark/benchmark.h>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "Text/TextBlockBuilder.h"
+#include "Text/Blocks/TextBlockBuilder.h"
 
 #include "Text/Blocks/NearLines.h"
 #include "Text/Test/LooseLines.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Text/ParagraphDocumentModelObject.h"
+#include "Text/Paragraphs/ParagraphDocumentModelObject.h"
 #include "Toolset/Test/PlacedWords.h"
 
 #include <map>
