@@ -12,7 +12,7 @@ namespace Vtl {
 
 // A set of numbers from 0 on that grows as numbers are added: one bit each. Walk it upwards with
 //     for (int i = set.Next(-1); i != -1; i = set.Next(i))
-// For a few fixed codes a plain unsigned mask does.
+// For an enumeration's values there is CEnumSet.
 class CDynamicBitSet {
 public:
     bool Has(int i) const { return isInUse(i) && (words[wordOf(i)] & bitOf(i)) != 0; }

@@ -1,6 +1,7 @@
 #include "Platform/Vantle/BitSet.h"
 
 #include "Platform/Vantle/Array.h"
+#include "Platform/Vantle/EnumSet.h"
 #include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
@@ -89,4 +90,19 @@ TEST(BitSet, NegativeNumbers)
     EXPECT_EQ(ThrownError([&] { set.SetRange(-1, 2); }), "InternalError");
     EXPECT_EQ(ThrownError([&] { set.FlipRange(1, -1); }), "InternalError");
     EXPECT_EQ(ThrownError([&] { set.SetRange(2, INT_MAX); }), "InternalError");
+}
+
+TEST(EnumSet, HoldsValuesOfItsOwnEnumeration)
+{
+    enum TMetal { Iron, Tin, Gold };
+    enum TWood { Oak };
+    using CMetals = Vtl::CEnumSet<TMetal>;
+    constexpr CMetals noble = Gold, common{Iron, Tin};
+    static_assert(!std::is_convertible_v<TWood, CMetals> && !std::is_convertible_v<int, CMetals>);
+    static_assert(!std::is_convertible_v<Vtl::CEnumSet<TWood>, CMetals>);
+
+    EXPECT_TRUE(common.Has(Tin) && !common.Has(Gold) && !common.HasAny(noble) && common.HasAny({Tin, Gold}));
+    EXPECT_EQ((common | noble).GetBits(), 7u);
+    EXPECT_EQ((common | noble) - CMetals{Tin, Gold}, CMetals(Iron));
+    EXPECT_TRUE((common & noble).IsEmpty());
 }

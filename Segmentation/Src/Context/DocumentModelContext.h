@@ -15,8 +15,8 @@ public:
     Vtl::CPtr<Corvaine::IRecognizer> Recognizer;
     Vtl::CPtr<const ITableAnalysisParams> TableAnalysisParams; // may be null
     Vtl::CPtr<Corvaine::IProgressCallback> ProgressCallback;   // may be null
-    unsigned EnabledModels = 0;                                // see ModelsMask
-    unsigned AnalysisFlags = 0;                                // TAnalysisFlags
+    CDocumentModelKinds EnabledModels;
+    CAnalysisFlags AnalysisFlags;
 
     // In page coordinates; never null once set. All copies share it, so nobody may change it afterwards.
     void SetRegion(const Vtl::CPtr<const Image::IRegion>& newRegion);
@@ -28,8 +28,8 @@ public:
     void SetOptionalObject(const Vtl::CPtr<CRxycPage>& page);
     const Vtl::CPtr<CRxycPage>& GetOptionalObject() const;
 
-    bool Has(TAnalysisFlags flag) const { return (AnalysisFlags & flag) != 0; }
-    bool IsEnabled(TDocumentModelKind kind) const { return (EnabledModels & ModelsMask(kind)) != 0; }
+    bool Has(TAnalysisFlag flag) const { return AnalysisFlags.Has(flag); }
+    bool IsEnabled(TDocumentModelKind kind) const { return EnabledModels.Has(kind); }
     bool IsCjkText() const;
     bool IsTextTypeTwo() const;               // the page comes from a document with its own text
     bool IsFullTableDetectionAllowed() const; // also of tables without rules

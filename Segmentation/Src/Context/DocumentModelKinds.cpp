@@ -45,13 +45,16 @@ static bool canHaveVerticalText(int mixedDirectionTextMode, int languageGroup)
     return Glossaro::IsHieroglyphicLanguageGroup(languageGroup);
 }
 
-unsigned BuildEnabledModels(const Corvaine::ILanguageInfo& languages, const IPageAnalysisParams& pageParams,
+CDocumentModelKinds BuildEnabledModels(const Corvaine::ILanguageInfo& languages, const IPageAnalysisParams& pageParams,
     const ITableAnalysisParams* tableParams)
 {
-    unsigned models = pageParams.GetAnalysisMode() == AM_TextExtraction
-                          ? ModelsMask(DMK_CjkModel, DMK_TextOnlyModel)
-                          : DocumentModelKindsSet & ~ModelsMask(DMK_TextOnlyModel);
-    const auto disableIf = [&](bool condition, auto... kinds) { models &= condition ? ~ModelsMask(kinds...) : ~0u; };
+    CDocumentModelKinds models = pageParams.GetAnalysisMode() == AM_TextExtraction
+                                     ? CDocumentModelKinds{DMK_CjkModel, DMK_TextOnlyModel}
+                                     : AllDocumentModelKinds - DMK_TextOnlyModel;
+    const auto disableIf = [&](bool condition, auto... kinds) {
+        if (condition)
+            models -= {kinds...};
+    };
     const int group = languages.GetLanguageGroup();
     disableIf(!pageParams.Has(TPageOption::CanUseLocatingClassifier), DMK_RequisitesModel);
     disableIf(!canHaveVerticalText(pageParams.GetMixedDirectionTextMode(), group), DMK_CjkModel);

@@ -3,6 +3,7 @@
 #include "Context/PageAnalysisParams.h"
 #include "Context/TableAnalysisParams.h"
 #include "Platform/Document/LanguageInfo.h"
+#include "Platform/Vantle/EnumSet.h"
 
 namespace Velmora {
 
@@ -39,15 +40,11 @@ enum TDocumentModelKind {
 // Trained models know the kinds by these names.
 extern const Vtl::CEnumItem documentModelKindNames[];
 
-// A set of kinds is a word with bit k for kind k.
-constexpr unsigned ModelsMask(std::same_as<TDocumentModelKind> auto... kinds)
-{
-    return ((1u << kinds) | ...);
-}
-inline constexpr unsigned DocumentModelKindsSet = (1u << DMK_Count) - 1; // all of them
+using CDocumentModelKinds = Vtl::CEnumSet<TDocumentModelKind>;
+inline constexpr auto AllDocumentModelKinds = CDocumentModelKinds::FromBits((1u << DMK_Count) - 1);
 
 // The kinds that the host's parameters and the page's languages allow. There may be no table parameters.
-unsigned BuildEnabledModels(const Corvaine::ILanguageInfo& languages, const IPageAnalysisParams& pageParams,
+CDocumentModelKinds BuildEnabledModels(const Corvaine::ILanguageInfo& languages, const IPageAnalysisParams& pageParams,
     const ITableAnalysisParams* tableParams);
 
 }

@@ -42,17 +42,17 @@ static bool canHaveShadows(const Corvaine::IPageObjects& page)
            hasPageSizedXPicture(page);
 }
 
-unsigned ComputeEnabledModels(const Corvaine::IPageObjects& page, const IPageAnalysisParams& pageParams,
+CDocumentModelKinds ComputeEnabledModels(const Corvaine::IPageObjects& page, const IPageAnalysisParams& pageParams,
     const ITableAnalysisParams& tableParams, Corvaine::IProgressCallback* callback)
 {
     constexpr int hugePageNotice = 20;
 
-    unsigned models = BuildEnabledModels(*page.GetLanguageInfo(), pageParams, &tableParams);
+    CDocumentModelKinds models = BuildEnabledModels(*page.GetLanguageInfo(), pageParams, &tableParams);
     if (!canHaveShadows(page))
-        models &= ~ModelsMask(DMK_ShadowModel);
+        models -= DMK_ShadowModel;
     if (IsHugeImage(Image::GetImageSize(*page.GetBestAvailableImage()), page.GetContent()->GetResolution())) {
-        models &= ModelsMask(DMK_CjkModel, DMK_RtlModel, DMK_TwoPagesModel);
-        models |= ModelsMask(DMK_TextOnlyModel);
+        models &= {DMK_CjkModel, DMK_RtlModel, DMK_TwoPagesModel};
+        models |= DMK_TextOnlyModel;
         if (callback) {
             const Vtl::CMemoryManagerSwitcher hostManager(GetOuterMemoryManager());
             callback->Notify(hugePageNotice, {}, nullptr);

@@ -8,9 +8,9 @@ namespace Velmora {
 // Too large for a full analysis: a side of 71 inches or more, or over 250 million pixels.
 bool IsHugeImage(const Vtl::CSize& size, int resolution);
 
-// The models that compete for this page, see ModelsMask. On a huge page only text is looked for; the callback, which
+// The models that compete for this page. On a huge page only text is looked for; the callback, which
 // may be null, is told so.
-unsigned ComputeEnabledModels(const Corvaine::IPageObjects& page, const IPageAnalysisParams& pageParams,
+CDocumentModelKinds ComputeEnabledModels(const Corvaine::IPageObjects& page, const IPageAnalysisParams& pageParams,
     const ITableAnalysisParams& tableParams, Corvaine::IProgressCallback* callback);
 
 }

@@ -27,8 +27,8 @@ constexpr struct {
 };
 
 // They read as a whole what the compound page splits into areas.
-constexpr unsigned subcompoundModels = ModelsMask(DMK_SingleColumnModel, DMK_ExhaustiveSingleColumnModel,
-    DMK_MultyColumnModel, DMK_OnePictureModel, DMK_TextOnlyModel);
+constexpr CDocumentModelKinds subcompoundModels{DMK_SingleColumnModel, DMK_ExhaustiveSingleColumnModel,
+    DMK_MultyColumnModel, DMK_OnePictureModel, DMK_TextOnlyModel};
 
 }
 
@@ -89,9 +89,8 @@ bool CLayoutDocumentModelGenerator::createGroup(TPageModelGroup group)
     for (const CPageModel& model : models) {
         if (model.Group != group || !model.Create || !rest.IsEnabled(model.Kind))
             continue;
-        rest.EnabledModels &= ~ModelsMask(model.Kind);
-        const auto child =
-            model.Create({.PageSize = pageSize, .IsOnlyModel = context.EnabledModels == ModelsMask(model.Kind)});
+        rest.EnabledModels -= model.Kind;
+        const auto child = model.Create({.PageSize = pageSize, .IsOnlyModel = context.EnabledModels == model.Kind});
         child->Initialize(rest);
 
         const bool mustClaimPage = group == TPageModelGroup::DoublePage;
@@ -116,13 +115,13 @@ bool CLayoutDocumentModelGenerator::createGroup(TPageModelGroup group)
 // While the compound page has no split at hand, the models that it may make needless wait for it.
 void CLayoutDocumentModelGenerator::holdBackRivalsOfCompoundPage(const CDocumentModelGenerator& compoundPage)
 {
-    const auto isOneOf = [this](unsigned mask) {
+    const auto isOneOf = [this](CDocumentModelKinds mask) {
         return [this, mask](const CDocumentModelGenerator& child) {
             const auto kind = getKind(child);
-            return kind && (ModelsMask(*kind) & mask) != 0;
+            return kind && mask.Has(*kind);
         };
     };
-    AddWaits(compoundPage, isOneOf(ModelsMask(DMK_ComplexPicturesModel)));
+    AddWaits(compoundPage, isOneOf(DMK_ComplexPicturesModel));
     AddWaits(compoundPage, isOneOf(subcompoundModels));
     // Its GetSplitState: with a split pending, the subcompound models wait no longer (1), or both sets are stopped (2).
     // Once it HasEmittedLastInstance, the complex pictures are stopped.

@@ -4,6 +4,8 @@
 #include "Toolset/Src/DocumentModelObject.h"
 #include "Toolset/Src/Geometry/Rects.h"
 
+#include <span>
+
 namespace Velmora {
 
 // The gaps between the words of a line that are wider than half its height, in pixels. All are 0 if there is no such
@@ -99,5 +101,6 @@ private:
 };
 
 using CLineObjects = Vtl::CArray<Vtl::CPtr<CLineDocumentModelObject>>;
+using CLineSpan = std::span<const Vtl::CPtr<CLineDocumentModelObject>>;
 
 }

@@ -26,7 +26,7 @@ Vtl::CArray<CWordPtr> collectWords(
     const CRegionPtr widened = region.Clone();
     widened->Inflate(1, 1);
     const CSRect bounds = GetRegionRect(*widened);
-    CWordList near;
+    CWords near;
     map.GetObjectsInRect(bounds, near);
     Vtl::CArray<CWordPtr> words;
     for (const CWordFragment* word : near) {

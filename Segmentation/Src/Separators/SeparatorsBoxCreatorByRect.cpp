@@ -21,7 +21,7 @@ CSeparatorsBoxCreatorByRect::CSeparatorsBoxCreatorByRect(
 
 std::optional<CSeparatorsBox> CSeparatorsBoxCreatorByRect::CreateBox(const CSRect& rect) const
 {
-    if (options.Kinds == 0)
+    if (options.Kinds.IsEmpty())
         return std::nullopt;
     return CreateBox(rect, collectSeparators(rect, false), collectSeparators(rect, true));
 }

@@ -13,8 +13,8 @@ struct CBoxByRectOptions {
     Vtl::rational MinCoverageRatio{6, 10};     // of the perimeter; above 0, at most 1
     std::optional<int> MaxGap = {};            // a separator lies less than this from its edge
     std::optional<int> MaxDistanceToRect = {}; // by which it may run past the ends of the edge; or AnyDistance
-    int MaxMissingSides = 0;   // how many edges may lie at the border of the page; they count as covered
-    unsigned Kinds = SK_Black; // TSeparatorKinds
+    int MaxMissingSides = 0; // how many edges may lie at the border of the page; they count as covered
+    CSeparatorKinds Kinds = SK_Black;
 };
 
 // Tells whether a given rectangle, such as that of a picture, is framed by separators, and by which.

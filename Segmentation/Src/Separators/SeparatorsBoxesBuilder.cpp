@@ -31,7 +31,7 @@ void CSeparatorsBoxesBuilder::AddSeparator(CSeparatorVariant separator)
         separators[separator.IsVertical()].Add(separator);
 }
 
-void CSeparatorsBoxesBuilder::CollectSeparatorsInArea(const CPageContent& content, unsigned kinds, TAreaFit fit)
+void CSeparatorsBoxesBuilder::CollectSeparatorsInArea(const CPageContent& content, CSeparatorKinds kinds, TAreaFit fit)
 {
     for (const bool isVertical : {false, true})
         for (const CSeparatorVariant separator : CollectSeparatorVariantsInRect(content, areaRect, isVertical, kinds))

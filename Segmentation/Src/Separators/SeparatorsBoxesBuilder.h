@@ -26,8 +26,8 @@ public:
 
     // Separators that have less than half of their pixels in the area are left out; white ones are an internal error.
     void AddSeparator(CSeparatorVariant separator);
-    // Adds those of the page that are of these TSeparatorKinds: black ones first, then dotted and gradient ones.
-    void CollectSeparatorsInArea(const CPageContent& content, unsigned kinds, TAreaFit fit);
+    // Adds those of the page that are of these kinds: black ones first, then dotted and gradient ones.
+    void CollectSeparatorsInArea(const CPageContent& content, CSeparatorKinds kinds, TAreaFit fit);
 
     // May be asked again, with other parameters or after more separators. The sides that the separators were joined to,
     // in a box or not, are appended to joinedSides, horizontal ones first: none with ShouldUseCorners, and no vertical

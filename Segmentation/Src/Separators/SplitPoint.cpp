@@ -7,9 +7,9 @@
 
 namespace Velmora {
 
-static auto piecesOfType(const CSplitPointPieces& pieces, unsigned mask)
+static auto piecesOfType(const CSplitPointPieces& pieces, CSplitPointTypes mask)
 {
-    return pieces | std::views::filter([mask](const CSplitPointPiece& piece) { return (piece.Type & mask) != 0; });
+    return pieces | std::views::filter([mask](const CSplitPointPiece& piece) { return piece.Type.HasAny(mask); });
 }
 
 CSplitPointPiece CreateSplitPointPiece(CSeparatorVariant separator)
@@ -32,7 +32,7 @@ bool CSplitPoint::operator==(const CSplitPoint& other) const
            GetRect() == other.GetRect() && pieces == other.pieces;
 }
 
-CSRect CSplitPoint::GetPiecesRect(unsigned mask) const
+CSRect CSplitPoint::GetPiecesRect(CSplitPointTypes mask) const
 {
     CSRect bounds;
     for (const CSplitPointPiece& piece : piecesOfType(pieces, mask))
@@ -40,7 +40,7 @@ CSRect CSplitPoint::GetPiecesRect(unsigned mask) const
     return bounds;
 }
 
-CIntervals CSplitPoint::GetPiecesIntervals(unsigned mask) const
+CIntervals CSplitPoint::GetPiecesIntervals(CSplitPointTypes mask) const
 {
     CIntervals intervals;
     for (const CSplitPointPiece& piece : piecesOfType(pieces, mask))
@@ -50,7 +50,7 @@ CIntervals CSplitPoint::GetPiecesIntervals(unsigned mask) const
     return intervals;
 }
 
-bool CSplitPoint::HasPieceOutside(int from, int to, unsigned mask) const
+bool CSplitPoint::HasPieceOutside(int from, int to, CSplitPointTypes mask) const
 {
     return std::ranges::any_of(piecesOfType(pieces, mask), [&](const CSplitPointPiece& piece) {
         const CSInterval extent = Velmora::GetExtentAlong(piece.Rect, isVertical);
@@ -58,7 +58,7 @@ bool CSplitPoint::HasPieceOutside(int from, int to, unsigned mask) const
     });
 }
 
-bool CSplitPoint::CoversInterval(int from, int to, const Vtl::rational& share, unsigned mask) const
+bool CSplitPoint::CoversInterval(int from, int to, const Vtl::rational& share, CSplitPointTypes mask) const
 {
     int covered = 0;
     for (const CSplitPointPiece& piece : piecesOfType(pieces, mask)) {
@@ -96,7 +96,7 @@ void CSplitPoint::recalculate()
 {
     Vtl::QuickSort(pieces, CCompareByRectStart{isVertical});
     CSRect bounds;
-    typeMask = 0;
+    typeMask = {};
     for (const CSplitPointPiece& piece : pieces) {
         bounds |= piece.Rect;
         typeMask |= piece.Type;

@@ -5,25 +5,27 @@
 
 namespace Velmora {
 
-// What speaks for a cut: one bit for each kind of evidence.
-enum TSplitPointType : unsigned {
-    SPT_BlackSeparator = 1,
-    SPT_DottedSeparator = 2,
-    SPT_ObjectLine = 4,        // the edge of an inverted zone
-    SPT_GradientSeparator = 8, // also the edge of a filled band
-    SPT_WhiteGap = 16,
-    SPT_CellWhiteGap = 32,    // found inside a table cell
-    SPT_WhiteRectsGap = 64,   // a vertical gap put together from white rectangles
-    SPT_XYCutSeparator = 128, // a drawn separator put together by the XY-cut
-    SPT_Dash = 256,           // a short stroke that lies on a split point
-
-    SPT_Ruled = SPT_BlackSeparator | SPT_DottedSeparator,
-    SPT_Explicit = SPT_Ruled | SPT_ObjectLine | SPT_GradientSeparator | SPT_XYCutSeparator // all that is drawn
+// What speaks for a cut.
+enum TSplitPointType {
+    SPT_BlackSeparator,
+    SPT_DottedSeparator,
+    SPT_ObjectLine,        // the edge of an inverted zone
+    SPT_GradientSeparator, // also the edge of a filled band
+    SPT_WhiteGap,
+    SPT_CellWhiteGap,   // found inside a table cell
+    SPT_WhiteRectsGap,  // a vertical gap put together from white rectangles
+    SPT_XYCutSeparator, // a drawn separator put together by the XY-cut
+    SPT_Dash            // a short stroke that lies on a split point
 };
+using CSplitPointTypes = Vtl::CEnumSet<TSplitPointType>;
+inline constexpr CSplitPointTypes SPT_Ruled{SPT_BlackSeparator, SPT_DottedSeparator};
+// All that is drawn.
+inline constexpr CSplitPointTypes SPT_Explicit =
+    SPT_Ruled | CSplitPointTypes{SPT_ObjectLine, SPT_GradientSeparator, SPT_XYCutSeparator};
 
 struct CSplitPointPiece {
     CSRect Rect;
-    unsigned Type = 0; // TSplitPointType, normally one bit
+    CSplitPointTypes Type; // normally one
 
     const CSRect& GetRect() const { return Rect; }
     bool operator==(const CSplitPointPiece&) const = default;
@@ -34,14 +36,14 @@ using CSplitPointPieces = Vtl::CArray<CSplitPointPiece>;
 CSplitPointPiece CreateSplitPointPiece(CSeparatorVariant separator);
 
 // A line along which a block or a table is cut, put together from pieces of evidence. A vertical one runs from top to
-// bottom, and its position is an x. Its rectangle is the union of the pieces. All masks are sets of TSplitPointType.
+// bottom, and its position is an x. Its rectangle is the union of the pieces.
 class CSplitPoint : public CRectangularObject {
 public:
     CSplitPoint(bool isVertical, CSplitPointPieces pieces);
     CSplitPoint(bool isVertical, const CSplitPointPiece& piece) : CSplitPoint(isVertical, CSplitPointPieces(1, piece))
     {
     }
-    CSplitPoint(bool isVertical, const CSRect& rect, unsigned type)
+    CSplitPoint(bool isVertical, const CSRect& rect, CSplitPointTypes type)
         : CSplitPoint(isVertical, CSplitPointPiece{rect, type})
     {
     }
@@ -57,16 +59,16 @@ public:
     const CSRect& GetCommonRect() const { return commonRect; }
 
     const CSplitPointPieces& GetPieces() const { return pieces; } // by their start along the split point
-    unsigned GetTypeMask() const { return typeMask; }
-    bool HasType(unsigned mask) const { return (typeMask & mask) != 0; }
+    CSplitPointTypes GetTypeMask() const { return typeMask; }
+    bool HasType(CSplitPointTypes mask) const { return typeMask.HasAny(mask); }
     bool IsExplicit() const { return HasType(SPT_Explicit); }
 
     // These four see only the pieces that have a type of the mask. Intervals lie along the split point.
-    CSRect GetPiecesRect(unsigned mask) const;          // all zeros without pieces
-    CIntervals GetPiecesIntervals(unsigned mask) const; // sorted, those that touch united
-    bool HasPieceOutside(int from, int to, unsigned mask) const;
+    CSRect GetPiecesRect(CSplitPointTypes mask) const;          // all zeros without pieces
+    CIntervals GetPiecesIntervals(CSplitPointTypes mask) const; // sorted, those that touch united
+    bool HasPieceOutside(int from, int to, CSplitPointTypes mask) const;
     // Whether the pieces cover this share of the interval, and at least a pixel. Where they overlap, both count.
-    bool CoversInterval(int from, int to, const Vtl::rational& share, unsigned mask) const;
+    bool CoversInterval(int from, int to, const Vtl::rational& share, CSplitPointTypes mask) const;
 
     void SetQuality(CQuality newQuality) { quality = newQuality; }
     void SetPosition(int newPosition) { position = newPosition; } // holds until the pieces change
@@ -83,7 +85,7 @@ private:
     bool isVertical;
     CSplitPointPieces pieces;
     CSRect commonRect;
-    unsigned typeMask = 0;
+    CSplitPointTypes typeMask;
     int position = 0;
     CQuality quality = CQuality::BestQuality;
 };

@@ -9,10 +9,10 @@ namespace Velmora {
 
 // A line, a word or a block of text that a rule may belong to. The words are lent: their array must outlive it.
 struct CTextRectInfo {
-    using CWords = std::span<const Vtl::CPtr<const CWordFragment>>;
+    using CWordSpan = std::span<const Vtl::CPtr<const CWordFragment>>;
 
-    CTextRectInfo(const CSRect& rect, CWords words) : Rect(rect), Words(words) {}
-    CTextRectInfo(const CSRect& rect, int rangeTop, int rangeBottom, CWords words)
+    CTextRectInfo(const CSRect& rect, CWordSpan words) : Rect(rect), Words(words) {}
+    CTextRectInfo(const CSRect& rect, int rangeTop, int rangeBottom, CWordSpan words)
         : Rect(rect), RangeTop(rangeTop), RangeBottom(rangeBottom), Words(words)
     {
     }
@@ -28,7 +28,7 @@ struct CTextRectInfo {
 
     CSRect Rect;
     int RangeTop = -1, RangeBottom = -1; // the body of the letters, down to the base line; -1: unknown
-    CWords Words;
+    CWordSpan Words;
 };
 
 struct CUnderlineOptions {

@@ -1,9 +1,8 @@
 #pragma once
 
 #include "Platform/Objects/RectangularArea.h"
+#include "Platform/Vantle/EnumSet.h"
 #include "Toolset/Src/Images/Regions.h"
-
-#include <bitset>
 
 namespace Velmora {
 
@@ -20,12 +19,10 @@ enum TIncutSearchKind {
     ISK_SideByWhiteGaps, // finds nothing itself: white gaps may decide the side of what others found
     ISK_RasterComponents,
     ISK_PictureFragments,
-    ISK_DropCaps,
-
-    ISK_Count
+    ISK_DropCaps
 };
 
-using CIncutSearchKinds = std::bitset<ISK_Count>;
+using CIncutSearchKinds = Vtl::CEnumSet<TIncutSearchKind>;
 
 // The edge of its column at which an incut stands: there is no text on that side of it.
 enum class TIncutSide { None, Left, Right };

@@ -6,22 +6,22 @@ namespace Velmora {
 
 namespace {
 
-void forEachCollection(const CPageContent& content, bool isVertical, unsigned kinds, auto visit)
+void forEachCollection(const CPageContent& content, bool isVertical, CSeparatorKinds kinds, auto visit)
 {
-    if (kinds & SK_Black)
+    if (kinds.Has(SVK_Black))
         visit(*content.BlackSeparators[isVertical]);
-    if (kinds & SK_Dotted)
+    if (kinds.Has(SVK_Dotted))
         visit(*content.DottedSeparators[isVertical]);
-    if (kinds & SK_Gradient)
+    if (kinds.Has(SVK_Gradient))
         visit(*content.GradientSeparators[isVertical]);
-    if ((kinds & SK_White) && isVertical)
+    if (kinds.Has(SVK_White) && isVertical)
         visit(*content.WhiteSeparators[isVertical]);
 }
 
 }
 
 CSeparatorVariants CollectSeparatorVariantsInRect(
-    const CPageContent& content, const CSRect& rect, bool isVertical, unsigned kinds)
+    const CPageContent& content, const CSRect& rect, bool isVertical, CSeparatorKinds kinds)
 {
     CSeparatorVariants found;
     forEachCollection(content, isVertical, kinds, [&](const auto& separators) {
@@ -31,7 +31,7 @@ CSeparatorVariants CollectSeparatorVariantsInRect(
     return found;
 }
 
-bool HasSeparatorsInRect(const CPageContent& content, const CSRect& rect, bool isVertical, unsigned kinds)
+bool HasSeparatorsInRect(const CPageContent& content, const CSRect& rect, bool isVertical, CSeparatorKinds kinds)
 {
     bool isFound = false;
     forEachCollection(content, isVertical, kinds,

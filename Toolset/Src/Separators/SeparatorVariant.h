@@ -1,21 +1,17 @@
 #pragma once
 
 #include "Platform/Objects/PageContent.h"
+#include "Platform/Vantle/EnumSet.h"
 #include "Toolset/Src/Geometry/Rects.h"
 
 namespace Velmora {
 
 enum TSeparatorVariantKind { SVK_None, SVK_Black, SVK_Dotted, SVK_Gradient, SVK_White };
 
-// Sets of kinds: bit k stands for kind k.
-enum TSeparatorKinds : unsigned {
-    SK_Black = 1 << SVK_Black,
-    SK_Dotted = 1 << SVK_Dotted,
-    SK_Gradient = 1 << SVK_Gradient,
-    SK_White = 1 << SVK_White,
-    SK_Ruled = SK_Black | SK_Dotted,
-    SK_Visible = SK_Ruled | SK_Gradient
-};
+using CSeparatorKinds = Vtl::CEnumSet<TSeparatorVariantKind>;
+inline constexpr CSeparatorKinds SK_Black = SVK_Black, SK_Dotted = SVK_Dotted, SK_Gradient = SVK_Gradient,
+                                 SK_White = SVK_White, SK_Ruled = SK_Black | SK_Dotted,
+                                 SK_Visible = SK_Ruled | SK_Gradient;
 
 // A separator of any kind, or none. It only points to the separator, which must outlive it; variants are equal when they
 // point to the same one. To ask an empty variant about its separator, or any for that of another kind, is an internal
@@ -30,7 +26,7 @@ public:
     bool operator==(const CSeparatorVariant&) const = default;
 
     TSeparatorVariantKind GetKind() const { return kind; }
-    bool IsOneOf(unsigned kinds) const { return (kinds >> kind & 1) != 0; } // TSeparatorKinds
+    bool IsOneOf(CSeparatorKinds kinds) const { return kinds.Has(kind); }
     bool IsEmpty() const { return kind == SVK_None; }
     bool IsBlack() const { return kind == SVK_Black; }
     bool IsDotted() const { return kind == SVK_Dotted; }
@@ -74,12 +70,12 @@ private:
 
 using CSeparatorVariants = Vtl::CArray<CSeparatorVariant>;
 
-// The page's separators of one direction and these TSeparatorKinds that overlap the rectangle: black ones first, then
+// The page's separators of one direction and these kinds that overlap the rectangle: black ones first, then
 // dotted, gradient and white ones. White ones come only for the vertical direction.
 CSeparatorVariants CollectSeparatorVariantsInRect(
-    const CPageContent& content, const CSRect& rect, bool isVertical, unsigned kinds);
+    const CPageContent& content, const CSRect& rect, bool isVertical, CSeparatorKinds kinds);
 // Whether there are any.
-bool HasSeparatorsInRect(const CPageContent& content, const CSRect& rect, bool isVertical, unsigned kinds);
+bool HasSeparatorsInRect(const CPageContent& content, const CSRect& rect, bool isVertical, CSeparatorKinds kinds);
 
 // False for separators of different directions.
 bool AreSeparatorsParallelWithAlignedEnds(CSeparatorVariant a, CSeparatorVariant b, int maxEndShift, int minDistance);

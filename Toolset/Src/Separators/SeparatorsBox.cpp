@@ -9,11 +9,11 @@ bool CSeparatorsBoxSide::Contains(CSeparatorVariant separator) const
     return std::ranges::find(Separators, separator) != Separators.end();
 }
 
-unsigned CSeparatorsBoxSide::GetKinds() const
+CSeparatorKinds CSeparatorsBoxSide::GetKinds() const
 {
-    unsigned kinds = 0;
+    CSeparatorKinds kinds;
     for (const CSeparatorVariant separator : Separators)
-        kinds |= 1U << separator.GetKind();
+        kinds |= separator.GetKind();
     return kinds;
 }
 
@@ -49,9 +49,9 @@ int CSeparatorsBox::GetSidesCount() const
         std::ranges::count_if(Sides, [](const CSeparatorsBoxSide& side) { return !side.Separators.empty(); }));
 }
 
-unsigned CSeparatorsBox::GetKinds() const
+CSeparatorKinds CSeparatorsBox::GetKinds() const
 {
-    unsigned kinds = 0;
+    CSeparatorKinds kinds;
     for (const CSeparatorsBoxSide& side : Sides)
         kinds |= side.GetKinds();
     return kinds;

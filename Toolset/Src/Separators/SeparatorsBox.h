@@ -13,7 +13,7 @@ struct CSeparatorsBoxSide {
     CSeparatorVariants Separators;
 
     bool Contains(CSeparatorVariant separator) const;
-    unsigned GetKinds() const;       // TSeparatorKinds
+    CSeparatorKinds GetKinds() const;
     void UpdateRectFromSeparators(); // to their union
 };
 
@@ -26,7 +26,7 @@ struct CSeparatorsBox {
     CSRect GetInnerRect() const;
     bool HasSeparator(CSeparatorVariant separator) const;
     int GetSidesCount() const; // of those with separators
-    unsigned GetKinds() const; // TSeparatorKinds
+    CSeparatorKinds GetKinds() const;
     // How many pixels of the perimeter have a separator along them.
     int CalculateSidesCoverage() const;
 };

@@ -1,3 +1,4 @@
+#include "Platform/Document/ObjectsExtraction.h"
 #include "Toolset/Src/Geometry/Intervals.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Geometry/RectOrders.h"
@@ -153,7 +154,6 @@ TEST(ObjectQueries, FindWhatOverlapsButNotWhatTouches)
 {
     const auto page = DrawPage({"AA BB", "     ", "CC   "});
     const CWordFragments& words = *page->WordFragments;
-    using CWords = Vtl::CArray<const CWordFragment*>;
     EXPECT_EQ(CollectObjectsInRect(words, {20, 0, 31, 30}), (CWords{&*words[1]}));
     EXPECT_EQ(CollectObjectsInHorzStrip(words, 9, 20), (CWords{&*words[0], &*words[1]}));
     EXPECT_EQ(CollectObjectsInVertStrip(words, 19, 30), (CWords{&*words[0], &*words[2]}));

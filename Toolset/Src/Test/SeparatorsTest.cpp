@@ -55,7 +55,7 @@ TEST_F(Separators, AreCollectedByKindAndDirection)
     page.WhiteSeparators[0]->Add(Make<CWhiteSeparator>({0, 20, 50, 22}));
 
     const CSRect rect(0, 0, 50, 50);
-    const unsigned all = SK_Visible | SK_White;
+    const CSeparatorKinds all = SK_Visible | SK_White;
     EXPECT_EQ(
         CollectSeparatorVariantsInRect(page, rect, true, all), (CSeparatorVariants{black, dotted, gradient, white}));
     EXPECT_EQ(CollectSeparatorVariantsInRect(page, rect, true, SK_Ruled), (CSeparatorVariants{black, dotted}));

@@ -9,30 +9,42 @@ using namespace Velmora;
 TEST(DocumentModelContext, ParametersAndLanguageDecideModelsAndFlags)
 {
     using enum TPageOption;
-    constexpr unsigned usual = 0x2FF7FE3; // not CJK, right to left, two pages, requisites, text only
+    constexpr CDocumentModelKinds usual =
+        AllDocumentModelKinds -
+        CDocumentModelKinds{DMK_CjkModel, DMK_RtlModel, DMK_TwoPagesModel, DMK_RequisitesModel, DMK_TextOnlyModel};
     const struct {
         const char* What;
         const char* Language;
         int Mode, Directions;
         std::vector<TPageOption> Options;
         bool OnlyBySeparators;
-        unsigned Models, Flags;
+        CDocumentModelKinds Models;
+        CAnalysisFlags Flags;
     } cases[] = {
-        {"no language", nullptr, AM_Default, MDTM_General, {}, false, usual, 0},
-        {"Hebrew, greedy", "he", AM_Greedy, MDTM_General, {}, false, usual | 0x8, 0x2000},
-        {"text of Chinese", "zh", AM_TextExtraction, MDTM_CJKUniform, {}, false, 0x1000004, 0xC000},
-        {"text of English", "en", AM_TextExtraction, MDTM_General, {}, false, 0x1000000, 0x4000},
-        {"vertical English", "en", AM_Exhaustive, MDTM_EuropeanBroadcastVerticalTexts, {}, false, usual | 0x4, 0x80000},
-        {"horizontal Japanese", "ja", AM_Default, MDTM_CJKHorizontal, {}, false, usual, 0x20000},
-        {"no tables", "en", AM_Default, MDTM_General, {ProhibitTableDetection}, false, usual & ~0xE00000, 0xC},
-        {"ruled tables only", "en", AM_Default, MDTM_General, {}, true, usual & ~0x600000, 0},
+        {"no language", nullptr, AM_Default, MDTM_General, {}, false, usual, {}},
+        {"Hebrew, greedy", "he", AM_Greedy, MDTM_General, {}, false, usual | DMK_RtlModel, AF_GreedyModelAnalysis},
+        {"text of Chinese", "zh", AM_TextExtraction, MDTM_CJKUniform, {}, false, {DMK_CjkModel, DMK_TextOnlyModel},
+            {AF_TextOnlyAnalysis, AF_ProhibitMixedDirection}},
+        {"text of English", "en", AM_TextExtraction, MDTM_General, {}, false, DMK_TextOnlyModel, AF_TextOnlyAnalysis},
+        {"vertical English", "en", AM_Exhaustive, MDTM_EuropeanBroadcastVerticalTexts, {}, false, usual | DMK_CjkModel,
+            AF_ExhaustiveAnalysis},
+        {"horizontal Japanese", "ja", AM_Default, MDTM_CJKHorizontal, {}, false, usual, AF_OnlyHorzCJK},
+        {"no tables", "en", AM_Default, MDTM_General, {ProhibitTableDetection}, false,
+            usual - CDocumentModelKinds{DMK_KeyValueModel, DMK_TwinTablesModel, DMK_VendrixPageModel},
+            {AF_ProhibitTables, AF_ProhibitWhiteTables}},
+        {"ruled tables only", "en", AM_Default, MDTM_General, {}, true,
+            usual - CDocumentModelKinds{DMK_KeyValueModel, DMK_TwinTablesModel}, {}},
         {"locating, no shadows, no pictures", "en", AM_Default, MDTM_General,
-            {CanUseLocatingClassifier, ProhibitShadowModel, ProhibitPictureDetection}, false, (usual | 0x8000) & ~0x20,
-            0x100030},
+            {CanUseLocatingClassifier, ProhibitShadowModel, ProhibitPictureDetection}, false,
+            (usual | DMK_RequisitesModel) - DMK_ShadowModel,
+            {AF_ProhibitPictures, AF_ProhibitCharts, AF_CanUseLocatingClassifier}},
         {"no chart text, more tables", "en", AM_Default, MDTM_General,
-            {ProhibitChartTextDetection, AggressiveTableDetection}, false, usual, 0x1040},
-        {"no hidden text", "en", AM_Default, MDTM_General, {ProhibitHiddenTextDetection}, false, usual, 0x80},
-        {"no handwriting", "en", AM_Default, MDTM_General, {ShouldFilterHandwrittenMarks}, false, usual, 0x100},
+            {ProhibitChartTextDetection, AggressiveTableDetection}, false, usual,
+            {AF_ProhibitChartText, AF_AggressiveTableExtraction}},
+        {"no hidden text", "en", AM_Default, MDTM_General, {ProhibitHiddenTextDetection}, false, usual,
+            AF_ProhibitHiddenText},
+        {"no handwriting", "en", AM_Default, MDTM_General, {ShouldFilterHandwrittenMarks}, false, usual,
+            AF_ShouldFilterHandwrittenMarks},
     };
     for (const auto& test : cases) {
         SCOPED_TRACE(test.What);
@@ -71,7 +83,7 @@ TEST(DocumentModelContext, IsEqualWhereAModelWouldFindTheSame)
     } cases[] = {
         {"an equal region", [](CContext& c) { c.SetRegion(c.GetRegion()->Clone()); }, true},
         {"a recognizer", [](CContext& c) { c.Recognizer = new Corvaine::IRecognizer; }, true},
-        {"other models", [](CContext& c) { c.EnabledModels = 1; }, true},
+        {"other models", [](CContext& c) { c.EnabledModels = DMK_SkewedModel; }, true},
         {"a flag", [](CContext& c) { c.AnalysisFlags = AF_IsIncut; }, false},
         {"a like page", [](CContext& c) { c.PageObjects = makeContext().PageObjects; }, false},
         {"like table parameters", [](CContext& c) { c.TableAnalysisParams = new CTableAnalysisParams; }, false},
@@ -97,7 +109,7 @@ TEST(DocumentModelContext, AFlagOrTheTableParametersForbidTablesWithoutRules)
     EXPECT_TRUE(context.IsFullTableDetectionAllowed());
     context.AnalysisFlags = AF_ProhibitWhiteTables;
     EXPECT_FALSE(context.IsFullTableDetectionAllowed());
-    context.AnalysisFlags = 0;
+    context.AnalysisFlags = {};
     params->Set(TTableOption::SplitOnlyBySeparators, true);
     EXPECT_FALSE(context.IsFullTableDetectionAllowed());
 }

@@ -9,7 +9,7 @@ using namespace Velmora;
 
 namespace {
 
-unsigned modelsFor(const ::Test::CPlacedPage& page, const Corvaine::CPageSettings& settings)
+CDocumentModelKinds modelsFor(const ::Test::CPlacedPage& page, const Corvaine::CPageSettings& settings)
 {
     return ComputeEnabledModels(*Corvaine::IPageObjects::Create(page.Content, settings), CPageAnalysisParams(),
         CTableAnalysisParams(), nullptr);
@@ -29,7 +29,7 @@ TEST(EnabledModels, IsHugeImage)
 TEST(EnabledModels, AHugePageKeepsTheModelOfItsScriptAndGetsTextOnly)
 {
     EXPECT_EQ(modelsFor(::Test::CPlacedPage({0, 0, 7100, 100}), ::Test::InLanguage("ar")),
-        ModelsMask(DMK_RtlModel, DMK_TextOnlyModel));
+        (CDocumentModelKinds{DMK_RtlModel, DMK_TextOnlyModel}));
 }
 
 TEST(EnabledModels, ARenderedDocumentHasShadowsOnlyIfItHoldsAScan)
@@ -53,6 +53,6 @@ TEST(EnabledModels, ARenderedDocumentHasShadowsOnlyIfItHoldsAScan)
         ::Test::AddSourcePicture(page, fragment, picture);
         if (hasTextLayer)
             page.Content->TextLayerFragments[0]->Add(page.AddWord({100, 100, 200, 120}));
-        EXPECT_EQ((modelsFor(page, {.IsSynthetic = isSynthetic}) & ModelsMask(DMK_ShadowModel)) != 0, hasShadowModel);
+        EXPECT_EQ(modelsFor(page, {.IsSynthetic = isSynthetic}).Has(DMK_ShadowModel), hasShadowModel);
     }
 }

@@ -114,7 +114,7 @@ const CFoundTextBlock& textBlock(const CFoundBlocks& blocks, int index)
     return *Vtl::CheckedCast<CFoundTextBlock>(blocks.at(index));
 }
 
-Vtl::CPtr<CSplitPoint> splitPoint(const CSRect& rect, unsigned type = SPT_WhiteGap)
+Vtl::CPtr<CSplitPoint> splitPoint(const CSRect& rect, CSplitPointTypes type = SPT_WhiteGap)
 {
     return new CSplitPoint(rect.Height() > rect.Width(), rect, type);
 }

@@ -17,7 +17,8 @@ namespace {
 
 constexpr Vtl::CSize a4{595, 842};
 
-CDocumentModelContext makeContext(unsigned models, unsigned flags = 0, const Corvaine::CPageSettings& settings = {})
+CDocumentModelContext makeContext(
+    CDocumentModelKinds models, CAnalysisFlags flags = {}, const Corvaine::CPageSettings& settings = {})
 {
     CDocumentModelContext context;
     context.EnabledModels = models;
@@ -172,21 +173,21 @@ CDocumentModelInstances makeInstances(const CDocumentModelContext& context, cons
 
 TEST(LayoutGenerator, EachGroupLeavesTheOtherModelsToANestedContest)
 {
-    constexpr unsigned all = DocumentModelKindsSet, rtl = ModelsMask(DMK_RtlModel), cjk = ModelsMask(DMK_CjkModel);
+    constexpr CDocumentModelKinds all = AllDocumentModelKinds, rtl = DMK_RtlModel, cjk = DMK_CjkModel;
     const struct {
         const char* What;
-        unsigned Models;
+        CDocumentModelKinds Models;
         const char* Tree;
     } cases[] = {
-        {"left to right", all & ~rtl & ~cjk,
+        {"left to right", all - rtl - cjk,
             "((Shadow LegalPreprinted VendrixPage (RunningTitles CompoundPage SingleColumn ExhaustiveSingleColumn "
             "MultyColumn TwoColumnsWithLineNumbersColumnBetween TableOfContents MarginText ComplexPictures "
             "BusinessLetter Requisites KeyValue TwinTables OnePicture EmptyPage TextOnly (Emergency))))"},
         {"right to left", all, "((Shadow LegalPreprinted VendrixPage (Rtl)))"},
-        {"CJK", all & ~rtl, "((Shadow LegalPreprinted VendrixPage (RunningTitles Cjk)))"},
-        {"groups without models are skipped", ModelsMask(DMK_ShadowModel, DMK_EmergencyModel), "(Shadow (Emergency))"},
-        {"no last resort", ModelsMask(DMK_TextOnlyModel), "(TextOnly ())"},
-        {"kinds that never compete here", ModelsMask(DMK_SkewedModel, DMK_InvertedModel, DMK_PriceListModel), "()"},
+        {"CJK", all - rtl, "((Shadow LegalPreprinted VendrixPage (RunningTitles Cjk)))"},
+        {"groups without models are skipped", {DMK_ShadowModel, DMK_EmergencyModel}, "(Shadow (Emergency))"},
+        {"no last resort", DMK_TextOnlyModel, "(TextOnly ())"},
+        {"kinds that never compete here", {DMK_SkewedModel, DMK_InvertedModel, DMK_PriceListModel}, "()"},
     };
     for (const auto& [what, models, tree] : cases)
         EXPECT_EQ(drawTree(*CStage(allRoles()).Start(makeContext(models))), tree) << what;
@@ -196,14 +197,14 @@ TEST(LayoutGenerator, TwoPagesThatClaimThePageHaveNoRivals)
 {
     CRoles roles = allRoles();
     roles[DMK_TwoPagesModel].IsExclusive = true;
-    EXPECT_EQ(drawTree(*CStage(roles).Start(makeContext(DocumentModelKindsSet))), "(TwoPages)");
+    EXPECT_EQ(drawTree(*CStage(roles).Start(makeContext(AllDocumentModelKinds))), "(TwoPages)");
 }
 
 TEST(LayoutGenerator, AModelGetsTheLaterKindsOnlyAndTheOneCutPage)
 {
     const CStage stage(allRoles());
-    const unsigned later = ModelsMask(DMK_OnePictureModel, DMK_EmergencyModel);
-    const auto contest = stage.Start(makeContext(ModelsMask(DMK_ShadowModel, DMK_SingleColumnModel) | later));
+    const CDocumentModelKinds later{DMK_OnePictureModel, DMK_EmergencyModel};
+    const auto contest = stage.Start(makeContext(CDocumentModelKinds{DMK_ShadowModel, DMK_SingleColumnModel} | later));
     const CDocumentModelContext& shadow = contest->GetChildren()[0]->GetContext();
     const auto inner = dynamic_cast<const COrDocumentModelGenerator&>(*contest->GetChildren()[1]).GetChildren();
     const CActor& column = dynamic_cast<const CActor&>(*inner[0]);
@@ -214,7 +215,7 @@ TEST(LayoutGenerator, AModelGetsTheLaterKindsOnlyAndTheOneCutPage)
     EXPECT_EQ(column.GetContext().GetOptionalObject(), shadow.GetOptionalObject());
     EXPECT_FALSE(dynamic_cast<const CActor&>(*inner[1]).Arguments.IsOnlyModel);
 
-    const auto lone = stage.Start(makeContext(ModelsMask(DMK_OnePictureModel), AF_TextOnlyAnalysis));
+    const auto lone = stage.Start(makeContext(DMK_OnePictureModel, AF_TextOnlyAnalysis));
     const CActor& picture = dynamic_cast<const CActor&>(*lone->GetChildren()[0]);
     EXPECT_TRUE(picture.Arguments.IsOnlyModel);
     EXPECT_EQ(picture.GetContext().GetOptionalObject(), nullptr);
@@ -225,32 +226,32 @@ TEST(LayoutGenerator, ModelsYieldToStopAndWaitForEachOther)
     const struct {
         const char* What;
         CRoles Roles;
-        unsigned Flags;
+        CAnalysisFlags Flags;
         const char* Asked;
     } cases[] = {
         {"a preprinted form before shadows, these before the rest",
-            {{DMK_ShadowModel, {}}, {DMK_LegalPreprintedModel, {}}, {DMK_SingleColumnModel, {}}}, 0,
+            {{DMK_ShadowModel, {}}, {DMK_LegalPreprintedModel, {}}, {DMK_SingleColumnModel, {}}}, {},
             "LegalPreprinted Shadow SingleColumn"},
-        {"but not against their priority", {{DMK_ShadowModel, {.Priority = 257}}, {DMK_LegalPreprintedModel, {}}}, 0,
+        {"but not against their priority", {{DMK_ShadowModel, {.Priority = 257}}, {DMK_LegalPreprintedModel, {}}}, {},
             "Shadow LegalPreprinted"},
         {"an exclusive model stops all others, even before its instance",
             {{DMK_RunningTitlesModel, {.Requests = 2, .LaterPriority = 1, .IsExclusive = true}},
                 {DMK_SingleColumnModel, {}}, {DMK_EmergencyModel, {}}},
-            0, "RunningTitles RunningTitles"},
+            {}, "RunningTitles RunningTitles"},
         {"a model gives up at the instance of another",
             {{DMK_SingleColumnModel, {}}, {DMK_MultyColumnModel, {.AcceptsOthers = false}}, {DMK_EmptyPageModel, {}}},
-            0, "SingleColumn EmptyPage"},
+            {}, "SingleColumn EmptyPage"},
         {"a greedy analysis takes the first good one",
             {{DMK_SingleColumnModel, {}}, {DMK_MultyColumnModel, {.Quality = 600}}, {DMK_EmptyPageModel, {}}},
             AF_GreedyModelAnalysis, "SingleColumn MultyColumn"},
         {"columns and pictures wait for the compound page, letters don't",
             {{DMK_CompoundPageModel, {.Requests = 2, .LaterPriority = 129}}, {DMK_MultyColumnModel, {}},
                 {DMK_ComplexPicturesModel, {}}, {DMK_BusinessLetterModel, {}}},
-            0, "CompoundPage BusinessLetter CompoundPage MultyColumn ComplexPictures"},
+            {}, "CompoundPage BusinessLetter CompoundPage MultyColumn ComplexPictures"},
     };
     for (const auto& [what, roles, flags, asked] : cases) {
         CStage stage(roles);
-        stage.Start(makeContext(DocumentModelKindsSet, flags))->GetNextInstanceAtLeast(CQuality::WorstQuality);
+        stage.Start(makeContext(AllDocumentModelKinds, flags))->GetNextInstanceAtLeast(CQuality::WorstQuality);
         EXPECT_EQ(stage.Log, asked) << what;
     }
 }
@@ -259,7 +260,7 @@ TEST(LayoutGenerator, TheRegressorDecidesAndNotTheQuality)
 {
     const CContraryRanking ranking(u"DocumentModelInstancesScoring", u"Ranking");
     CStage stage({{DMK_ShadowModel, {.Quality = 900}}, {DMK_SingleColumnModel, {.Quality = 600}}});
-    const auto contest = stage.Start(makeContext(DocumentModelKindsSet));
+    const auto contest = stage.Start(makeContext(AllDocumentModelKinds));
     EXPECT_EQ(contest->GetNextInstanceAtLeast(CQuality::WorstQuality)->GetCombinedQuality(), 600);
     EXPECT_EQ(contest->GetNextInstanceAtLeast(CQuality::WorstQuality)->GetCombinedQuality(), 522); // demoted
     EXPECT_EQ(contest->GetNextInstanceAtLeast(CQuality::WorstQuality), nullptr);
@@ -271,7 +272,7 @@ TEST(LayoutGenerator, ASettingHasVotesDecideInPlaceOfTheRegressor)
     const auto countWrongAnswers = [] {
         Vtl::CSetup::SetString(u"Velmora.Segmentation\\InstancesSorting", u"Final.ShouldSortInstancesViaScoring", u"0");
         const CContraryRanking ranking(u"DocumentModelInstancesScoring", u"Ranking");
-        const CDocumentModelContext context = makeContext(DocumentModelKindsSet);
+        const CDocumentModelContext context = makeContext(AllDocumentModelKinds);
         CStage stage({{DMK_ShadowModel, {.Quality = 900}}, {DMK_SingleColumnModel, {.Quality = 600}}});
         const auto winner = stage.Start(context)->GetNextInstanceAtLeast(CQuality::WorstQuality);
         const CDocumentModelInstances pair = makeInstances(context, {900, 600});
@@ -310,7 +311,7 @@ TEST(LayoutGenerator, CancellingAtAnyQuestionLeavesNothingHoldingThePage)
         void Notify(int, const Vtl::CUnicodeString&, const Vtl::CPtr<Vtl::IObject>&) override {}
     };
     const Vtl::CPtr<CCountdown> countdown = new CCountdown;
-    CDocumentModelContext context = makeContext(DocumentModelKindsSet);
+    CDocumentModelContext context = makeContext(AllDocumentModelKinds);
     context.ProgressCallback = countdown;
     CStage stage({{DMK_ShadowModel, {}}, {DMK_SingleColumnModel, {}}, {DMK_EmergencyModel, {}}});
 
@@ -328,7 +329,7 @@ TEST(LayoutGenerator, CancellingAtAnyQuestionLeavesNothingHoldingThePage)
 
 TEST(InstancesRanking, OfEqualScoresTheLaterWinsAContestButReplacesNothing)
 {
-    const CDocumentModelContext context = makeContext(0);
+    const CDocumentModelContext context = makeContext({});
     const CDocumentModelInstances all = makeInstances(context, {500, 700, 500, 300});
     EXPECT_FALSE(INestedLayouts::Get().IsBetter(context, all[0], all[2]));
     EXPECT_FALSE(INestedLayouts::Get().IsBetter(context, all[2], all[0]));
@@ -343,7 +344,7 @@ TEST(InstancesRanking, TextTypeAndFlagChooseTheRegressor)
 {
     const struct {
         bool IsSourceText;
-        unsigned Flags;
+        CAnalysisFlags Flags;
         const char16_t *Family, *Name;
     } cases[] = {
         {false, AF_CanUseLocatingClassifier, u"DocumentModelInstancesScoring", u"RankingWithLocatingClassifier"},
@@ -353,7 +354,7 @@ TEST(InstancesRanking, TextTypeAndFlagChooseTheRegressor)
         const Vtl::CPtr<Corvaine::ILanguageInfo> languages = new Corvaine::ILanguageInfo;
         if (isSourceText)
             languages->TextType = Corvaine::TT_Source;
-        const CDocumentModelContext context = makeContext(0, flags, {languages});
+        const CDocumentModelContext context = makeContext({}, flags, {languages});
         const CContraryRanking ranking(family, name);
         EXPECT_EQ(ScoreInstances(context, a4, makeInstances(context, {512, 256})), (Vtl::CArray<double>{0.5, 0.25}));
     }
@@ -361,7 +362,7 @@ TEST(InstancesRanking, TextTypeAndFlagChooseTheRegressor)
 
 TEST(InstancesRanking, VotesPutTheBestLast)
 {
-    const CDocumentModelContext context = makeContext(0);
+    const CDocumentModelContext context = makeContext({});
     const CDocumentModelInstances all = makeInstances(context, {500, 900, 200});
     EXPECT_EQ(OrderInstancesByVotes(context, a4, all), (CDocumentModelInstances{all[2], all[0], all[1]}));
 }

@@ -13,7 +13,7 @@ namespace Velmora {
 namespace {
 
 using CLine = CLineDocumentModelObject;
-using CWords = CLine::CFragments;
+using CFragments = CLine::CFragments;
 
 constexpr CQuality minJoinQuality(512);
 
@@ -44,7 +44,7 @@ Vtl::CArray<CPair> findPairs(const CExtractedLines& left, const CExtractedLines&
 }
 
 // The words amount to one small thing within the rows of the line: its bullet or its page number.
-bool isSmallPieceOfLine(const CLine& line, const CWords& words)
+bool isSmallPieceOfLine(const CLine& line, const CFragments& words)
 {
     if (words.empty())
         return false;
@@ -129,7 +129,7 @@ bool CEvidence::isUnpairedLineHarmless(const CLine& line, const CExtractedLines&
     if (!gap)
         return true;
     // It was part of a line whose other part makes no line by itself.
-    CWords otherPart;
+    CFragments otherPart;
     std::ranges::copy_if(otherSide.LeftoverFragments, std::back_inserter(otherPart),
         [&](const auto& word) { return GetVertOverlap(word->GetRect(), line.GetRect()) > 0; });
     return tryMatch(*gap) && isSmallPieceOfLine(line, otherPart);

@@ -13,8 +13,6 @@ namespace Velmora {
 
 namespace {
 
-using CLines = std::span<const Vtl::CPtr<CLineDocumentModelObject>>;
-
 constexpr CQuality minLineQuality(512), minMeanLineQuality(682);
 
 // A line is given up as a whole, wherever in these rows it stands.
@@ -30,7 +28,7 @@ bool isMadeOfSeparator(const CWordFragment& word, const CPageContent& content)
            std::ranges::count(CollectObjectsInRect(*content.WordFragments, word.GetRect()), &word) == 0;
 }
 
-bool hasFragmentAt(CLines lines, const CSRect& rect)
+bool hasFragmentAt(CLineSpan lines, const CSRect& rect)
 {
     return std::ranges::any_of(lines, [&](const auto& line) {
         return Contains(line->GetRect(), rect) &&
@@ -65,7 +63,7 @@ bool isSideAcceptable(const CExtractedLines& side, const CExtractedLines& old)
 }
 
 // To the nearest of the others that has columns in common with the line.
-std::optional<int> getDistance(const CLineDocumentModelObject& line, CLines others)
+std::optional<int> getDistance(const CLineDocumentModelObject& line, CLineSpan others)
 {
     std::optional<int> distance;
     for (const auto& other : others) {
@@ -76,11 +74,11 @@ std::optional<int> getDistance(const CLineDocumentModelObject& line, CLines othe
 }
 
 // The side stays that continues the lines above and below more closely, or else the wider one.
-bool preferLeftSide(CLines left, CLines right, CLines old, CLinesRange range)
+bool preferLeftSide(CLineSpan left, CLineSpan right, CLineSpan old, CLinesRange range)
 {
     if (left.empty() || right.empty())
         return !left.empty();
-    const auto distanceToRest = [&](CLines side) {
+    const auto distanceToRest = [&](CLineSpan side) {
         const auto above = getDistance(*side.front(), old.first(range.First));
         const auto below = getDistance(*side.back(), old.subspan(range.Last + 1));
         return above || below ? above.value_or(0) + below.value_or(0) : INT_MAX;

@@ -40,7 +40,7 @@ CLinesBeside findLinesBeside(const CRun& run, const CCandidatesIndex& index, con
     return lines;
 }
 
-CQuality estimateDropCap(const CRun& run, const CCandidatesIndex& index, const CWordList& parts)
+CQuality estimateDropCap(const CRun& run, const CCandidatesIndex& index, const CWords& parts)
 {
     const CSRect letter = GetBoundingRect(parts);
     const CLinesBeside lines = findLinesBeside(run, index, letter);
@@ -63,15 +63,15 @@ CQuality estimateDropCap(const CRun& run, const CCandidatesIndex& index, const C
 }
 
 // The word itself and the free ones in it.
-CWordList findLetterParts(const CRun& run, const CSRect& word)
+CWords findLetterParts(const CRun& run, const CSRect& word)
 {
-    CWordList parts = run.FindWords(word);
+    CWords parts = run.FindWords(word);
     std::erase_if(
         parts, [&](const CWordFragment* part) { return IsTaken(*part) || part->GetRect().right > word.right; });
     return parts;
 }
 
-void addDropCap(CRun& run, const CWordList& parts, CQuality quality)
+void addDropCap(CRun& run, const CWords& parts, CQuality quality)
 {
     const auto dropCap = CDropCapDocumentModelObject::Create(run.Page);
     dropCap->SetInverted(run.Options.IsInverted);
@@ -115,7 +115,7 @@ void FindDropCaps(CRun& run)
         const CSRect& rect = word->GetRect();
         if (IsTaken(*word) || rect.Height() < minHeight || rect.right > maxLeft + 2 * rect.Width() / 7)
             continue;
-        const CWordList parts = findLetterParts(run, rect);
+        const CWords parts = findLetterParts(run, rect);
         if (const CQuality quality = estimateDropCap(run, index, parts); quality >= minQuality)
             addDropCap(run, parts, quality);
     }

@@ -27,7 +27,7 @@ CQuality EstimatePunctuationFit(const CRun& run, const CLineCandidate& candidate
 
 // The candidate takes words until none fits any more. What fits it must still fit when it has grown; then the order
 // doesn't matter, and passes in turns to the right and to the left follow a chain of words of any length at once.
-void TakeWhileFitting(CLineCandidate& candidate, CWordList words, const auto& fits)
+void TakeWhileFitting(CLineCandidate& candidate, CWords words, const auto& fits)
 {
     std::ranges::sort(words, ByLeft);
     do {

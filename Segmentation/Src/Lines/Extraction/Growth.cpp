@@ -9,14 +9,14 @@ constexpr int minSeedQuality = 256;
 constexpr int minLargeNeighbourQuality = 512;
 constexpr int maxLargeNeighbourHeightInWidths = 5;
 
-CWordList findLetters(const CRun& run, const CLineCandidate& candidate)
+CWords findLetters(const CRun& run, const CLineCandidate& candidate)
 {
-    CWordList words = run.FindWordsOnOffer(candidate);
+    CWords words = run.FindWordsOnOffer(candidate);
     std::erase_if(words, [&](const CWordFragment* word) { return !IsLetter(run, candidate, *word); });
     return words;
 }
 
-void grow(const CRun& run, CLineCandidate& candidate, CWordList letters)
+void grow(const CRun& run, CLineCandidate& candidate, CWords letters)
 {
     TakeWhileFitting(
         candidate, std::move(letters), [&](const CWordFragment& word) { return CanGrowTo(run, candidate, word); });
@@ -56,7 +56,7 @@ void SeedCandidates(CRun& run)
 {
     for (const CSInterval kernel : run.Kernels) {
         CLineCandidate candidate(run.Page, kernel, run.Options.IsInverted);
-        CWordList others;
+        CWords others;
         for (const CWordFragment* word : findLetters(run, candidate)) {
             if (isSeed(candidate, *word))
                 candidate.Take(*word);
@@ -77,7 +77,7 @@ void GrowCandidates(CRun& run)
 void AttachLargeNeighbours(CRun& run)
 {
     for (CLineCandidate& candidate : run.Candidates) {
-        CWordList words = run.FindFreeWordsAround(candidate);
+        CWords words = run.FindFreeWordsAround(candidate);
         std::erase_if(
             words, [&](const CWordFragment* word) { return !hasSizeOfLargeNeighbour(run, candidate, *word); });
         TakeWhileFitting(candidate, std::move(words),

@@ -30,7 +30,7 @@ bool isShortSourceText(const CWordFragment& word)
 }
 
 // A huge initial would make one kernel of the lines beside it. Whatever has usual text in it is no initial.
-void removeInitials(const CRun& run, CWordList& words)
+void removeInitials(const CRun& run, CWords& words)
 {
     Vtl::CArray<int> heights;
     for (const CWordFragment* word : words) {
@@ -50,9 +50,9 @@ void removeInitials(const CRun& run, CWordList& words)
     });
 }
 
-CWordList collectKernelWords(const CRun& run)
+CWords collectKernelWords(const CRun& run)
 {
-    CWordList words;
+    CWords words;
     for (const CWordPtr& word : run.Words) {
         if (isLikelyText(*word))
             words.Add(word);
@@ -83,7 +83,7 @@ void markTallWords(const CRun& run)
     const int minOverlap = PointsToPixelsRational(minTallOverlapInPoints, run.Content.GetResolution());
     for (int i = 1; i < run.Kernels.Size(); ++i) {
         const int gapTop = run.Kernels[i - 1].end, gapBottom = run.Kernels[i].start;
-        CWordList words;
+        CWords words;
         run.GetWordsMap().GetObjectsInHorzStrip(gapTop, gapBottom, words);
         for (const CWordFragment* word : words) {
             const CSRect rect = run.IsSourceText && word->HasKernel() ? word->GetKernelRect() : word->GetRect();
@@ -97,7 +97,7 @@ void markTallWords(const CRun& run)
 
 void FindKernels(CRun& run)
 {
-    const CWordList words = collectKernelWords(run);
+    const CWords words = collectKernelWords(run);
     const CLineKernelsExtractor extractor(run.Page, run.Options.IsInverted, run.Bounds, words);
     for (const CLineKernel& kernel : extractor.GetLineKernels())
         run.Kernels.Add(clipKernel({kernel.Top, kernel.Bottom}, run.Options.ExcludedStrips));
@@ -107,7 +107,7 @@ void FindKernels(CRun& run)
 
 void FindSingleKernel(CRun& run)
 {
-    const CWordList words = collectKernelWords(run);
+    const CWords words = collectKernelWords(run);
     const CLineKernelsExtractor extractor(run.Page, run.Options.IsInverted, run.Bounds, words);
     if (const auto kernel = extractor.GetSingleLineKernel())
         run.Kernels.Add({kernel->Top, kernel->Bottom});

@@ -21,9 +21,9 @@ int estimateCharacterSize(const Vtl::CArray<CWordPtr>& words)
     return GetWeightedMedian(std::move(sizes));
 }
 
-CWordList getFreeStrokes(const CCjkNumeralLine& numerals)
+CWords getFreeStrokes(const CCjkNumeralLine& numerals)
 {
-    CWordList strokes;
+    CWords strokes;
     for (const CCjkNumeral& numeral : numerals.Numerals)
         strokes.AppendArray(numeral.Strokes);
     std::erase_if(strokes, [](const CWordFragment* stroke) { return IsTaken(*stroke); });

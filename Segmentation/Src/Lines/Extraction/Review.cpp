@@ -57,7 +57,7 @@ bool passesReview(const CRun& run, CLineCandidate& candidate)
         return quality >= minLineQuality;
     };
 
-    const CWordList words = run.FindWords(box);
+    const CWords words = run.FindWords(box);
     for (const CWordFragment* word : words | std::views::reverse) {
         if (!IsTaken(*word) && !isBackground(*word) && !survives(*word, false))
             return false;

@@ -40,17 +40,17 @@ CRun::CRun(const Image::IRegion& region, const Corvaine::IPageObjects& page, con
     }
 }
 
-CWordList CRun::FindWords(const CSRect& rect) const
+CWords CRun::FindWords(const CSRect& rect) const
 {
-    CWordList found;
+    CWords found;
     GetWordsMap().GetObjectsInRect(rect, found);
     return found;
 }
 
-CWordList CRun::FindFreeWordsAround(const CLineCandidate& candidate) const
+CWords CRun::FindFreeWordsAround(const CLineCandidate& candidate) const
 {
     const CSInterval rows = getSearchRows(candidate);
-    CWordList found;
+    CWords found;
     for (const int index : map.FindOverlapping({INT_MIN, rows.start, INT_MAX, rows.end})) {
         if (!IsTaken(*Words[index]))
             found.Add(Words[index]);
@@ -58,9 +58,9 @@ CWordList CRun::FindFreeWordsAround(const CLineCandidate& candidate) const
     return found;
 }
 
-CWordList CRun::FindWordsOnOffer(const CLineCandidate& candidate) const
+CWords CRun::FindWordsOnOffer(const CLineCandidate& candidate) const
 {
-    CWordList found = FindFreeWordsAround(candidate);
+    CWords found = FindFreeWordsAround(candidate);
     std::erase_if(found, [](const CWordFragment* word) { return IsTall(*word); });
     return found;
 }

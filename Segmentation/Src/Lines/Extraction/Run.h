@@ -3,12 +3,11 @@
 #include "Lines/DropCapDocumentModelObject.h"
 #include "Lines/Extraction/LineCandidate.h"
 #include "Lines/LinesExtractor.h"
+#include "Platform/Document/ObjectsExtraction.h"
 
 #include <functional>
 
 namespace Velmora::LinesExtraction {
-
-using CWordList = Vtl::CArray<const CWordFragment*>;
 
 // What the phases of one extraction share. A word is marked as taken exactly while a candidate or a drop cap holds it,
 // or once it is split: whatever is not taken in the end is left over.
@@ -36,12 +35,12 @@ public:
 
     // All answers are in the order of Words.
     CRectangularAreasMap<const CWordFragment> GetWordsMap() const { return map; }
-    CWordList FindWords(const CSRect& rect) const;
+    CWords FindWords(const CSRect& rect) const;
     bool HasWords(const CSRect& rect) const { return !map.FindOverlapping(rect).empty(); }
     // The words that are not taken, up to about a line height above and below the candidate, however far aside.
-    CWordList FindFreeWordsAround(const CLineCandidate& candidate) const;
+    CWords FindFreeWordsAround(const CLineCandidate& candidate) const;
     // The same without the tall ones, which no single line may have.
-    CWordList FindWordsOnOffer(const CLineCandidate& candidate) const;
+    CWords FindWordsOnOffer(const CLineCandidate& candidate) const;
 
     // The candidates for which the test holds release their words and join the dropped ones. They are tested from the
     // last to the first, and each is dropped before the next one is tested.

@@ -65,13 +65,13 @@ int getSize(const CWordFragment& word)
     return std::max(word.GetRect().Width(), word.GetRect().Height());
 }
 
-bool mayHoldNoise(const CRun& run, const CWordList& words)
+bool mayHoldNoise(const CRun& run, const CWords& words)
 {
     return words.Size() > maxMarksPerInch * run.Bounds.Width() / run.Content.GetResolution();
 }
 
 // Leaves out the small ones among the words where they stand too densely.
-CWordList withoutNoise(const CRun& run, CWordList words)
+CWords withoutNoise(const CRun& run, CWords words)
 {
     if (!mayHoldNoise(run, words))
         return words;
@@ -139,7 +139,7 @@ private:
 
     CLineCandidate* candidate;
     CSRect firstRect;
-    CWordList words, waiting; // the nearest waits last
+    CWords words, waiting; // the nearest waits last
 };
 
 bool fitsAsUnderscore(const CRun&, const CLineCandidate& candidate, const CWordFragment& word)
@@ -198,7 +198,7 @@ void AssignByPairs(CRun& run)
 void AttachSidePieces(CRun& run)
 {
     for (CLineCandidate& candidate : run.Candidates) {
-        const CWordList words = run.FindWordsOnOffer(candidate);
+        const CWords words = run.FindWordsOnOffer(candidate);
         for (const CWordFragment* word : words | std::views::reverse) {
             if (IsLetter(run, candidate, *word) && fitsAsSidePiece(candidate, *word))
                 candidate.Take(*word);

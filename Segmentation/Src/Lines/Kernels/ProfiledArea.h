@@ -1,11 +1,10 @@
 #pragma once
 
+#include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Document/PageObjects.h"
 #include "Toolset/Src/Numbers/Histogram.h"
 
 namespace Velmora::Kernels {
-
-using CWords = Vtl::CArray<const CWordFragment*>;
 
 // An area of the page as the search for its lines sees it: its words, and how much of their ink lies in each row.
 // All rows are those of the page.

@@ -14,10 +14,8 @@ using Vtl::CPtr;
 
 namespace {
 
-using CLines = CArray<CPtr<CLineDocumentModelObject>>;
-
 // One word of letters 20 pixels high, from their centres and widths.
-CLines makeLine(const Corvaine::IPageObjects& page, const CArray<std::pair<int, int>>& letters)
+CLineObjects makeLine(const Corvaine::IPageObjects& page, const CArray<std::pair<int, int>>& letters)
 {
     CArray<CSRect> rects;
     for (const auto& [center, width] : letters)
@@ -37,7 +35,7 @@ double getFeature(const CMonospaceFeaturesCalculator& calculator, const Vtl::CUn
 TEST(MonospaceDetector, TellsFixedPitchFromProportionalPrint)
 {
     const auto page = CreateBlankPage();
-    const auto detect = [&](const CLines& lines) { return CMonospaceDetector(*page, lines).Calculate(); };
+    const auto detect = [&](const CLineObjects& lines) { return CMonospaceDetector(*page, lines).Calculate(); };
     EXPECT_EQ(detect(makeLine(*page, {{10, 16}, {30, 6}, {50, 18}, {70, 16}, {90, 6}, {110, 16}})), 1024);
     EXPECT_EQ(detect(makeLine(*page, {{10, 16}, {30, 20}, {45, 6}, {53, 6}, {66, 16}, {88, 22}})), 0);
     EXPECT_TRUE(detect({}).IsUndefined());
@@ -49,7 +47,7 @@ TEST(MonospaceDetector, ChineseHasNoAnswer)
     const CPtr<Corvaine::ILanguageInfo> languages = new Corvaine::ILanguageInfo;
     languages->Languages = {"zh"};
     const auto page = CreateBlankPage({.LanguageInfo = languages});
-    const CLines lines = makeLine(*page, {{10, 16}, {30, 16}, {50, 16}});
+    const CLineObjects lines = makeLine(*page, {{10, 16}, {30, 16}, {50, 16}});
     EXPECT_TRUE(CMonospaceDetector(*page, lines).Calculate().IsUndefined());
 }
 

@@ -138,7 +138,7 @@ TEST(GeneratorCache, OtherClassesModelsAndContextsShareNothing)
     const CCacheScope cache;
     const CDocumentModelContext context = MakeTestContext();
     CDocumentModelContext otherModels = context, otherRegion = context;
-    otherModels.EnabledModels = ModelsMask(DMK_CjkModel);
+    otherModels.EnabledModels = DMK_CjkModel;
     otherRegion.SetRegion(Image::CreateRegion({0, 0, 30, 10}));
     StartScript({{900, 900}}, context);
 

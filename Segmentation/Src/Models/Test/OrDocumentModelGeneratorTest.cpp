@@ -31,7 +31,7 @@ public:
     }
     const CDocumentModelGenerator& Child(char name) const { return *GetChildren()[name - 'a']; }
 
-    std::vector<int> Run(unsigned flags = 0)
+    std::vector<int> Run(CAnalysisFlags flags = {})
     {
         CDocumentModelContext testContext = MakeTestContext();
         testContext.AnalysisFlags = flags;
@@ -56,16 +56,16 @@ TEST(OrDocumentModelGenerator, AsksTheMostPromisingChildUntilNoneCanCompete)
     const struct {
         const char* What;
         std::vector<CScript> Children;
-        unsigned Flags;
+        CAnalysisFlags Flags;
         const char* Asked;
         std::vector<int> Qualities;
     } cases[] = {
-        {"no children", {}, 0, "", {}},
-        {"no proposals", {{{900}}, {{1000}}}, 0, "ba", {}},
-        {"the order follows the bounds", {{{1000}, {400, 400}}, {{800}, {600, 200}}}, 0, "abba", {400, 200}},
-        {"7/8 of the best must be reached", {{{800, 800}}, {{699, 699}}, {{700, 100}}}, 0, "ac", {800, 100}},
-        {"the best may come late", {{{1024, 300}, {900, 900}, {700, 700}}}, 0, "aa", {900, 300}},
-        {"bounds that round alike are equal", {{{998, 10}}, {{1001, 20}}}, 0, "ab", {20, 10}},
+        {"no children", {}, {}, "", {}},
+        {"no proposals", {{{900}}, {{1000}}}, {}, "ba", {}},
+        {"the order follows the bounds", {{{1000}, {400, 400}}, {{800}, {600, 200}}}, {}, "abba", {400, 200}},
+        {"7/8 of the best must be reached", {{{800, 800}}, {{699, 699}}, {{700, 100}}}, {}, "ac", {800, 100}},
+        {"the best may come late", {{{1024, 300}, {900, 900}, {700, 700}}}, {}, "aa", {900, 300}},
+        {"bounds that round alike are equal", {{{998, 10}}, {{1001, 20}}}, {}, "ab", {20, 10}},
         {"greedy at 513", {{{1000, 513}, {1000, 1000}}, {{900, 900}}}, AF_GreedyModelAnalysis, "a", {513}},
         {"not greedy at 512", {{{1000, 512}}, {{900, 900}}}, AF_GreedyModelAnalysis, "ab", {900, 512}},
     };

@@ -13,9 +13,8 @@ namespace {
 CDerivedPagesCache turnedPages(Corvaine::RT_CounterClockwise, /*isMirrored*/ false);
 
 // Those that can read a part of a page.
-constexpr unsigned blockModels =
-    ModelsMask(DMK_CompoundPageModel, DMK_SingleColumnModel, DMK_ExhaustiveSingleColumnModel, DMK_MultyColumnModel,
-        DMK_OnePictureModel, DMK_EmptyPageModel, DMK_TextOnlyModel, DMK_EmergencyModel);
+constexpr CDocumentModelKinds blockModels{DMK_CompoundPageModel, DMK_SingleColumnModel, DMK_ExhaustiveSingleColumnModel,
+    DMK_MultyColumnModel, DMK_OnePictureModel, DMK_EmptyPageModel, DMK_TextOnlyModel, DMK_EmergencyModel};
 
 Vtl::CPtr<CDocumentModelGenerator> startContest(const CDocumentModelContext& context)
 {
@@ -110,7 +109,7 @@ void CCjkDocumentModelGenerator::addVerticalGenerator(const Image::IRegion& regi
     block.SetOptionalObject(nullptr);
     block.TableAnalysisParams = restrictForTurnedPage(context.TableAnalysisParams);
     block.EnabledModels &= blockModels;
-    block.AnalysisFlags |= AF_ProhibitWhiteTables | AF_RotatedImage;
+    block.AnalysisFlags |= {AF_ProhibitWhiteTables, AF_RotatedImage};
     verticalGenerators.Add(startContest(block));
 }
 

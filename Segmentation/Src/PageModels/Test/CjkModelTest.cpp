@@ -36,8 +36,8 @@ CPlaces getPlaces(const Cjk::CBlocks& blocks)
     return places;
 }
 
-Vtl::CPtr<CDocumentModelGenerator> start(const Vtl::CPtr<const IPageObjects>& page, unsigned models = 0,
-    unsigned flags = 0, const ITableAnalysisParams* tableParams = nullptr)
+Vtl::CPtr<CDocumentModelGenerator> start(const Vtl::CPtr<const IPageObjects>& page, CDocumentModelKinds models = {},
+    CAnalysisFlags flags = {}, const ITableAnalysisParams* tableParams = nullptr)
 {
     CDocumentModelContext context;
     context.SetRegion(page->GetIntermediateRegion());
@@ -215,7 +215,7 @@ TEST(CjkModel, GivesOneInstanceOfABlankPageAndNoneWithoutModels)
     const auto page = CPlacedPage().Create();
     EXPECT_EQ(start(page)->GetNextInstanceAtLeast(CQuality::WorstQuality), nullptr);
 
-    const auto generator = start(page, ModelsMask(DMK_TextOnlyModel));
+    const auto generator = start(page, DMK_TextOnlyModel);
     const auto instance = generator->GetNextInstanceAtLeast(CQuality::WorstQuality);
     ASSERT_NE(instance, nullptr);
     EXPECT_EQ(instance->GetQuality(), CQuality::WorstQuality);
@@ -235,11 +235,10 @@ TEST(CjkModel, ReadsEachDirectionOnItsOwnPage)
     singleLine->Set(TTableOption::SingleLine, true);
 
     CCjkDocumentModelGenerator::CreateModuleCache();
-    const auto read = [&](unsigned flags, const ITableAnalysisParams* tableParams) {
-        return start(page, ModelsMask(DMK_TextOnlyModel), flags, tableParams)
-            ->GetNextInstanceAtLeast(CQuality::WorstQuality);
+    const auto read = [&](CAnalysisFlags flags, const ITableAnalysisParams* tableParams) {
+        return start(page, DMK_TextOnlyModel, flags, tableParams)->GetNextInstanceAtLeast(CQuality::WorstQuality);
     };
-    const auto mixed = read(0, nullptr), uniform = read(AF_ProhibitMixedDirection, singleLine);
+    const auto mixed = read({}, nullptr), uniform = read(AF_ProhibitMixedDirection, singleLine);
     CCjkDocumentModelGenerator::DestroyModuleCache();
 
     Vtl::CArray<const CDocumentModelInstance*> parts;

@@ -30,7 +30,7 @@ CRxycSplitRecord splitBySeparators(const CRxycBlock& block, const Vtl::CArray<CS
     return splitter.Split();
 }
 
-CRxycSplitRecord splitByFrames(const CRxycBlock& block, unsigned separatorKinds)
+CRxycSplitRecord splitByFrames(const CRxycBlock& block, CSeparatorKinds separatorKinds)
 {
     return SplitUnlessSpent(block, RSF_SeparatorsFrames,
         [&] { return CRxycSplitterBySeparatorsFrames(block, {.SeparatorKinds = separatorKinds}).Split(); });

@@ -253,8 +253,8 @@ CObjectGaps CObjectGapsFinder::selectGaps(CIntervals gaps, const Vtl::CArray<int
     return {std::move(gaps), std::move(margins)};
 }
 
-// Whether a separator of these TSeparatorKinds runs along at least half of the gap.
-bool CObjectGapsFinder::hasSeparator(CSInterval gap, bool isVertical, unsigned kinds) const
+// Whether a separator of these kinds runs along at least half of the gap.
+bool CObjectGapsFinder::hasSeparator(CSInterval gap, bool isVertical, CSeparatorKinds kinds) const
 {
     const CSRect strip = MakeRect(GetExtentAlong(block.GetRect(), isVertical), gap, isVertical);
     const CSeparatorVariants separators = CollectSeparatorVariantsInRect(block.GetContent(), strip, isVertical, kinds);

@@ -37,7 +37,7 @@ private:
     CIntervals findWideGaps(const Vtl::CArray<int>& profile, bool isVertical) const;
     bool isBalanced(CSInterval gap) const;
     CObjectGaps selectGaps(CIntervals gaps, const Vtl::CArray<int>& profile, bool isVertical) const;
-    bool hasSeparator(CSInterval gap, bool isVertical, unsigned kinds) const;
+    bool hasSeparator(CSInterval gap, bool isVertical, CSeparatorKinds kinds) const;
     bool changesFont(CSInterval gap) const;
     void pruneWeakGaps(CIntervals& gaps, const Vtl::CArray<int>& profile) const;
 

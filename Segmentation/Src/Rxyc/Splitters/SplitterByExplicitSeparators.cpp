@@ -92,7 +92,7 @@ CSplitPoints CRxycSplitterByExplicitSeparators::findSplitPoints(bool isVertical)
 CSplitPoints CRxycSplitterByExplicitSeparators::collectSeparators(bool isVertical) const
 {
     CSplitPoints splitPoints;
-    for (const TSeparatorKinds kind : {SK_Black, SK_Dotted}) {
+    for (const CSeparatorKinds kind : {SK_Black, SK_Dotted}) {
         for (const auto separator :
             CollectSeparatorVariantsInRect(block.GetContent(), block.GetRect(), isVertical, kind)) {
             if (Contains(GetRows(block.GetRect()), GetRows(separator.GetRect()))) {

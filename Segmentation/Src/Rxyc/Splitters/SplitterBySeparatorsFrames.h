@@ -10,8 +10,8 @@ namespace Velmora {
 class CRxycSplitterBySeparatorsFrames {
 public:
     struct COptions {
-        unsigned SeparatorKinds = SK_Ruled | SK_White; // TSeparatorKinds
-        unsigned FrameKinds = SFK_All;                 // TSeparatorsFrameKinds
+        CSeparatorKinds SeparatorKinds = SK_Ruled | SK_White;
+        CSeparatorsFrameKinds FrameKinds = SFK_All;
     };
 
     CRxycSplitterBySeparatorsFrames(const CRxycBlock& block, const COptions& options) : block(block), options(options)

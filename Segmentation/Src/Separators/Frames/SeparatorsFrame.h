@@ -85,14 +85,9 @@ struct CSeparatorsFrames {
     }
 };
 
-enum TSeparatorsFrameKinds : unsigned {
-    SFK_Simple = 1,
-    SFK_Extended = 2,
-    SFK_Zigzag = 4,
-    SFK_Shifted = 8,
-    SFK_Corner = 16,
-    SFK_Vertical = SFK_Simple | SFK_Extended | SFK_Zigzag | SFK_Shifted,
-    SFK_All = SFK_Vertical | SFK_Corner
-};
+enum TSeparatorsFrameKind { SFK_Simple, SFK_Extended, SFK_Zigzag, SFK_Shifted, SFK_Corner };
+using CSeparatorsFrameKinds = Vtl::CEnumSet<TSeparatorsFrameKind>;
+inline constexpr CSeparatorsFrameKinds SFK_Vertical{SFK_Simple, SFK_Extended, SFK_Zigzag, SFK_Shifted},
+    SFK_All = SFK_Vertical | SFK_Corner;
 
 }

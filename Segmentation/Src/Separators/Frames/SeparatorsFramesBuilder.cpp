@@ -19,7 +19,7 @@ void CSeparatorsFramesBuilder::AddSeparator(CSeparatorVariant separator)
         (separator.IsVertical() ? verticals : horizontals).Add(separator);
 }
 
-void CSeparatorsFramesBuilder::AddSeparators(const CPageContent& content, unsigned separatorKinds)
+void CSeparatorsFramesBuilder::AddSeparators(const CPageContent& content, CSeparatorKinds separatorKinds)
 {
     for (const bool isVertical : {true, false}) {
         for (const CSeparatorVariant separator :
@@ -28,14 +28,15 @@ void CSeparatorsFramesBuilder::AddSeparators(const CPageContent& content, unsign
     }
 }
 
-CSeparatorsFrames CSeparatorsFramesBuilder::BuildFrames(unsigned frameKinds) const
+CSeparatorsFrames CSeparatorsFramesBuilder::BuildFrames(CSeparatorsFrameKinds frameKinds) const
 {
     const CFramesArea area(areaRect, words, textHeight);
     const CVerticalFramesFinder finder(area, verticals);
-    const auto pairs = frameKinds & (SFK_Simple | SFK_Extended) ? finder.FindPairs() : CVerticalFramesFinder::CPairs();
+    const auto pairs =
+        frameKinds.HasAny({SFK_Simple, SFK_Extended}) ? finder.FindPairs() : CVerticalFramesFinder::CPairs();
 
     CSeparatorsFrames frames;
-    const auto shouldTry = [&](unsigned kind) { return (frameKinds & kind) != 0 && frames.IsEmpty(); };
+    const auto shouldTry = [&](TSeparatorsFrameKind kind) { return frameKinds.Has(kind) && frames.IsEmpty(); };
     if (shouldTry(SFK_Extended))
         frames.Extended = finder.FindExtendedFrames(pairs);
     if (shouldTry(SFK_Shifted))

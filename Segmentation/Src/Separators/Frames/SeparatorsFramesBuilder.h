@@ -12,10 +12,10 @@ public:
 
     // Only separators that lie at least half in the area are kept.
     void AddSeparator(CSeparatorVariant separator);
-    void AddSeparators(const CPageContent& content, unsigned separatorKinds); // TSeparatorKinds
+    void AddSeparators(const CPageContent& content, CSeparatorKinds separatorKinds);
 
-    // Tries the given TSeparatorsFrameKinds until one has frames: extended, shifted, zigzag, corner, simple.
-    CSeparatorsFrames BuildFrames(unsigned frameKinds) const;
+    // Tries the given kinds until one has frames: extended, shifted, zigzag, corner, simple.
+    CSeparatorsFrames BuildFrames(CSeparatorsFrameKinds frameKinds) const;
 
 private:
     const Image::IRegion& region;

@@ -35,7 +35,7 @@ TEST(SeparatorsBoxCreatorByRect, AcceptsByCoverage)
         {"the border of the page stands in", wide, {{4, 500, 996, 502}}, {.MinCoverageRatio = 1, .MaxMissingSides = 3},
             1},
         {"too many edges at the border", wide, Frame(wide), {.MaxMissingSides = 2}, -1},
-        {"no kinds", page, {}, {.MaxMissingSides = 4, .Kinds = 0}, -1},
+        {"no kinds", page, {}, {.MaxMissingSides = 4, .Kinds = {}}, -1},
         {"an empty rectangle", {}, {}, {.MaxMissingSides = 2}, -1},
     };
     for (const auto& [what, rect, rules, options, sidesCount] : cases) {

@@ -36,7 +36,8 @@ std::string describe(const CSeparatorsFrames& frames)
     return text.str();
 }
 
-std::string findFrames(const CDrawing& drawing, unsigned kinds = SFK_All, int textHeight = 10, const CSRect& hole = {})
+std::string findFrames(
+    const CDrawing& drawing, CSeparatorsFrameKinds kinds = SFK_All, int textHeight = 10, const CSRect& hole = {})
 {
     const auto page = Test::DrawPage(drawing);
     const auto region = Image::CreateRegion(page->GetPageRect());
@@ -167,7 +168,7 @@ TEST(SeparatorsFramesBuilder, LimitsToThePixel)
     const CSRect left(50, 100, 52, 400), right(500, 110, 502, 410), inner(300, 135, 302, 435);
     const struct {
         const char* what;
-        unsigned kind;
+        TSeparatorsFrameKind kind;
         ::Test::CRects rules;
         const char* frames;
     } cases[] = {

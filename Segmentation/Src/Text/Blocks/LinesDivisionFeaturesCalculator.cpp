@@ -17,19 +17,20 @@ CFeature feature(const char* name, double (CCalculator::*score)() const)
 {
     return {name, score, name};
 }
-CFeature feature(const char* name, double (CCalculator::*score)(TSeparatorKinds) const, TSeparatorKinds kind)
+CFeature feature(
+    const char* name, double (CCalculator::*score)(TSeparatorVariantKind) const, TSeparatorVariantKind kind)
 {
     return {name, [=](const CCalculator& calculator) { return (calculator.*score)(kind); }, name};
 }
 
 const CFeature features[] = {
     feature("ScoreByAbsHorzDistance", &CCalculator::ScoreByAbsHorzDistance),
-    feature("ScoreByHorzBlackSeparatorBetween", &CCalculator::ScoreByHorzSeparatorBetween, SK_Black),
+    feature("ScoreByHorzBlackSeparatorBetween", &CCalculator::ScoreByHorzSeparatorBetween, SVK_Black),
     feature("ScoreByHorzDistance", &CCalculator::ScoreByHorzDistance),
-    feature("ScoreByHorzDottedSeparatorBetween", &CCalculator::ScoreByHorzSeparatorBetween, SK_Dotted),
-    feature("ScoreByHorzGradientSeparatorBetween", &CCalculator::ScoreByHorzSeparatorBetween, SK_Gradient),
-    feature("ScoreByIntercolumnBlackSeparator", &CCalculator::ScoreByIntercolumnSeparator, SK_Black),
-    feature("ScoreByIntercolumnWhiteSeparator", &CCalculator::ScoreByIntercolumnSeparator, SK_White),
+    feature("ScoreByHorzDottedSeparatorBetween", &CCalculator::ScoreByHorzSeparatorBetween, SVK_Dotted),
+    feature("ScoreByHorzGradientSeparatorBetween", &CCalculator::ScoreByHorzSeparatorBetween, SVK_Gradient),
+    feature("ScoreByIntercolumnBlackSeparator", &CCalculator::ScoreByIntercolumnSeparator, SVK_Black),
+    feature("ScoreByIntercolumnWhiteSeparator", &CCalculator::ScoreByIntercolumnSeparator, SVK_White),
     feature("ScoreByInversion", &CCalculator::ScoreByInversion),
     feature("ScoreByKernelHeightDifference", &CCalculator::ScoreByKernelHeightDifference),
     feature("ScoreByKernelVertDistance", &CCalculator::ScoreByKernelVertDistance),
@@ -39,10 +40,10 @@ const CFeature features[] = {
     feature("ScoreByPunctuationQualityDifference", &CCalculator::ScoreByPunctuationQualityDifference),
     feature("ScoreByQualityDifference", &CCalculator::ScoreByQualityDifference),
     feature("ScoreByRightAlignment", &CCalculator::ScoreByRightAlignment),
-    feature("ScoreByVertBlackSeparatorBetween", &CCalculator::ScoreByVertSeparatorBetween, SK_Black),
-    feature("ScoreByVertDottedSeparatorBetween", &CCalculator::ScoreByVertSeparatorBetween, SK_Dotted),
-    feature("ScoreByVertGradientSeparatorBetween", &CCalculator::ScoreByVertSeparatorBetween, SK_Gradient),
-    feature("ScoreByVertWhiteSeparatorBetween", &CCalculator::ScoreByVertSeparatorBetween, SK_White),
+    feature("ScoreByVertBlackSeparatorBetween", &CCalculator::ScoreByVertSeparatorBetween, SVK_Black),
+    feature("ScoreByVertDottedSeparatorBetween", &CCalculator::ScoreByVertSeparatorBetween, SVK_Dotted),
+    feature("ScoreByVertGradientSeparatorBetween", &CCalculator::ScoreByVertSeparatorBetween, SVK_Gradient),
+    feature("ScoreByVertWhiteSeparatorBetween", &CCalculator::ScoreByVertSeparatorBetween, SVK_White),
     feature("ScoreByVertWhiteSeparatorBetweenWidthQuality", &CCalculator::ScoreByVertWhiteSeparatorBetweenWidthQuality),
 };
 const CFeaturesRegistration registration("TextBlockBuilderFeatures", features);
@@ -152,15 +153,15 @@ double CLinesDivisionFeaturesCalculator::ScoreByPunctuationQualityDifference() c
     return getDifference(getPunctuationQuality(first), getPunctuationQuality(second));
 }
 
-double CLinesDivisionFeaturesCalculator::ScoreByHorzSeparatorBetween(TSeparatorKinds kind) const
+double CLinesDivisionFeaturesCalculator::ScoreByHorzSeparatorBetween(TSeparatorVariantKind kind) const
 {
     return CalculateHorzSeparatorCoverage(content, first.GetRect(), second.GetRect(), kind);
 }
 
-double CLinesDivisionFeaturesCalculator::ScoreByVertSeparatorBetween(TSeparatorKinds kind) const
+double CLinesDivisionFeaturesCalculator::ScoreByVertSeparatorBetween(TSeparatorVariantKind kind) const
 {
     const auto [share, best] = CalculateVertSeparatorsCoverage(content, first.GetRect(), second.GetRect(), kind);
-    return best == nullptr || kind == SK_Gradient ? share : share * best->Quality.ToDouble();
+    return best == nullptr || kind == SVK_Gradient ? share : share * best->Quality.ToDouble();
 }
 
 double CLinesDivisionFeaturesCalculator::ScoreByVertWhiteSeparatorBetweenWidthQuality() const
@@ -169,7 +170,7 @@ double CLinesDivisionFeaturesCalculator::ScoreByVertWhiteSeparatorBetweenWidthQu
     return best == nullptr ? 0 : ramp(best->GetRect().Width(), 0, fullScoreRatio * lineHeight);
 }
 
-double CLinesDivisionFeaturesCalculator::ScoreByIntercolumnSeparator(TSeparatorKinds kind) const
+double CLinesDivisionFeaturesCalculator::ScoreByIntercolumnSeparator(TSeparatorVariantKind kind) const
 {
     // Only what stands in the columns of a line counts, so there is nothing to find beside the pair.
     const CSRect &a = first.GetRect(), &b = second.GetRect();

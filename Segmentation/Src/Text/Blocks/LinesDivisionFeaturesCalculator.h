@@ -37,11 +37,11 @@ public:
 
     // How much of the gap between the lines is closed by separators of one kind. Vertical ones count by their quality,
     // unless they are gradients.
-    double ScoreByHorzSeparatorBetween(TSeparatorKinds kind) const;
-    double ScoreByVertSeparatorBetween(TSeparatorKinds kind) const;
+    double ScoreByHorzSeparatorBetween(TSeparatorVariantKind kind) const;
+    double ScoreByVertSeparatorBetween(TSeparatorVariantKind kind) const;
     double ScoreByVertWhiteSeparatorBetweenWidthQuality() const;
     // A vertical separator stands beside one line and points into the other, as below a heading over two columns.
-    double ScoreByIntercolumnSeparator(TSeparatorKinds kind) const;
+    double ScoreByIntercolumnSeparator(TSeparatorVariantKind kind) const;
     // More white gaps point into one line than into the other.
     double ScoreByPinkingWhiteSeparators() const;
 

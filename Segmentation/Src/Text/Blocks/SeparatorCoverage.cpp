@@ -8,7 +8,8 @@ static CSInterval getIntervalBetween(CSInterval a, CSInterval b)
     return {std::min(a.end, b.end), std::max(a.start, b.start)};
 }
 
-double CalculateHorzSeparatorCoverage(const CPageContent& content, const CSRect& a, const CSRect& b, unsigned kinds)
+double CalculateHorzSeparatorCoverage(
+    const CPageContent& content, const CSRect& a, const CSRect& b, CSeparatorKinds kinds)
 {
     const CSRect gap =
         MakeRect(GetIntersection(GetColumns(a), GetColumns(b)), getIntervalBetween(GetRows(a), GetRows(b)), false);
@@ -21,7 +22,7 @@ double CalculateHorzSeparatorCoverage(const CPageContent& content, const CSRect&
 }
 
 CVertSeparatorsCoverage CalculateVertSeparatorsCoverage(
-    const CPageContent& content, const CSRect& a, const CSRect& b, unsigned kinds)
+    const CPageContent& content, const CSRect& a, const CSRect& b, CSeparatorKinds kinds)
 {
     const CSRect gap =
         MakeRect(GetHull(GetRows(a), GetRows(b)), getIntervalBetween(GetColumns(a), GetColumns(b)), true);

@@ -62,7 +62,7 @@ CLineObjects CTableOfContentsDocumentModelObject::CContents::CollectLines() cons
     return lines;
 }
 
-int CTableOfContentsDocumentModelObject::CContents::CountLeaders(unsigned kinds) const
+int CTableOfContentsDocumentModelObject::CContents::CountLeaders(CSeparatorKinds kinds) const
 {
     return static_cast<int>(
         std::ranges::count_if(Entries, [&](const CEntry& entry) { return entry.Leader.IsOneOf(kinds); }));

@@ -36,8 +36,8 @@ public:
 
         // The left and the right line of each entry, then the other lines.
         CLineObjects CollectLines() const;
-        // The entries with a leader of these TSeparatorKinds.
-        int CountLeaders(unsigned kinds = SK_Visible | SK_White) const;
+        // The entries with a leader of these kinds.
+        int CountLeaders(CSeparatorKinds kinds = SK_Visible | SK_White) const;
     };
 
     static Vtl::CPtr<CTableOfContentsDocumentModelObject> Create(const Corvaine::IPageObjects& source);

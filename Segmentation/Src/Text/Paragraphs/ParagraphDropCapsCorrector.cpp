@@ -278,7 +278,7 @@ void CParagraphDropCapsCorrector::Correct(
     CTextColumnIncuts newIncuts;
     const auto release = [&](const CSRect& rect, const CComponents& components) {
         if (!areIncutsDisabled && hasPlaceOfItsOwn(rect, built.Paragraphs, extracted, incuts))
-            newIncuts.Add({.Rect = rect, .Side = TIncutSide::Left, .Kinds = 1 << ISK_DropCaps, .IsSingleObject = true});
+            newIncuts.Add({.Rect = rect, .Side = TIncutSide::Left, .Kinds = ISK_DropCaps, .IsSingleObject = true});
         else
             addLeftovers(components, extracted.LeftoverFragments);
     };

@@ -3,14 +3,10 @@
 #include "Lines/LineDocumentModelObject.h"
 #include "Text/Paragraphs/TextAlignment.h"
 
-#include <span>
-
-// How a run of lines is set: its measures, its edges and its indents.
+// How a run of lines is set: its measures, its edges and its indents. A run has at least one line; its lines follow each
+// other and are ordered by GetBottom.
 
 namespace Velmora::Paragraphs {
-
-// Consecutive lines, ordered by GetBottom; never empty.
-using CLineSpan = std::span<const Vtl::CPtr<CLineDocumentModelObject>>;
 
 // Pixels; -1 is unknown.
 struct CTextLayout {

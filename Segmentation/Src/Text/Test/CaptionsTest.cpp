@@ -131,11 +131,11 @@ TEST(CaptionsFinder, CandidatesReachIntoNoObject)
 
 TEST(CaptionQualityCalculator, CalculateQuality)
 {
-    using CWords = Vtl::CArray<CSRect>;
-    const Vtl::CArray<CWords> twoLines = {{{100, 100, 300, 120}}, {{100, 160, 300, 180}}};
+    using CWordRects = Vtl::CArray<CSRect>;
+    const Vtl::CArray<CWordRects> twoLines = {{{100, 100, 300, 120}}, {{100, 160, 300, 180}}};
     const struct {
         const char* what;
-        Vtl::CArray<CWords> lines;
+        Vtl::CArray<CWordRects> lines;
         CSRect rule;
         int quality;
     } cases[] = {
@@ -154,7 +154,7 @@ TEST(CaptionQualityCalculator, CalculateQuality)
             content->BlackSeparators[0]->Add(new CBlackSeparator(rule, false, CQuality::BestQuality));
         const auto page = Corvaine::IPageObjects::Create(content);
         CLineObjects lines;
-        for (const CWords& line : words)
+        for (const CWordRects& line : words)
             lines.Add(MakeLineOfWords(*page, line));
         EXPECT_EQ(
             CCaptionQualityCalculator(*content, lineHeight).CalculateQuality(CCaption(MakeParagraph(lines))), quality);

@@ -20,7 +20,7 @@ struct CLine {
 };
 
 struct CRule {
-    TSeparatorKinds Kind;
+    TSeparatorVariantKind Kind;
     CSRect Rect; // vertical if it is higher than wide
     int Quality = 1024;
 };
@@ -57,11 +57,11 @@ CObjectFeatures measure(const CPair& pair, const CFeaturesSet& set)
     for (const auto& [kind, rect, value] : pair.Rules) {
         const bool isVertical = rect.Height() > rect.Width();
         const CQuality quality(value);
-        if (kind == SK_Black)
+        if (kind == SVK_Black)
             content->BlackSeparators[isVertical]->Add(new CBlackSeparator(rect, isVertical, quality));
-        else if (kind == SK_Dotted)
+        else if (kind == SVK_Dotted)
             content->DottedSeparators[isVertical]->Add(new CDottedSeparator(rect, isVertical, quality));
-        else if (kind == SK_Gradient)
+        else if (kind == SVK_Gradient)
             content->GradientSeparators[isVertical]->Add(new CGradientSeparator(rect, isVertical, quality));
         else
             content->WhiteSeparators[isVertical]->Add(new CWhiteSeparator(rect, isVertical, quality));
@@ -118,36 +118,37 @@ TEST(LinesDivisionFeatures, Scores)
 
         {"the longest horizontal rule counts, whatever its quality",
             {upper, lower,
-                {{SK_Black, {0, 150, 300, 152}, 100}, {SK_Black, {350, 150, 600, 152}},
-                    {SK_Dotted, {100, 145, 200, 147}}, {SK_Gradient, {0, 155, 600, 156}}}},
+                {{SVK_Black, {0, 150, 300, 152}, 100}, {SVK_Black, {350, 150, 600, 152}},
+                    {SVK_Dotted, {100, 145, 200, 147}}, {SVK_Gradient, {0, 155, 600, 156}}}},
             {{"HorzBlackSeparatorBetween", 0.5}, {"HorzDottedSeparatorBetween", 0.25},
                 {"HorzGradientSeparatorBetween", 1}}},
-        {"rules within the lines", {upper, lower, {{SK_Black, {100, 138, 500, 140}}, {SK_Black, {300, 0, 302, 300}}}},
+        {"rules within the lines", {upper, lower, {{SVK_Black, {100, 138, 500, 140}}, {SVK_Black, {300, 0, 302, 300}}}},
             {}},
         {"vertical rules add up and count by the best",
             {upper, beside,
-                {{SK_Black, {510, 0, 512, 124}, 256}, {SK_Black, {520, 116, 522, 300}, 512},
-                    {SK_Dotted, {515, 130, 517, 300}, 512}, {SK_Gradient, {530, 0, 531, 130}, 256}}},
+                {{SVK_Black, {510, 0, 512, 124}, 256}, {SVK_Black, {520, 116, 522, 300}, 512},
+                    {SVK_Dotted, {515, 130, 517, 300}, 512}, {SVK_Gradient, {530, 0, 531, 130}, 256}}},
             {{"AbsHorzDistance", 0.25}, {"HorzDistance", 0.25}, {"VertBlackSeparatorBetween", 0.5},
                 {"VertDottedSeparatorBetween", 0.125}, {"VertGradientSeparatorBetween", 0.75}}},
         {"the first of equal white gaps gives the width",
-            {upper, beside, {{SK_White, {500, 0, 520, 300}, 768}, {SK_White, {530, 0, 540, 300}, 768}}},
+            {upper, beside, {{SVK_White, {500, 0, 520, 300}, 768}, {SVK_White, {530, 0, 540, 300}, 768}}},
             {{"AbsHorzDistance", 0.25}, {"HorzDistance", 0.25}, {"VertWhiteSeparatorBetween", 0.75},
                 {"VertWhiteSeparatorBetweenWidthQuality", 0.125}}},
         {"a heading over two columns",
-            {heading, lower, {{SK_White, {500, 150, 540, 900}, 768}, {SK_Black, {519, 150, 521, 900}, 256}}},
+            {heading, lower, {{SVK_White, {500, 150, 540, 900}, 768}, {SVK_Black, {519, 150, 521, 900}, 256}}},
             {{"RightAlignment", 1}, {"IntercolumnWhiteSeparator", 0.75}, {"IntercolumnBlackSeparator", 0.25},
                 {"PinkingWhiteSeparators", 0.5}}},
         {"white gaps above each other count once",
-            {heading, lower, {{SK_White, {600, 0, 620, 90}}, {SK_White, {620, 210, 640, 900}}}},
+            {heading, lower, {{SVK_White, {600, 0, 620, 90}}, {SVK_White, {620, 210, 640, 900}}}},
             {{"RightAlignment", 1}, {"PinkingWhiteSeparators", 0.5}}},
         {"two white gaps, and one out of reach",
             {upper, lower,
-                {{SK_White, {200, 220, 220, 900}}, {SK_White, {300, 279, 320, 900}}, {SK_White, {400, 280, 420, 900}}}},
+                {{SVK_White, {200, 220, 220, 900}}, {SVK_White, {300, 279, 320, 900}},
+                    {SVK_White, {400, 280, 420, 900}}}},
             {{"PinkingWhiteSeparators", 1}}},
         {"at the far corner of the largest page",
             {{{32000, 32660, 32767, 32700}}, {{32000, 32720, 32400, 32760}},
-                {{SK_White, {32400, 32700, 32440, 32767}}}},
+                {{SVK_White, {32400, 32700, 32440, 32767}}}},
             {{"RightAlignment", 1}, {"IntercolumnWhiteSeparator", 1}, {"PinkingWhiteSeparators", 0.5}}},
     };
     for (const auto& [what, pair, scores] : cases) {
@@ -166,8 +167,8 @@ TEST(LinesDivisionFeatures, FeedTheDefaultClassifiers)
         {"the short last line of a paragraph", {upper, {{100, 160, 200, 200}}}, 1024},
         {"a short centred line", {upper, {{250, 160, 350, 200}}}, 716},
         {"across a gutter of one and a half line heights", {upper, {{560, 100, 900, 140}}}, 256},
-        {"a heading over two columns", {heading, lower, {{SK_White, {500, 150, 540, 900}}}}, 409},
-        {"a rule between", {upper, lower, {{SK_Black, {100, 150, 500, 152}}}}, 0},
+        {"a heading over two columns", {heading, lower, {{SVK_White, {500, 150, 540, 900}}}}, 409},
+        {"a rule between", {upper, lower, {{SVK_Black, {100, 150, 500, 152}}}}, 0},
     };
     for (const char16_t* name :
         {u"TextBlockBuilder.LineSeparationClassifier", u"TextBlockBuilder.LineSeparationClassifier.SaveAllText"}) {

@@ -147,7 +147,7 @@ TEST(ParagraphDropCapsCorrector, ADrawingBecomesAnIncutOrALeftover)
         EXPECT_EQ(rectsOf(column.Extracted.LeftoverFragments), areIncutsDisabled ? CRects{initial} : CRects{});
         EXPECT_EQ(rectsOf(column.Incuts), areIncutsDisabled ? CRects{} : CRects{initial});
         for (const CTextColumnIncut& incut : column.Incuts)
-            EXPECT_TRUE(incut.IsLeft() && incut.IsSingleObject && incut.Kinds[ISK_DropCaps]);
+            EXPECT_TRUE(incut.IsLeft() && incut.IsSingleObject && incut.Kinds.Has(ISK_DropCaps));
     }
 }
 
