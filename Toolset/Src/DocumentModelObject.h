@@ -24,6 +24,9 @@ enum TDocumentModelObjectType {
     DMOT_SealSignature
 };
 
+// Whoever keeps something found on a page keeps the page.
+using CPagePtr = Vtl::CPtr<const Corvaine::IPageObjects>;
+
 // Base of everything that the analysis finds, from a line to a table. Each class numbers its objects with a static
 // Quillon::CSelfRegisterListNode of its own, and sets their rectangles.
 class CDocumentModelObject : public CRectangularObject {
@@ -31,18 +34,18 @@ public:
     TDocumentModelObjectType GetType() const { return type; }
     int GetId() const { return id; }
     // The page that it was found on; never null.
-    const Vtl::CPtr<const Corvaine::IPageObjects>& GetSource() const { return source; }
+    const CPagePtr& GetSource() const { return source; }
 
 protected:
-    CDocumentModelObject(TDocumentModelObjectType type, int id, const Corvaine::IPageObjects& source)
-        : type(type), id(id), source(&source)
+    CDocumentModelObject(TDocumentModelObjectType type, int id, const CPagePtr& source)
+        : type(type), id(id), source(source)
     {
     }
 
 private:
     const TDocumentModelObjectType type;
     const int id;
-    const Vtl::CPtr<const Corvaine::IPageObjects> source;
+    const CPagePtr source;
 };
 
 // Lets the ids of all classes start at 0 again.

@@ -103,6 +103,6 @@ TEST(EnumSet, HoldsValuesOfItsOwnEnumeration)
 
     EXPECT_TRUE(common.Has(Tin) && !common.Has(Gold) && !common.HasAny(noble) && common.HasAny({Tin, Gold}));
     EXPECT_EQ((common | noble).GetBits(), 7u);
-    EXPECT_EQ((common | noble) - CMetals{Tin, Gold}, CMetals(Iron));
+    EXPECT_EQ(((common | noble) - CMetals{Tin, Gold}), CMetals(Iron));
     EXPECT_TRUE((common & noble).IsEmpty());
 }

@@ -70,8 +70,9 @@ void CPageReader::ReadMixedText() const
         words.insert(words.end(), collection->begin(), collection->end());
     const auto lines = buildLineFragments(words, {});
 
-    CRxycPage cut(*page.GetIntermediateRegion(), page, {.IsHorizontalTextOnly = false});
-    const CRxycCoverage coverage = cut.CreateCjkCoverage(*lines, {}, {}, {});
+    const Vtl::CPtr<CRxycPage> cut =
+        new CRxycPage(*page.GetIntermediateRegion(), &page, {.IsHorizontalTextOnly = false});
+    const CRxycCoverage coverage = cut->CreateCjkCoverage(*lines, {}, {}, {});
     for (const CRxycBlock* block : coverage.GetBlocks()) {
         if (block->TextOrientation == TRxycTextOrientation::Vertical)
             readVerticalText(block->GetRegion());
@@ -82,13 +83,13 @@ void CPageReader::ReadMixedText() const
 
 void CPageReader::ReadHorizontalText(const Image::IRegion& area) const
 {
-    CRxycPage cut(area, page);
-    if (cut.GetRoot().GetRect().IsEmpty())
+    const Vtl::CPtr<CRxycPage> cut = new CRxycPage(area, &page);
+    if (cut->GetRoot().GetRect().IsEmpty())
         return;
-    for (const CSeparatorsBox& box : cut.GetSeparatorsBoxes(area, TRxycBoxesSet::Tight))
+    for (const CSeparatorsBox& box : cut->GetSeparatorsBoxes(area, TRxycBoxesSet::Tight))
         add(box.Rect, survey.SeparatorsBoxes);
     constexpr CQuality minTextQuality(768);
-    CRxycCoverage leaves = cut.CreateCoverage(CQuality::WorstQuality);
+    CRxycCoverage leaves = cut->CreateCoverage(CQuality::WorstQuality);
     CGarbageRxycBlocksRemover(area, *page.GetContent(), isTurned).RemoveGarbage(minTextQuality, leaves);
     for (const CRxycBlock* block : leaves.GetBlocks()) {
         add(block->GetRegion(), survey.Blocks);

@@ -41,7 +41,7 @@ CLayoutDocumentModelGenerator::CLayoutDocumentModelGenerator(
 void CLayoutDocumentModelGenerator::Prepare()
 {
     if (!page && !context.Has(AF_TextOnlyAnalysis))
-        page = new CRxycPage(*context.GetRegion(), *context.PageObjects);
+        page = new CRxycPage(*context.GetRegion(), context.PageObjects);
 
     using enum TPageModelGroup;
     for (const TPageModelGroup group : {DoublePage, Frame, Page, Emergency}) {

@@ -6,12 +6,12 @@ namespace Velmora {
 
 static Quillon::CSelfRegisterListNode dropCapIds;
 
-Vtl::CPtr<CDropCapDocumentModelObject> CDropCapDocumentModelObject::Create(const Corvaine::IPageObjects& source)
+Vtl::CPtr<CDropCapDocumentModelObject> CDropCapDocumentModelObject::Create(const CPagePtr& source)
 {
     return new CDropCapDocumentModelObject(source);
 }
 
-CDropCapDocumentModelObject::CDropCapDocumentModelObject(const Corvaine::IPageObjects& source)
+CDropCapDocumentModelObject::CDropCapDocumentModelObject(const CPagePtr& source)
     : CDocumentModelObject(DMOT_DropCap, dropCapIds.GenerateId(), source)
 {
 }

@@ -10,7 +10,7 @@ class CDropCapDocumentModelObject : public CDocumentModelObject {
 public:
     using CComponents = Vtl::CArray<Vtl::CPtr<const CWordFragment>>;
 
-    static Vtl::CPtr<CDropCapDocumentModelObject> Create(const Corvaine::IPageObjects& source);
+    static Vtl::CPtr<CDropCapDocumentModelObject> Create(const CPagePtr& source);
 
     bool IsInverted() const { return isInverted; }
     bool IsVertical() const { return isVertical; }
@@ -25,7 +25,7 @@ public:
     void SetCalculated() { isCalculated = true; }
 
 private:
-    explicit CDropCapDocumentModelObject(const Corvaine::IPageObjects& source);
+    explicit CDropCapDocumentModelObject(const CPagePtr& source);
 
     bool isInverted = false, isVertical = false, isCalculated = false;
     CQuality quality;

@@ -153,22 +153,22 @@ CQuality rateMeanSide(int mean, int side, const CLimit& overhang, int weight)
 
 }
 
-Vtl::CPtr<CLineDocumentModelObject> CLineDocumentModelObject::Create(const Corvaine::IPageObjects& source)
+Vtl::CPtr<CLineDocumentModelObject> CLineDocumentModelObject::Create(const CPagePtr& source)
 {
     return new CLineDocumentModelObject(source);
 }
 
-CLineDocumentModelObject::CLineDocumentModelObject(const Corvaine::IPageObjects& source)
+CLineDocumentModelObject::CLineDocumentModelObject(const CPagePtr& source)
     : CDocumentModelObject(DMOT_Line, lineIds.GenerateId(), source),
-      languageGroup(source.GetLanguageInfo()->GetLanguageGroup()),
-      isSourceText(source.GetLanguageInfo()->TextType == Corvaine::TT_Source),
-      isSynthetic(source.IsSourceImageSynthetic())
+      languageGroup(source->GetLanguageInfo()->GetLanguageGroup()),
+      isSourceText(source->GetLanguageInfo()->TextType == Corvaine::TT_Source),
+      isSynthetic(source->IsSourceImageSynthetic())
 {
 }
 
 Vtl::CPtr<CLineDocumentModelObject> CLineDocumentModelObject::CreateEmptyCopy() const
 {
-    auto copy = Create(*GetSource());
+    auto copy = Create(GetSource());
     copy->SetRect(GetRect());
     copy->top = top;
     copy->bottom = bottom;

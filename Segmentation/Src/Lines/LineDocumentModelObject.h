@@ -32,7 +32,7 @@ public:
     // In line heights from a side of the range; positive is down.
     using CBand = CFuzzyIntervalBase<Vtl::rational>;
 
-    static Vtl::CPtr<CLineDocumentModelObject> Create(const Corvaine::IPageObjects& source);
+    static Vtl::CPtr<CLineDocumentModelObject> Create(const CPagePtr& source);
     // A new line of the same page with this one's rectangle, range and flags, but without fragments and not calculated.
     Vtl::CPtr<CLineDocumentModelObject> CreateEmptyCopy() const;
 
@@ -80,7 +80,7 @@ public:
     void SetQuality(CQuality value) { quality = value; }
 
 private:
-    explicit CLineDocumentModelObject(const Corvaine::IPageObjects& source);
+    explicit CLineDocumentModelObject(const CPagePtr& source);
 
     const CLineDocumentModelObject& calculated() const
     {

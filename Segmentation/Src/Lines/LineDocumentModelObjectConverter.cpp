@@ -19,7 +19,7 @@ CLineDocumentModelObjectConverter::CLineDocumentModelObjectConverter(
 Vtl::CPtr<CLineDocumentModelObject> CLineDocumentModelObjectConverter::ConvertLine(
     const CLineDocumentModelObject& line, bool flipInversion) const
 {
-    const auto converted = CLineDocumentModelObject::Create(destination);
+    const auto converted = CLineDocumentModelObject::Create(&destination);
     converted->SetVertical(!line.IsVertical());
     converted->SetInverted(line.IsInverted() != flipInversion);
     converted->SetNumeralLine(line.IsNumeralLine());

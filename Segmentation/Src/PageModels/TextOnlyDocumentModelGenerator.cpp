@@ -43,7 +43,7 @@ Vtl::CPtr<CDocumentModelInstance> CTextOnlyDocumentModelGenerator::GenerateNextI
     const CTextBlockBuilder builder(page, {.SaveAllText = !isEmergency});
     CUnconstrainedTexts texts;
     for (const auto& block : builder.BuildTextBlocks({lines.begin(), lines.end()}, obstacles))
-        texts.Add(CUnconstrainedText::BuildFromRegion(*block, /*isAdditional*/ false, page));
+        texts.Add(CUnconstrainedText::BuildFromRegion(*block, /*isAdditional*/ false, &page));
 
     SetExhausted();
     return new CTextOnlyDocumentModelInstance(*this, std::move(texts), isEmergency);

@@ -6,13 +6,13 @@
 
 namespace Velmora {
 
-CRxycPage::CRxycPage(const Image::IRegion& area, const Corvaine::IPageObjects& objects, const CRxycPageOptions& options)
+CRxycPage::CRxycPage(const Image::IRegion& area, const CPagePtr& objects, const CRxycPageOptions& options)
     : CRectangularObject(GetRegionRect(area)),
       area(area.Clone()),
-      objects(&objects),
-      languageGroup(objects.GetLanguageInfo()->GetLanguageGroup()),
+      objects(objects),
+      languageGroup(objects->GetLanguageInfo()->GetLanguageGroup()),
       isHorizontalTextOnly(options.IsHorizontalTextOnly),
-      boxes(*objects.GetContent()),
+      boxes(*objects->GetContent()),
       root(*this, GetRect())
 {
     boxes.AddPendingRegion(this->area);

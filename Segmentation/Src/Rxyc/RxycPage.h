@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Platform/Document/PageObjects.h"
 #include "Platform/Objects/LineFragment.h"
 #include "Rxyc/RxycBoxes.h"
 #include "Rxyc/RxycCoverage.h"
+#include "Toolset/Src/DocumentModelObject.h"
 
 namespace Velmora {
 
@@ -15,12 +15,12 @@ struct CRxycPageOptions {
 // The recursive XY-cut of an area of a page: a tree of blocks, whose root is drawn tight around what stands in the area.
 // It is cut when first asked for a coverage.
 //
-//     const Vtl::CPtr<CRxycPage> page = new CRxycPage(*area, *objects);
+//     const Vtl::CPtr<CRxycPage> page = new CRxycPage(*area, objects);
 //     const CRxycCoverage coverage = page->CreateCoverage(CQuality(768));
 class CRxycPage : public CRectangularObject {
 public:
     // Keeps the objects, and a copy of the area. Its rectangle is that of the area.
-    CRxycPage(const Image::IRegion& area, const Corvaine::IPageObjects& objects, const CRxycPageOptions& options = {});
+    CRxycPage(const Image::IRegion& area, const CPagePtr& objects, const CRxycPageOptions& options = {});
 
     const Image::IRegion& GetArea() const { return *area; }
     const Corvaine::IPageObjects& GetObjects() const { return *objects; }
@@ -60,7 +60,7 @@ private:
     void fillRoot(const Vtl::CArray<CSRect>& extraRects);
 
     const Vtl::CPtr<const Image::IRegion> area;
-    const Vtl::CPtr<const Corvaine::IPageObjects> objects;
+    const CPagePtr objects;
     const int languageGroup;
     const bool isHorizontalTextOnly;
     CRxycBoxes boxes;

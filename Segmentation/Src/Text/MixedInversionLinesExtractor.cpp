@@ -105,7 +105,7 @@ CExtractedLines CMixedInversionLinesExtractor::Extract() const
 // Sorted and apart from each other.
 CIntervals CMixedInversionLinesExtractor::findInvertedBands() const
 {
-    const Vtl::CPtr<CRxycPage> ownCut = cut == nullptr ? new CRxycPage(region, page) : nullptr;
+    const Vtl::CPtr<CRxycPage> ownCut = cut == nullptr ? new CRxycPage(region, &page) : nullptr;
     return getRowsOfInvertedText((cut == nullptr ? *ownCut : *cut).CreateCoverage(region, CQuality::WorstQuality));
 }
 

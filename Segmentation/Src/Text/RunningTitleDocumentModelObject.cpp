@@ -7,13 +7,12 @@ namespace Velmora {
 
 static Quillon::CSelfRegisterListNode runningTitleIds;
 
-Vtl::CPtr<CRunningTitleDocumentModelObject> CRunningTitleDocumentModelObject::Create(
-    const Corvaine::IPageObjects& source)
+Vtl::CPtr<CRunningTitleDocumentModelObject> CRunningTitleDocumentModelObject::Create(const CPagePtr& source)
 {
     return new CRunningTitleDocumentModelObject(source);
 }
 
-CRunningTitleDocumentModelObject::CRunningTitleDocumentModelObject(const Corvaine::IPageObjects& source)
+CRunningTitleDocumentModelObject::CRunningTitleDocumentModelObject(const CPagePtr& source)
     : CDocumentModelObject(DMOT_RunningTitle, runningTitleIds.GenerateId(), source)
 {
 }

@@ -8,7 +8,7 @@ namespace Velmora {
 // adds the lines and calls Finish.
 class CRunningTitleDocumentModelObject : public CDocumentModelObject {
 public:
-    static Vtl::CPtr<CRunningTitleDocumentModelObject> Create(const Corvaine::IPageObjects& source);
+    static Vtl::CPtr<CRunningTitleDocumentModelObject> Create(const CPagePtr& source);
 
     bool IsInverted() const { return isInverted; }
     bool IsVertical() const { return isVertical; }
@@ -27,7 +27,7 @@ public:
     void Finish();
 
 private:
-    explicit CRunningTitleDocumentModelObject(const Corvaine::IPageObjects& source);
+    explicit CRunningTitleDocumentModelObject(const CPagePtr& source);
 
     bool isInverted = false, isVertical = false, isFinished = false;
     CQuality quality, linesQuality;

@@ -18,13 +18,12 @@ static int getCoveredLength(const CAdditionalTextBlock& block)
 }
 
 Vtl::CPtr<CUnconstrainedText> CUnconstrainedText::BuildFromRegion(
-    const CAdditionalTextBlock& block, bool isAdditional, const Corvaine::IPageObjects& source)
+    const CAdditionalTextBlock& block, bool isAdditional, const CPagePtr& source)
 {
     return new CUnconstrainedText(block, isAdditional, source);
 }
 
-CUnconstrainedText::CUnconstrainedText(
-    const CAdditionalTextBlock& block, bool isAdditional, const Corvaine::IPageObjects& source)
+CUnconstrainedText::CUnconstrainedText(const CAdditionalTextBlock& block, bool isAdditional, const CPagePtr& source)
     : CDocumentModelObject(DMOT_UnconstrainedText, textIds.GenerateId(), source),
       isInverted(block.IsInverted()),
       isVertical(block.IsVertical()),

@@ -11,7 +11,7 @@ class CUnconstrainedText : public CDocumentModelObject {
 public:
     // The block has lines.
     static Vtl::CPtr<CUnconstrainedText> BuildFromRegion(
-        const CAdditionalTextBlock& block, bool isAdditional, const Corvaine::IPageObjects& source);
+        const CAdditionalTextBlock& block, bool isAdditional, const CPagePtr& source);
 
     bool IsInverted() const { return isInverted; }
     bool IsVertical() const { return isVertical; }
@@ -30,7 +30,7 @@ public:
     void ConvertCoordinates(const Corvaine::IPageObjects& from, const Corvaine::IPageObjects& to);
 
 private:
-    CUnconstrainedText(const CAdditionalTextBlock& block, bool isAdditional, const Corvaine::IPageObjects& source);
+    CUnconstrainedText(const CAdditionalTextBlock& block, bool isAdditional, const CPagePtr& source);
 
     const bool isInverted, isVertical;
     bool isAdditional;

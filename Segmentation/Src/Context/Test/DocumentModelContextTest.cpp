@@ -117,7 +117,7 @@ TEST(DocumentModelContext, AFlagOrTheTableParametersForbidTablesWithoutRules)
 TEST(DocumentModelContext, AnAnalysisOfTextOnlyHasNoCut)
 {
     CDocumentModelContext context = makeContext();
-    const Vtl::CPtr<CRxycPage> page = new CRxycPage(*context.GetRegion(), *context.PageObjects);
+    const Vtl::CPtr<CRxycPage> page = new CRxycPage(*context.GetRegion(), context.PageObjects);
     CDocumentModelContext withPage = context;
     withPage.SetOptionalObject(page);
     context.AnalysisFlags = withPage.AnalysisFlags = AF_TextOnlyAnalysis;

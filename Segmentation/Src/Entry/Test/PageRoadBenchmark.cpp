@@ -101,7 +101,7 @@ static void analyzeInLaps(const Vtl::CPtr<IPageObjects>& page, CStopwatch& watch
     context.AnalysisFlags = BuildAnalysisFlags(params);
     watch.Skip();
 
-    const Vtl::CPtr<CRxycPage> cut = new CRxycPage(*context.GetRegion(), *page);
+    const Vtl::CPtr<CRxycPage> cut = new CRxycPage(*context.GetRegion(), page);
     watch.Lap("Rxyc");
     const Vtl::CPtr<CDocumentModelGenerator> contest = new CLayoutDocumentModelGenerator(cut, params.GetPageSize());
     contest->Initialize(context);

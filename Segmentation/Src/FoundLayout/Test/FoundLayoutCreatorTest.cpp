@@ -29,7 +29,7 @@ public:
         const auto word = ::Test::PlaceWord(rect);
         word->IsInverted = look.IsInverted;
         word->IsVertical = look.IsVertical;
-        const auto line = CLineDocumentModelObject::Create(*Page);
+        const auto line = CLineDocumentModelObject::Create(Page);
         line->SetInverted(look.IsInverted);
         line->SetVertical(look.IsVertical);
         line->SetVertRange(0, INT16_MAX);
@@ -40,7 +40,7 @@ public:
     // In the columns 100 to 499, with lines of 20 pixels.
     Vtl::CPtr<CParagraphDocumentModelObject> Paragraph(const std::vector<int>& tops, CLook look = {}) const
     {
-        const auto paragraph = CParagraphDocumentModelObject::Create(*Page);
+        const auto paragraph = CParagraphDocumentModelObject::Create(Page);
         paragraph->SetInverted(look.IsInverted);
         paragraph->SetVertical(look.IsVertical);
         for (const int top : tops)
@@ -51,7 +51,7 @@ public:
     // The same for a table of contents, which is not yet updated.
     Vtl::CPtr<CTableOfContentsDocumentModelObject> Contents(const std::vector<int>& tops) const
     {
-        const auto table = CTableOfContentsDocumentModelObject::Create(*Page);
+        const auto table = CTableOfContentsDocumentModelObject::Create(Page);
         for (const int top : tops)
             table->AddEntry(Entry(top));
         return table;
@@ -66,7 +66,7 @@ public:
         const auto word = ::Test::PlaceWord(rect);
         word->IsVertical = look.IsVertical;
         block.AddLine(new CLineFragment(word));
-        return CUnconstrainedText::BuildFromRegion(block, isAdditional, *Page);
+        return CUnconstrainedText::BuildFromRegion(block, isAdditional, Page);
     }
     const CBlackSeparator* AddRule(const CSRect& rect) const
     {
@@ -249,7 +249,7 @@ TEST(FoundLayoutCreator, OtherLooksAndOtherObjectsDivideParagraphs)
 TEST(FoundLayoutCreator, ParagraphBlockHoldsTheDropCap)
 {
     const CCreatorPage page;
-    const auto dropCap = CDropCapDocumentModelObject::Create(*page.Page);
+    const auto dropCap = CDropCapDocumentModelObject::Create(page.Page);
     dropCap->AddComponent(::Test::PlaceWord({50, 90, 90, 150}));
     dropCap->SetCalculated();
     const auto paragraph = page.Paragraph({100, 130});
@@ -333,7 +333,7 @@ TEST(FoundLayoutCreator, CaptionsStandBeforeTheOwnBlocks)
 TEST(FoundLayoutCreator, RunningTitleIsOneBlockAroundItsLines)
 {
     const CCreatorPage page;
-    const auto title = CRunningTitleDocumentModelObject::Create(*page.Page);
+    const auto title = CRunningTitleDocumentModelObject::Create(page.Page);
     title->SetRect({0, 0, 100, 2000});
     title->SetInverted(true);
     title->SetVertical(true);

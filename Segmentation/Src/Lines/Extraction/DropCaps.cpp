@@ -73,7 +73,7 @@ CWords findLetterParts(const CRun& run, const CSRect& word)
 
 void addDropCap(CRun& run, const CWords& parts, CQuality quality)
 {
-    const auto dropCap = CDropCapDocumentModelObject::Create(run.Page);
+    const auto dropCap = CDropCapDocumentModelObject::Create(&run.Page);
     dropCap->SetInverted(run.Options.IsInverted);
     dropCap->SetQuality(quality);
     for (const CWordFragment* part : parts) {

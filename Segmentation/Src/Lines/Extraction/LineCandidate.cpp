@@ -4,7 +4,7 @@ namespace Velmora::LinesExtraction {
 
 CLineCandidate::CLineCandidate(
     const Corvaine::IPageObjects& page, CSInterval range, bool isInverted, bool isNumeralLine)
-    : line(CLineDocumentModelObject::Create(page))
+    : line(CLineDocumentModelObject::Create(&page))
 {
     line->SetInverted(isInverted);
     line->SetNumeralLine(isNumeralLine);

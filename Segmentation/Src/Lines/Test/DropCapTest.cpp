@@ -70,7 +70,7 @@ private:
 
 TEST(DropCap, GrowsAroundItsComponents)
 {
-    const auto dropCap = CDropCapDocumentModelObject::Create(*makePage());
+    const auto dropCap = CDropCapDocumentModelObject::Create(makePage());
     dropCap->AddComponent(makeInk(letter));
     dropCap->AddComponent(makeInk({10, 5, 20, 8}));
     EXPECT_EQ(dropCap->GetRect(), CSRect(0, 5, 40, 70));

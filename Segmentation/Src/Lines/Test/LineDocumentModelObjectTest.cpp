@@ -25,8 +25,7 @@ CPtr<CWordFragment> makeWord(const CSRect& rect, int quality = 1024, bool isVert
 CPtr<CLineDocumentModelObject> makeLine(
     const std::vector<CSRect>& words, const CPageSettings& settings = {}, bool isVertical = false)
 {
-    const auto line =
-        CLineDocumentModelObject::Create(*Corvaine::IPageObjects::Create(Test::DrawPage({" "}), settings));
+    const auto line = CLineDocumentModelObject::Create(Corvaine::IPageObjects::Create(Test::DrawPage({" "}), settings));
     line->SetVertical(isVertical);
     line->SetVertRange(100, 120);
     for (const CSRect& rect : words)

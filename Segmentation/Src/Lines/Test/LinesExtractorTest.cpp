@@ -437,7 +437,7 @@ TEST(LinesExtractor, DissolvesNestedLines)
         const auto objects = page.Create();
         CExtractedLines extracted;
         for (const CSInterval extent : rows) {
-            const auto line = CLineDocumentModelObject::Create(*objects);
+            const auto line = CLineDocumentModelObject::Create(objects);
             line->SetVertRange(extent.end - 5, extent.end);
             line->AddFragment(page.AddWord({0, extent.start, 50, extent.end}));
             line->Calculate();

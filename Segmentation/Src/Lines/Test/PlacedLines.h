@@ -9,7 +9,7 @@ namespace Test {
 inline Vtl::CPtr<Velmora::CLineDocumentModelObject> PlaceLine(const Corvaine::IPageObjects& page,
     const Velmora::CLineDocumentModelObject::CFragments& words, CSInterval range = {0, INT16_MAX})
 {
-    const auto line = Velmora::CLineDocumentModelObject::Create(page);
+    const auto line = Velmora::CLineDocumentModelObject::Create(&page);
     line->SetVertRange(range.start, range.end);
     for (const auto& word : words)
         line->AddFragment(word);

@@ -79,14 +79,14 @@ CBlocks CutByTextDirection(const CDocumentModelContext& context)
         return {}; // spares most pages all of the following
 
     const Vtl::CArray<CSRect> tableRects = collectTableRects(context);
-    CRxycPage page(
-        *context.GetRegion(), *context.PageObjects, {.IsHorizontalTextOnly = false, .ExtraRects = tableRects});
-    const Vtl::CPtr<CLineFragments> lines = BuildLines(page);
-    if (!HasEnoughVerticalText(*lines, page.GetArea(), tableRects))
+    const Vtl::CPtr<CRxycPage> page = new CRxycPage(
+        *context.GetRegion(), context.PageObjects, {.IsHorizontalTextOnly = false, .ExtraRects = tableRects});
+    const Vtl::CPtr<CLineFragments> lines = BuildLines(*page);
+    if (!HasEnoughVerticalText(*lines, page->GetArea(), tableRects))
         return {};
 
     const CNoDivisionRule noDivision;
-    const CRxycCoverage coverage = page.CreateCjkCoverage(*lines, tableRects, collectBoxRects(page),
+    const CRxycCoverage coverage = page->CreateCjkCoverage(*lines, tableRects, collectBoxRects(*page),
         collectPictureRegions(), context.Has(AF_ProhibitMixedDirection) ? &noDivision : nullptr);
     CBlocks blocks;
     for (const CRxycBlock* leaf : coverage.GetBlocks())

@@ -206,7 +206,8 @@ TEST(CjkModel, OnlySureGapsPartItsLines)
         page.AddWord({900, 590, 1000, 600});
         page.Region->SubtractRect({990, 595, 1000, 600}); // that word sticks out now
         page.Content->WhiteSeparators[1]->Add(new CWhiteSeparator({302, 50, 318, 200}, true, CQuality(quality)));
-        EXPECT_EQ(Cjk::BuildLines(CRxycPage(*page.Region, *page.Create()))->Size(), linesCount);
+        EXPECT_EQ(
+            Cjk::BuildLines(*Vtl::CPtr<CRxycPage>(new CRxycPage(*page.Region, page.Create())))->Size(), linesCount);
     }
 }
 

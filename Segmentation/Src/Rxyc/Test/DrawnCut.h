@@ -23,7 +23,7 @@ public:
     Velmora::CRxycPage& Page()
     {
         if (page == nullptr)
-            page = new Velmora::CRxycPage(*Area, *Corvaine::IPageObjects::Create(Content, {Language}), Options);
+            page = new Velmora::CRxycPage(*Area, Corvaine::IPageObjects::Create(Content, {Language}), Options);
         return *page;
     }
     Velmora::CRxycBlock& Root() { return Page().GetRoot(); }

@@ -291,7 +291,7 @@ TEST(RxycSplitter, DeepTreeNeedsNoDeepStack)
 TEST(RxycSplitter, FollowsTheColumnsOfPrintAndLosesNoWord)
 {
     const auto objects = Corvaine::IPageObjects::Create(DrawSamplePage(200).GetImage(Image::IT_Gray));
-    const Vtl::CPtr<CRxycPage> page = new CRxycPage(*objects->GetIntermediateRegion(), *objects);
+    const Vtl::CPtr<CRxycPage> page = new CRxycPage(*objects->GetIntermediateRegion(), objects);
     const CRxycCoverage coverage = page->CreateCoverage(CQuality(768));
 
     const CSRect gutter(800, 400, 850, 2100);

@@ -18,7 +18,7 @@ public:
         : drawing(drawing)
     {
         const auto content = Test::DrawPage(drawing);
-        page = new CRxycPage(*Image::CreateRegion(content->GetPageRect()), *Corvaine::IPageObjects::Create(content));
+        page = new CRxycPage(*Image::CreateRegion(content->GetPageRect()), Corvaine::IPageObjects::Create(content));
         Block().SetRect(content->GetPageRect());
         for (auto& bound : Block().Bounds)
             bound = new CSplitPoint(false, {}, SPT_WhiteGap);

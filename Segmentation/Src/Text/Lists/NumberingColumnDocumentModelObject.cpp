@@ -11,7 +11,7 @@ static Quillon::CSelfRegisterListNode numberingColumnIds;
 
 Vtl::CPtr<CNumberingColumnDocumentModelObject> CNumberingColumnDocumentModelObject::Create(
     Vtl::CPtr<const Image::IRegion> region, CLineObjects lines, const CRecognitionResult& recognitionResult,
-    CQuality quality, const Corvaine::IPageObjects& source)
+    CQuality quality, const CPagePtr& source)
 {
     Vtl::CheckInternal(region != nullptr && lines.Size() >= 2);
     Vtl::CheckInternal(std::ranges::none_of(lines, [](const auto& line) { return line->IsVertical(); }));
@@ -21,8 +21,7 @@ Vtl::CPtr<CNumberingColumnDocumentModelObject> CNumberingColumnDocumentModelObje
 }
 
 CNumberingColumnDocumentModelObject::CNumberingColumnDocumentModelObject(Vtl::CPtr<const Image::IRegion> region,
-    CLineObjects lines, const CRecognitionResult& recognitionResult, CQuality quality,
-    const Corvaine::IPageObjects& source)
+    CLineObjects lines, const CRecognitionResult& recognitionResult, CQuality quality, const CPagePtr& source)
     : CDocumentModelObject(DMOT_NumberingColumn, numberingColumnIds.GenerateId(), source),
       region(std::move(region)),
       lines(std::move(lines)),

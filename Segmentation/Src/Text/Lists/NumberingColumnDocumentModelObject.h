@@ -11,8 +11,7 @@ public:
 
     // The region is shared, its bounds become the rectangle. The lines are horizontal, at least two, in any order.
     static Vtl::CPtr<CNumberingColumnDocumentModelObject> Create(Vtl::CPtr<const Image::IRegion> region,
-        CLineObjects lines, const CRecognitionResult& recognitionResult, CQuality quality,
-        const Corvaine::IPageObjects& source);
+        CLineObjects lines, const CRecognitionResult& recognitionResult, CQuality quality, const CPagePtr& source);
 
     const Image::IRegion& GetRegion() const { return *region; }
     const CLineObjects& GetLines() const { return lines; } // by GetBottom
@@ -23,7 +22,7 @@ public:
 
 private:
     CNumberingColumnDocumentModelObject(Vtl::CPtr<const Image::IRegion> region, CLineObjects lines,
-        const CRecognitionResult& recognitionResult, CQuality quality, const Corvaine::IPageObjects& source);
+        const CRecognitionResult& recognitionResult, CQuality quality, const CPagePtr& source);
 
     const Vtl::CPtr<const Image::IRegion> region;
     const CLineObjects lines;

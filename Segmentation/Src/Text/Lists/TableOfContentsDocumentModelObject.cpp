@@ -68,13 +68,12 @@ int CTableOfContentsDocumentModelObject::CContents::CountLeaders(CSeparatorKinds
         std::ranges::count_if(Entries, [&](const CEntry& entry) { return entry.Leader.IsOneOf(kinds); }));
 }
 
-Vtl::CPtr<CTableOfContentsDocumentModelObject> CTableOfContentsDocumentModelObject::Create(
-    const Corvaine::IPageObjects& source)
+Vtl::CPtr<CTableOfContentsDocumentModelObject> CTableOfContentsDocumentModelObject::Create(const CPagePtr& source)
 {
     return new CTableOfContentsDocumentModelObject(source);
 }
 
-CTableOfContentsDocumentModelObject::CTableOfContentsDocumentModelObject(const Corvaine::IPageObjects& source)
+CTableOfContentsDocumentModelObject::CTableOfContentsDocumentModelObject(const CPagePtr& source)
     : CDocumentModelObject(DMOT_TableOfContents, tableOfContentsIds.GenerateId(), source)
 {
 }

@@ -40,7 +40,7 @@ public:
         int CountLeaders(CSeparatorKinds kinds = SK_Visible | SK_White) const;
     };
 
-    static Vtl::CPtr<CTableOfContentsDocumentModelObject> Create(const Corvaine::IPageObjects& source);
+    static Vtl::CPtr<CTableOfContentsDocumentModelObject> Create(const CPagePtr& source);
 
     const CContents& GetContents() const { return contents; }
     CQuality GetQuality() const { return quality; } // undefined until updated or set
@@ -62,7 +62,7 @@ public:
     void SetQuality(CQuality value) { quality = value; }
 
 private:
-    explicit CTableOfContentsDocumentModelObject(const Corvaine::IPageObjects& source);
+    explicit CTableOfContentsDocumentModelObject(const CPagePtr& source);
 
     void OnCaptionChanged() override { isUpToDate = false; }
     const CTableOfContentsDocumentModelObject& updated() const

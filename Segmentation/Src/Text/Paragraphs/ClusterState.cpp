@@ -73,7 +73,7 @@ CParagraphDocumentModelObject& CClusterState::AddParagraph(
     int first, int end, TTextAlignment alignment, TParagraphOrigin origin)
 {
     Vtl::CheckInternal(first < end);
-    const auto paragraph = CParagraphDocumentModelObject::Create(page);
+    const auto paragraph = CParagraphDocumentModelObject::Create(&page);
     paragraph->SetAlignment(alignment);
     paragraph->SetOrigin(origin);
     paragraph->SetInverted(GetLine(first).IsInverted());

@@ -34,7 +34,7 @@ int getMeanWordSpacing(const CLineObjects& lines)
 
 }
 
-Vtl::CPtr<CParagraphDocumentModelObject> CParagraphDocumentModelObject::Create(const Corvaine::IPageObjects& source)
+Vtl::CPtr<CParagraphDocumentModelObject> CParagraphDocumentModelObject::Create(const CPagePtr& source)
 {
     return new CParagraphDocumentModelObject(source);
 }
@@ -42,7 +42,7 @@ Vtl::CPtr<CParagraphDocumentModelObject> CParagraphDocumentModelObject::Create(c
 Vtl::CPtr<CParagraphDocumentModelObject> CParagraphDocumentModelObject::FromLine(
     Vtl::CPtr<CLineDocumentModelObject> line, TTextAlignment alignment)
 {
-    auto paragraph = Create(*line->GetSource());
+    auto paragraph = Create(line->GetSource());
     paragraph->SetInverted(line->IsInverted());
     paragraph->SetVertical(line->IsVertical());
     paragraph->SetAlignment(alignment);
@@ -51,7 +51,7 @@ Vtl::CPtr<CParagraphDocumentModelObject> CParagraphDocumentModelObject::FromLine
     return paragraph;
 }
 
-CParagraphDocumentModelObject::CParagraphDocumentModelObject(const Corvaine::IPageObjects& source)
+CParagraphDocumentModelObject::CParagraphDocumentModelObject(const CPagePtr& source)
     : CDocumentModelObject(DMOT_Paragraph, paragraphIds.GenerateId(), source)
 {
 }

@@ -18,7 +18,7 @@ enum class TParagraphOrigin {
 // paragraphs share their lines. The flags come first, then lines and drop cap, then Calculate.
 class CParagraphDocumentModelObject : public CDocumentModelObject {
 public:
-    static Vtl::CPtr<CParagraphDocumentModelObject> Create(const Corvaine::IPageObjects& source);
+    static Vtl::CPtr<CParagraphDocumentModelObject> Create(const CPagePtr& source);
     // Calculated, with the line's page and flags.
     static Vtl::CPtr<CParagraphDocumentModelObject> FromLine(
         Vtl::CPtr<CLineDocumentModelObject> line, TTextAlignment alignment);
@@ -57,7 +57,7 @@ public:
     void SetEdges(int left, int right, int newCenter); // 0 <= left <= centre <= right
 
 private:
-    explicit CParagraphDocumentModelObject(const Corvaine::IPageObjects& source);
+    explicit CParagraphDocumentModelObject(const CPagePtr& source);
 
     const CParagraphDocumentModelObject& calculated() const
     {

@@ -206,7 +206,7 @@ void attach(const CDropCapHypothesis& hypothesis, CParagraphs& paragraphs, CDrop
     if (dropCap) {
         std::erase(dropCaps, dropCap);
     } else {
-        dropCap = CDropCapDocumentModelObject::Create(*target->GetSource());
+        dropCap = CDropCapDocumentModelObject::Create(target->GetSource());
         dropCap->SetInverted(hypothesis.Components[0]->IsInverted);
         for (const auto& component : hypothesis.Components)
             dropCap->AddComponent(component);

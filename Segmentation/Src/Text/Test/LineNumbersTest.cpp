@@ -219,7 +219,7 @@ TEST(NumberingColumn, OrdersItsLinesAndMeasuresTheirGaps)
 {
     const auto page = CreateBlankPage();
     const auto create = [&](const CLineObjects& lines) {
-        return CNumberingColumnDocumentModelObject::Create(Image::CreateRegion(columnArea), lines, {}, {}, *page);
+        return CNumberingColumnDocumentModelObject::Create(Image::CreateRegion(columnArea), lines, {}, {}, page);
     };
     const CLineObjects lines = makeColumn(*page, {100, 20, 50});
     const auto column = create(lines);

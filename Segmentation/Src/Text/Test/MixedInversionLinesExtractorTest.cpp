@@ -37,8 +37,8 @@ public:
     CExtractedLines ExtractMixed(const CMixedInversionOptions& options = {}) const
     {
         const auto page = Create();
-        CRxycPage cut(*Region, *page);
-        const CExtractedLines found = CMixedInversionLinesExtractor(*Region, *page, &cut, options).Extract();
+        const Vtl::CPtr<CRxycPage> cut = new CRxycPage(*Region, page);
+        const CExtractedLines found = CMixedInversionLinesExtractor(*Region, *page, cut, options).Extract();
         expectEachWordOnce(*Content->WordFragments, found);
         return found;
     }
@@ -113,9 +113,9 @@ TEST(MixedInversionLinesExtractor, ZoneOfAnotherColumnMakesNoBand)
     page.AddZone({590, 200, 710, 240});
     page.AddLightWord({600, 210, 700, 230});
     const auto objects = page.Create();
-    CRxycPage cut(*page.Region, *objects);
+    const Vtl::CPtr<CRxycPage> cut = new CRxycPage(*page.Region, objects);
     const CRegionPtr column = Image::CreateRegion({500, 0, 1000, 600});
-    const CExtractedLines found = CMixedInversionLinesExtractor(*column, *objects, &cut).Extract();
+    const CExtractedLines found = CMixedInversionLinesExtractor(*column, *objects, cut).Extract();
     EXPECT_EQ(RectsOfAll(found.Lines), (CRects{{600, 110, 700, 130}, {600, 210, 700, 230}}));
     EXPECT_EQ(RectsOfAll(found.LeftoverFragments), CRects());
 }

@@ -10,7 +10,7 @@ using namespace Test;
 
 TEST(Paragraph, WithoutLines)
 {
-    const auto paragraph = CParagraphDocumentModelObject::Create(*CreateBlankPage());
+    const auto paragraph = CParagraphDocumentModelObject::Create(CreateBlankPage());
     paragraph->Calculate();
     EXPECT_EQ(paragraph->GetRect(), CSRect());
     EXPECT_EQ(paragraph->GetLineHeight(), -1);
@@ -30,7 +30,7 @@ TEST(Paragraph, OrdersAndMeasuresItsLines)
     }));
     const CLineObjects lines = LinesOfDrawnPage(*page);
     const auto paragraph = MakeParagraph({lines[2], lines[0], lines[1]});
-    const auto dropCap = CDropCapDocumentModelObject::Create(*page);
+    const auto dropCap = CDropCapDocumentModelObject::Create(page);
     dropCap->AddComponent(PlaceWord({0, 0, 20, 20}));
     paragraph->SetDropCap(dropCap);
     EXPECT_EQ(ThrownError([&] { paragraph->GetLines(); }), "InternalError");
@@ -113,7 +113,7 @@ TEST(Paragraph, OnlyTheLinesBesideItsDropCapMayLeaveTheLeftEdge)
     for (const auto& line : lines)
         line->SetQuality(CQuality::BestQuality);
     for (const auto& [bottom, quality] : {std::pair{30, 1024}, {20, 853}}) {
-        const auto dropCap = CDropCapDocumentModelObject::Create(*page);
+        const auto dropCap = CDropCapDocumentModelObject::Create(page);
         dropCap->AddComponent(PlaceWord({0, 0, 80, bottom}));
         const auto paragraph = MakeParagraph(lines);
         paragraph->SetDropCap(dropCap);

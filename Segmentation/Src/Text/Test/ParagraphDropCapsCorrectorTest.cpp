@@ -55,7 +55,7 @@ struct CColumn {
     }
     Vtl::CPtr<CDropCapDocumentModelObject> MakeDropCap(const CSRect& rect, int strokes = 1)
     {
-        const auto dropCap = CDropCapDocumentModelObject::Create(*PageOfLines);
+        const auto dropCap = CDropCapDocumentModelObject::Create(PageOfLines);
         dropCap->AddComponent(AddInk(rect, strokes));
         dropCap->SetCalculated();
         return dropCap;

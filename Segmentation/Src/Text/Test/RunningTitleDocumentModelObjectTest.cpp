@@ -11,7 +11,7 @@ TEST(RunningTitle, FinishOrdersTheLinesAndGrowsAroundThem)
 {
     const auto page = CreateBlankPage();
     const CLineObjects lines = MakeLines(*page, {{10, 50, 20, 300}, {30, 50, 40, 200}}, {.IsVertical = true});
-    const auto title = CRunningTitleDocumentModelObject::Create(*page);
+    const auto title = CRunningTitleDocumentModelObject::Create(page);
     title->SetRect({0, 0, 25, 100});
     title->Finish();
     title->AddLine(lines[1]);

@@ -20,7 +20,7 @@ using CEntry = CTableOfContentsDocumentModelObject::CEntry;
 class CTableWriter {
 public:
     const Vtl::CPtr<Corvaine::IPageObjects> Page = CreateBlankPage();
-    const Vtl::CPtr<CTableOfContentsDocumentModelObject> Table = CTableOfContentsDocumentModelObject::Create(*Page);
+    const Vtl::CPtr<CTableOfContentsDocumentModelObject> Table = CTableOfContentsDocumentModelObject::Create(Page);
 
     // Words of the title and the number are given by their columns.
     CTableWriter& Entries(int count, TSeparatorVariantKind leader, const CArray<CSInterval>& title = {{0, 200}},

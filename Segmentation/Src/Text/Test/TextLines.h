@@ -19,7 +19,7 @@ struct CLineFlags {
 inline Vtl::CPtr<Velmora::CLineDocumentModelObject> MakeLineOfWords(
     const Corvaine::IPageObjects& page, const Vtl::CArray<CSRect>& words, CLineFlags flags = {})
 {
-    const auto line = Velmora::CLineDocumentModelObject::Create(page);
+    const auto line = Velmora::CLineDocumentModelObject::Create(&page);
     line->SetInverted(flags.IsInverted);
     line->SetVertical(flags.IsVertical);
     line->SetVertRange(0, INT16_MAX);
@@ -56,7 +56,7 @@ inline Velmora::CLineObjects LinesOfDrawnPage(
     }
     Velmora::CLineObjects lines;
     for (const auto& [top, words] : rows) {
-        const auto line = Velmora::CLineDocumentModelObject::Create(page);
+        const auto line = Velmora::CLineDocumentModelObject::Create(&page);
         line->SetVertRange(top + 3, top + 10);
         for (const auto& word : words)
             line->AddFragment(word);
@@ -69,7 +69,7 @@ inline Velmora::CLineObjects LinesOfDrawnPage(
 inline Vtl::CPtr<Velmora::CDropCapDocumentModelObject> MakeDropCap(
     const Corvaine::IPageObjects& page, const CSRect& rect)
 {
-    const auto dropCap = Velmora::CDropCapDocumentModelObject::Create(page);
+    const auto dropCap = Velmora::CDropCapDocumentModelObject::Create(&page);
     dropCap->AddComponent(PlaceWord(rect));
     dropCap->SetCalculated();
     return dropCap;

@@ -118,7 +118,7 @@ TEST(UnconstrainedText, EstimatesLinesAndGap)
     for (const auto& [what, lines, count, gap] : cases) {
         SCOPED_TRACE(what);
         for (const bool isVertical : {false, true}) {
-            const auto text = CUnconstrainedText::BuildFromRegion(makeBlock(lines, isVertical), false, *makePage());
+            const auto text = CUnconstrainedText::BuildFromRegion(makeBlock(lines, isVertical), false, makePage());
             EXPECT_EQ(text->GetLinesCount(), count);
             EXPECT_EQ(text->GetLineGap(), gap);
         }
@@ -137,9 +137,9 @@ TEST(UnconstrainedText, MovesToAnotherPageWithoutItsBlock)
     };
 
     CAdditionalTextBlock block = makeBlock(stairs);
-    const auto plain = CUnconstrainedText::BuildFromRegion(block, false, *mirrored);
+    const auto plain = CUnconstrainedText::BuildFromRegion(block, false, mirrored);
     block.SetRegion(*makeStairsRegion());
-    const auto shaped = CUnconstrainedText::BuildFromRegion(block, false, *mirrored);
+    const auto shaped = CUnconstrainedText::BuildFromRegion(block, false, mirrored);
     for (const auto& text : {plain, shaped}) {
         text->ConvertCoordinates(*mirrored, *part);
         EXPECT_EQ(text->GetRect(), moved(290, 10, 390, 50));
