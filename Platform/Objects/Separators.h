@@ -39,7 +39,7 @@ public:
     using CSeparator::CSeparator;
     bool IsInverted = false;                 // light on dark ground
     Vtl::CPtr<const CRasterComponents> Dots; // in any order; null or not empty
-    mutable int Mark = 0;                    // free for the running phase of an analysis
+    mutable int Mark = 0;                    // notes of a running phase, which borrows it with CMarks
 
     // Medians over the dots, in pixels. Without dots the thickness is that of the rectangle.
     Vtl::rational EstimateThickness() const;

@@ -30,7 +30,7 @@ public:
     Vtl::CPtr<const CRasterObjectInfo> RasterInfo; // null: not made from ink
     Vtl::CPtr<const CXObjectInfo> XInfo;           // null: no source document
 
-    // Free for the running phase of an analysis.
+    // Notes of the running phase of an analysis, which borrows it with CMarks.
     mutable int Mark = 0;
 
     bool HasKernel() const { return KernelStart != -1 && KernelEnd != -1; }

@@ -41,7 +41,6 @@ Vtl::CPtr<CWordFragment> CLineDocumentModelObjectConverter::CreateWordFragment(
     converted->IsInverted = word.IsInverted != flipInversion;
     converted->TextQuality = word.TextQuality;
     converted->PunctuationQuality = word.PunctuationQuality;
-    converted->Mark = word.Mark;
     if (word.HasKernel()) {
         const CSInterval kernel = GetExtentAcross(convertRect(word.CalculateRoughKernelRect()), converted->IsVertical);
         converted->KernelStart = kernel.start;

@@ -9,6 +9,7 @@
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Geometry/RectOrders.h"
 #include "Toolset/Src/Images/Regions.h"
+#include "Toolset/Src/Marks.h"
 
 #include <ranges>
 
@@ -192,6 +193,7 @@ CLinesExtractor::CLinesExtractor(const Image::IRegion& region, const Corvaine::I
 
 CExtractedLines CLinesExtractor::Extract() const
 {
+    const CMarks<CWordFragment> marks(fragments);
     CRun run(region, page, options, fragments);
     findCandidates(run);
     extractStripsBesideDropCaps(run);
@@ -203,6 +205,7 @@ CExtractedLines CLinesExtractor::Extract() const
 
 CExtractedLines CLinesExtractor::ExtractSingleLine() const
 {
+    const CMarks<CWordFragment> marks(fragments);
     CRun run(region, page, options, fragments);
     FindSingleKernel(run);
     if (run.Kernels.empty())

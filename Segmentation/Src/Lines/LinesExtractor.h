@@ -40,8 +40,6 @@ struct CExtractedLines {
 // rows is one line, however far apart.
 //
 //     const CExtractedLines found = CLinesExtractor(*region, page, {.SkipDropCaps = true}).Extract();
-//
-// The Mark of the words is used while it runs.
 class CLinesExtractor {
 public:
     // Works on the page's words that lie in the region, give or take a pixel. Region and page are lent. An empty

@@ -3,6 +3,7 @@
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Geometry/RectOrders.h"
 #include "Toolset/Src/Geometry/Rects.h"
+#include "Toolset/Src/Marks.h"
 #include "Toolset/Src/Test/DrawnPixels.h"
 #include "Toolset/Test/DrawnPage.h"
 #include "Toolset/Test/ThrownError.h"
@@ -173,4 +174,18 @@ TEST(ObjectQueries, AnOwnShapeCountsInsteadOfTheRectangle)
     EXPECT_FALSE(RegionIntersects(*notch, object));
     EXPECT_TRUE(RegionContains(*angle, object));
     EXPECT_EQ(GetAreaInRect(object, {1, 0, 9, 9}), 1);
+}
+
+TEST(Marks, EachPhaseHasItsOwn)
+{
+    const Vtl::CPtr<const CWordFragment> word = new CWordFragment({0, 0, 10, 10}), other = new CWordFragment(*word);
+    const CMarks<CWordFragment> outer({word, other});
+    word->Mark = 5;
+    {
+        const CMarks<CWordFragment> inner({word, word});
+        EXPECT_EQ(word->Mark, 0);
+        word->Mark = 7;
+    }
+    EXPECT_EQ(word->Mark, 5);
+    EXPECT_EQ(other->Mark, 0);
 }

@@ -13,7 +13,7 @@ namespace Velmora::LinesExtraction {
 // or once it is split: whatever is not taken in the end is left over.
 class CRun {
 public:
-    // Region, page and options are lent. The marks of the words are cleared.
+    // Region, page and options are lent. The marks of the words are the extractor's; they are cleared.
     CRun(const Image::IRegion& region, const Corvaine::IPageObjects& page, const CLinesExtractorOptions& options,
         Vtl::CArray<CWordPtr> words);
 
