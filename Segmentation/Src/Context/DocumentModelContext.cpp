@@ -1,6 +1,7 @@
 #include "Context/DocumentModelContext.h"
 
 #include "Platform/Language/LanguageGroup.h"
+#include "Rxyc/RxycPage.h"
 #include "Toolset/Src/Images/Regions.h"
 
 namespace Velmora {
@@ -17,10 +18,10 @@ void CDocumentModelContext::SetOptionalObject(const Vtl::CPtr<CRxycPage>& page)
     rxycPage = page;
 }
 
-const Vtl::CPtr<CRxycPage>& CDocumentModelContext::GetOptionalObject() const
+CRxycPage* CDocumentModelContext::GetOptionalObject() const
 {
     Vtl::CheckInternal(!Has(AF_TextOnlyAnalysis) || !rxycPage);
-    return rxycPage;
+    return static_cast<CRxycPage*>(static_cast<CRectangularObject*>(rxycPage));
 }
 
 bool CDocumentModelContext::IsCjkText() const

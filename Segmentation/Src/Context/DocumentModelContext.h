@@ -3,15 +3,17 @@
 #include "Context/AnalysisFlags.h"
 #include "Context/DocumentModelKinds.h"
 #include "Platform/Document/Services.h"
-#include "Rxyc/RxycPage.h"
+#include "Toolset/Src/DocumentModelObject.h"
 
 namespace Velmora {
+
+class CRxycPage;
 
 // What is being analysed, and on what terms. A value: whoever starts a nested analysis hands on a changed copy, with
 // another region, fewer models or more flags.
 class CDocumentModelContext {
 public:
-    Vtl::CPtr<const Corvaine::IPageObjects> PageObjects;
+    CPagePtr PageObjects;
     Vtl::CPtr<Corvaine::IRecognizer> Recognizer;
     Vtl::CPtr<const ITableAnalysisParams> TableAnalysisParams; // may be null
     Vtl::CPtr<Corvaine::IProgressCallback> ProgressCallback;   // may be null
@@ -26,7 +28,7 @@ public:
     // The cut of the page that all models of one contest share; may be null. An analysis of text only has none: there
     // it is an internal error to set or to meet one.
     void SetOptionalObject(const Vtl::CPtr<CRxycPage>& page);
-    const Vtl::CPtr<CRxycPage>& GetOptionalObject() const;
+    CRxycPage* GetOptionalObject() const;
 
     bool Has(TAnalysisFlag flag) const { return AnalysisFlags.Has(flag); }
     bool IsEnabled(TDocumentModelKind kind) const { return EnabledModels.Has(kind); }
@@ -40,7 +42,7 @@ public:
 private:
     Vtl::CPtr<const Image::IRegion> region;
     CSRect rect;
-    Vtl::CPtr<CRxycPage> rxycPage;
+    Vtl::CPtr<CRectangularObject> rxycPage; // a CRxycPage, which not every reader of a context has to know
 };
 
 }

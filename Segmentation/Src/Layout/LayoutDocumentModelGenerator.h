@@ -2,6 +2,7 @@
 
 #include "Layout/PageModels.h"
 #include "Models/OrDocumentModelGenerator.h"
+#include "Rxyc/RxycPage.h"
 
 #include <optional>
 

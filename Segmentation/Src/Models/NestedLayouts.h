@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Models/OrDocumentModelGenerator.h"
+#include "Rxyc/RxycPage.h"
 
 namespace Velmora {
 

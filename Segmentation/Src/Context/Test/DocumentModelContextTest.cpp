@@ -1,4 +1,5 @@
 #include "Context/DocumentModelContext.h"
+#include "Rxyc/RxycPage.h"
 #include "Toolset/Test/DrawnPage.h"
 #include "Toolset/Test/ThrownError.h"
 

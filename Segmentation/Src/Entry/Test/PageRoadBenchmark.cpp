@@ -6,6 +6,7 @@
 #include "Platform/Image/ImageServices.h"
 #include "Platform/Image/Pix.h"
 #include "Platform/Vantle/Registry.h"
+#include "Rxyc/RxycPage.h"
 #include "Separators/SeparatorsFinder.h"
 #include "Toolset/Test/SamplePage.h"
 

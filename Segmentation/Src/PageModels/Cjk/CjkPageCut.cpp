@@ -2,6 +2,7 @@
 
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Vantle/Registry.h"
+#include "Rxyc/RxycPage.h"
 #include "Separators/SeparatorsBoxesBuilder.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/NotBuiltYet.h"

@@ -3,6 +3,7 @@
 #include "PageModels/Cjk/CjkDocumentModelInstance.h"
 #include "PageModels/Cjk/CjkPageCut.h"
 #include "PageModels/DerivedPagesCache.h"
+#include "Rxyc/RxycPage.h"
 #include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/LanguageSettings.h"
 #include "Toolset/Test/PlacedPage.h"
