@@ -10,16 +10,20 @@
 # library: from a static one the linker would silently drop what only registers itself while loading.
 # Folders are added from the lowest up, so that each can use those before it.
 
-# One empty source each: compiled once, their precompiled headers serve every component.
+# add_precompiled(NAME headers...): compiled once, with an empty source, they serve all components of the folders that set
+# PRECOMPILED to NAME; for their tests there is NAMEForTests. Headers in <>, as a checkout's path would defeat the cache.
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/Empty.cpp CONTENT "")
-file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/EmptyForTests.cpp CONTENT "")
+function(add_precompiled name)
+    add_library(${name} OBJECT ${CMAKE_BINARY_DIR}/Empty.cpp)
+    target_precompile_headers(${name} PRIVATE ${ARGN})
+    add_library(${name}ForTests OBJECT ${CMAKE_BINARY_DIR}/Empty.cpp)
+    target_link_libraries(${name}ForTests PRIVATE GTest::gtest)
+    target_precompile_headers(${name}ForTests PRIVATE ${ARGN} <gtest/gtest.h>)
+endfunction()
 set(standardHeaders <algorithm> <array> <atomic> <bitset> <cmath> <cstdint> <filesystem> <functional> <list> <map>
     <memory> <memory_resource> <mutex> <optional> <string> <unordered_map> <utility> <vector>)
-add_library(Precompiled OBJECT ${CMAKE_BINARY_DIR}/Empty.cpp)
-target_precompile_headers(Precompiled PRIVATE ${standardHeaders})
-add_library(PrecompiledForTests OBJECT ${CMAKE_BINARY_DIR}/EmptyForTests.cpp)
-target_link_libraries(PrecompiledForTests PRIVATE GTest::gtest)
-target_precompile_headers(PrecompiledForTests PRIVATE ${standardHeaders} <gtest/gtest.h>)
+add_precompiled(Precompiled ${standardHeaders})
+set(PRECOMPILED Precompiled)
 
 function(add_component name)
     cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "USES;SOURCES;TESTS;BENCHMARKS;LIBRARIES")
@@ -54,7 +58,7 @@ function(add_component name)
 
     if(arg_SOURCES)
         add_library(${name} OBJECT ${arg_SOURCES})
-        target_precompile_headers(${name} REUSE_FROM Precompiled)
+        target_precompile_headers(${name} REUSE_FROM ${PRECOMPILED})
         target_link_libraries(${name} PRIVATE ${arg_LIBRARIES})
         add_dependencies(${name} IncludesOf${name})
         target_link_libraries(${LIBRARY} PRIVATE ${name} ${arg_LIBRARIES})
@@ -63,7 +67,7 @@ function(add_component name)
     endif()
     if(arg_TESTS)
         add_component_program(${name}Test GTest::gtest_main "${arg_TESTS}" "${arg_LIBRARIES}")
-        target_precompile_headers(${name}Test REUSE_FROM PrecompiledForTests)
+        target_precompile_headers(${name}Test REUSE_FROM ${PRECOMPILED}ForTests)
         add_test(NAME ${name} COMMAND ${name}Test)
     endif()
     if(arg_BENCHMARKS)

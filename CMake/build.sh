@@ -19,6 +19,23 @@ install_missing_packages() {
     "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -qq -y --no-install-recommends "${missing[@]}" >/dev/null
 }
 
+# Tells of a build from the output of ninja: nothing when there is nothing to compile, and on a terminal how far it is.
+show_progress() {
+    local line isTold=
+    while IFS= read -r line; do
+        [[ $line =~ ^\[([0-9]+)/([0-9]+)\]\ Building ]] || continue
+        if [ -t 2 ]; then
+            printf '\rBuilding ... %d of %d' "${BASH_REMATCH[@]:1}" >&2
+        elif [ -z "$isTold" ]; then
+            echo "Building ..." >&2
+        fi
+        isTold=yes
+    done
+    if [ -t 2 ] && [ -n "$isTold" ]; then
+        echo >&2
+    fi
+}
+
 # build [TARGET]: quiet unless there is something to tell. In a folder of somebody else's, what stands there has to do.
 build() (
     [ -w "$root" ] || exit 0
@@ -26,8 +43,8 @@ build() (
     cd "$root"
     log=$(mktemp)
     trap 'rm -f "$log"' EXIT
-    # Only the first file compiled is told of, and all that was said when it fails.
+    # All that was said is told when it fails.
     { [ -f build/release/build.ninja ] || cmake --preset release; } >"$log" 2>&1 &&
-        cmake --build --preset release --target "${1:-all}" 2>&1 | tee "$log" |
-        sed -nu '0,/\] Building/ s/.*\] Building.*/Building .../p' >&2 || { cat "$log" >&2; exit 1; }
+        cmake --build --preset release --target "${1:-all}" 2>&1 | tee "$log" | show_progress ||
+        { cat "$log" >&2; exit 1; }
 )
