@@ -52,8 +52,9 @@ void CPiecesFinder::KeepLongRuns(int minLength)
             if (Image::IsEndOfRuns(run))
                 break;
             if (run.end <= end)
-                continue; // it takes nothing over
-            if (run.start > end) {
+                continue;
+            // A pixel may be missing at the step. Strokes that slant overlap by more than what each of them adds.
+            if (run.start > end + 1 || end - run.start > run.end - end) {
                 close();
                 start = run.start;
             }

@@ -87,6 +87,7 @@ private:
     bool isLongEnough(const CLine& line) const;
     bool isPartOfMore(const CLine& line) const;
     bool standsFree(const CLine& line) const;
+    bool passes(int row, const CSInterval& columns) const;
     Vtl::CArray<CSInterval> findOwnStretches(const CLine& line, const CInkRows& free, const CLines* crossing) const;
 
     const CPageInk& ink;
@@ -233,6 +234,15 @@ bool CLines::standsFree(const CLine& line) const
     return 10 * std::min(whiteAbove, whiteBelow) >= 6 * columns;
 }
 
+// Whether a line has ink there, or right above or below: its rough edges are no letters.
+bool CLines::passes(int row, const CSInterval& columns) const
+{
+    for (int y = std::max(row - 1, 0); y < std::min(row + 2, along.Height()); ++y)
+        if (const int run = along.FindRun(y, columns.start, columns.end); run >= 0 && lineOfRun[run] >= 0)
+            return true;
+    return false;
+}
+
 COwnedInk CLines::TakeInk(const CInkRows& free, const CLines* crossing, Vtl::CArray<CRule>& rules) const
 {
     Vtl::CArray<CTakenStretch> taken;
@@ -267,7 +277,7 @@ Vtl::CArray<CSInterval> CLines::findOwnStretches(const CLine& line, const CInkRo
         n = stretch - free.RowStart(x);
         if (free[stretch].Length() <= maxHeight)
             stretches[i] = free[stretch];
-        else if (crossing && crossing->lineOfRun[stretch] >= 0)
+        else if (crossing && crossing->passes(x, rows))
             stretches[i] = getCommon(free[stretch], rows);
         else
             isLetter[i] = true;
