@@ -23,10 +23,11 @@ static void addGradients(const CPage& page, CPageContent& content)
     IObjectsExtraction().CreateGradientImages(page.Gray, content.GradientImages);
 }
 
-Vtl::CPtr<CPageContent> CPageObjectsBuilder::Build(
-    const Vtl::CPtr<Image::IImage>& blackWhite, const Vtl::CPtr<Image::IImage>& grayImage, int languageGroup)
+Vtl::CPtr<CPageContent> CPageObjectsBuilder::Build(const Vtl::CPtr<Image::IImage>& blackWhite,
+    const Vtl::CPtr<Image::IImage>& grayImage, int languageGroup, std::optional<double> skew)
 {
-    const CPage page{blackWhite, grayImage, languageGroup, -std::tan(FindSkew(blackWhite) * M_PI / 180)};
+    const double slope = -std::tan((skew ? *skew : FindSkew(blackWhite)) * M_PI / 180);
+    const CPage page{blackWhite, grayImage, languageGroup, slope};
     const CPageInk ink(ReadInk(*blackWhite));
 
     CFoundObjects found;
