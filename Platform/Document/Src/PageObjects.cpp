@@ -51,6 +51,13 @@ static bool isSkewed(double degrees, int languageGroup)
     return std::abs(std::tan(degrees * M_PI / 180)) >= maxSlope;
 }
 
+static Vtl::CPtr<Velmora::CPageContent> findObjects(const CPageView& view, int languageGroup, double skew)
+{
+    const bool wasDeskewed = view.GetSkewAngle() != Vtl::rational();
+    return Velmora::CPageObjectsBuilder::Build(
+        view.GetBlackWhite(), view.GetGray(), languageGroup, skew, wasDeskewed);
+}
+
 Vtl::CPtr<IPageObjects> IPageObjects::Create(const Vtl::CPtr<Image::IImage>& image, const CPageSettings& settings)
 {
     checkImage(image->GetInfo());
@@ -65,12 +72,9 @@ Vtl::CPtr<IPageObjects> IPageObjects::Create(const Vtl::CPtr<Image::IImage>& ima
     auto view = std::make_unique<CPageView>(blackWhite, gray);
     const int languageGroup = source->Settings.LanguageInfo->GetLanguageGroup();
     double skew = Velmora::CPageObjectsBuilder::FindSkew(blackWhite);
-    if (settings.ShouldDeskew && isSkewed(skew, languageGroup)) {
-        view->Deskew(skew);
-        skew = 0;
-    }
-    const auto content =
-        Velmora::CPageObjectsBuilder::Build(view->GetBlackWhite(), view->GetGray(), languageGroup, skew);
+    if (settings.ShouldDeskew && isSkewed(skew, languageGroup))
+        view->Deskew(std::exchange(skew, 0));
+    const auto content = findObjects(*view, languageGroup, skew);
     return new IPageObjects(source, std::move(view), content);
 }
 
@@ -186,8 +190,7 @@ Vtl::CPtr<IPageObjects> IPageObjects::Derive(
     if (isDeskewed)
         derivedView->Deskew(std::exchange(skew, 0));
 
-    const auto derivedContent = Velmora::CPageObjectsBuilder::Build(
-        derivedView->GetBlackWhite(), derivedView->GetGray(), GetLanguageInfo()->GetLanguageGroup(), skew);
+    const auto derivedContent = findObjects(*derivedView, GetLanguageInfo()->GetLanguageGroup(), skew);
     const Vtl::CPtr<IPageObjects> page(new IPageObjects(source, std::move(derivedView), derivedContent));
     page->isInverted = isInverted;
     return page;

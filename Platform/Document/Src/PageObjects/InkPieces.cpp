@@ -13,7 +13,8 @@ class CPiecesFinder {
 public:
     // Reach 1: runs that touch at a corner are neighbours, too.
     CPiecesFinder(const CInkRows& ink, int reach) : ink(ink), reach(reach) { found.OfRun.assign(ink.Size(), -1); }
-    void KeepLongRuns(int minLength);
+    void PassOverShortRuns(int minLength);
+    void KeepSteps(int minLength);
     CInkPieces Find();
 
 private:
@@ -30,20 +31,23 @@ private:
     CInkPieces found;         // labels in place of pieces until they are numbered
 };
 
-void CPiecesFinder::KeepLongRuns(int minLength)
+void CPiecesFinder::PassOverShortRuns(int minLength)
 {
-    Vtl::CArray<int>& labels = found.OfRun;
     const CSInterval* const runs = ink.Row(0);
     for (int i = 0; i < ink.Size(); ++i)
-        labels.data()[i] = runs[i].Length() < minLength ? passedOver : -1;
+        found.OfRun.data()[i] = runs[i].Length() < minLength ? passedOver : -1;
+}
 
-    Vtl::CArray<int> chain;
+void CPiecesFinder::KeepSteps(int minLength)
+{
+    const CSInterval* const runs = ink.Row(0);
+    Vtl::CArray<int> chain; // runs by turns of both rows
     for (int y = 1; y < ink.Height(); ++y) {
         int start = 0, end = -1;
         const auto close = [&] {
             if (chain.Size() > 1 && end - start >= minLength)
                 for (const int run : chain)
-                    labels[run] = -1;
+                    found.OfRun[run] = -1;
             chain.clear();
         };
         for (int above = ink.RowStart(y - 1), below = ink.RowStart(y);;) {
@@ -151,10 +155,12 @@ CInkPieces FindPieces(const CInkRows& ink)
     return CPiecesFinder(ink, 1).Find();
 }
 
-CInkPieces FindLongPieces(const CInkRows& ink, int minLength)
+CInkPieces FindLongPieces(const CInkRows& ink, int minLength, bool hasSteps)
 {
     CPiecesFinder finder(ink, 1);
-    finder.KeepLongRuns(minLength);
+    finder.PassOverShortRuns(minLength);
+    if (hasSteps)
+        finder.KeepSteps(minLength);
     return finder.Find();
 }
 

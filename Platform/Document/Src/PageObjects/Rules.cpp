@@ -113,7 +113,7 @@ CLines::CLines(const CPage& page, const CPageInk& ink, bool isVertical)
       minLength((page.LanguageGroup == Glossaro::LG_Arabic && !isVertical ? 72 : 24) * point)
 {
     const double minRun = std::max(8., page.Resolution() / 8.);
-    CInkPieces longRuns = FindLongPieces(along, static_cast<int>(std::ceil(minRun)));
+    CInkPieces longRuns = FindLongPieces(along, static_cast<int>(std::ceil(minRun)), page.HasSteps);
     lineOfRun = std::move(longRuns.OfRun);
     joinPieces(longRuns.Pieces);
     measureProfiles();
