@@ -212,6 +212,8 @@ bool CLines::isPartOfMore(const CLine& line) const
     const CInkPiece& whole = ink.Pieces.Pieces[isVertical ? ink.PieceAt(y, x) : ink.PieceAt(x, y)];
     if (5LL * whole.Pixels <= whole.Rect.Width() * whole.Rect.Height())
         return false; // a frame, or letters that touch the rule
+    if ((isVertical ? whole.Rect.Width() : whole.Rect.Height()) <= line.Rect.Height() + 2)
+        return false; // the rule with its rough edges
     if (line.Rect.Width() < 72 * point)
         return whole.Pixels > 2 * line.Pixels;
     return whole.Pixels > 3 * line.Pixels && std::min(whole.Rect.Width(), whole.Rect.Height()) > 9 * point;
