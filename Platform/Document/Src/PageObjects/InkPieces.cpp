@@ -42,10 +42,14 @@ void CPiecesFinder::KeepSteps(int minLength)
 {
     const CSInterval* const runs = ink.Row(0);
     Vtl::CArray<int> chain; // runs by turns of both rows
+    const auto isSlantingStroke = [&] {
+        const CSInterval &first = runs[chain[0]], &second = runs[chain[1]];
+        return chain.Size() == 2 && first.end - second.start > second.end - first.end;
+    };
     for (int y = 1; y < ink.Height(); ++y) {
         int start = 0, end = -1;
         const auto close = [&] {
-            if (chain.Size() > 1 && end - start >= minLength)
+            if (chain.Size() > 1 && end - start >= minLength && !isSlantingStroke())
                 for (const int run : chain)
                     found.OfRun[run] = -1;
             chain.clear();
@@ -57,8 +61,7 @@ void CPiecesFinder::KeepSteps(int minLength)
                 break;
             if (run.end <= end)
                 continue;
-            // A pixel may be missing at the step. Strokes that slant overlap by more than what each of them adds.
-            if (run.start > end + 1 || end - run.start > run.end - end) {
+            if (run.start > end + 1) { // a pixel may be missing at the step
                 close();
                 start = run.start;
             }
