@@ -19,8 +19,8 @@ public:
     // Both images have the same size and resolution; the gray one may be null. The language group may be -1: unknown. The
     // skew is looked for unless it is given; a page that was deskewed has none, but bears its marks.
     static Vtl::CPtr<CPageContent> Build(const Vtl::CPtr<Image::IImage>& blackWhite,
-        const Vtl::CPtr<Image::IImage>& grayImage, int languageGroup,
-        std::optional<double> skew = std::nullopt, bool wasDeskewed = false);
+        const Vtl::CPtr<Image::IImage>& grayImage, int languageGroup, std::optional<double> skew = std::nullopt,
+        bool wasDeskewed = false);
 };
 
 }

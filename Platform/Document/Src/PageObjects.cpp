@@ -54,8 +54,7 @@ static bool isSkewed(double degrees, int languageGroup)
 static Vtl::CPtr<Velmora::CPageContent> findObjects(const CPageView& view, int languageGroup, double skew)
 {
     const bool wasDeskewed = view.GetSkewAngle() != Vtl::rational();
-    return Velmora::CPageObjectsBuilder::Build(
-        view.GetBlackWhite(), view.GetGray(), languageGroup, skew, wasDeskewed);
+    return Velmora::CPageObjectsBuilder::Build(view.GetBlackWhite(), view.GetGray(), languageGroup, skew, wasDeskewed);
 }
 
 Vtl::CPtr<IPageObjects> IPageObjects::Create(const Vtl::CPtr<Image::IImage>& image, const CPageSettings& settings)

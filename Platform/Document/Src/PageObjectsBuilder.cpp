@@ -24,8 +24,7 @@ static void addGradients(const CPage& page, CPageContent& content)
 }
 
 Vtl::CPtr<CPageContent> CPageObjectsBuilder::Build(const Vtl::CPtr<Image::IImage>& blackWhite,
-    const Vtl::CPtr<Image::IImage>& grayImage, int languageGroup, std::optional<double> skew,
-    bool wasDeskewed)
+    const Vtl::CPtr<Image::IImage>& grayImage, int languageGroup, std::optional<double> skew, bool wasDeskewed)
 {
     const double slope = -std::tan((skew ? *skew : FindSkew(blackWhite)) * M_PI / 180);
     constexpr double leastFall = 2; // pixels from side to side; less is measured on straight pages, too
