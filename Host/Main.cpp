@@ -14,7 +14,6 @@
 
 #include <charconv>
 #include <chrono>
-#include <cmath>
 #include <iostream>
 #include <optional>
 #include <set>
@@ -160,14 +159,6 @@ static void write(const fs::path& path, const std::string& content)
         throw CComplaint(path.string() + ": can't be written: " + error.message());
 }
 
-static Velmora::CPageSurvey survey(const Corvaine::IPageObjects& page)
-{
-    constexpr double leastSkew = 0.05; // degrees; less is measured on straight pages, too
-    const auto deskewed = page.Derive(*page.GetAreaRegion(), Corvaine::RT_None, false, true, false);
-    const bool isSkewed = std::abs(deskewed->GetSkewAngle().ToDouble()) >= leastSkew;
-    return Vtl::CreateObject<Velmora::IPageSurveyor>(u"Velmora.PageSurveyor")->Survey(isSkewed ? *deskewed : page);
-}
-
 static void analyzePage(Velmora::ISegmentation& segmentation, const std::string& path, const COptions& options)
 {
     const auto start = std::chrono::steady_clock::now();
@@ -175,7 +166,7 @@ static void analyzePage(Velmora::ISegmentation& segmentation, const std::string&
         Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices")->LoadImage(path, options.Resolution);
     const Vtl::CPtr<Corvaine::ILanguageInfo> languages(new Corvaine::ILanguageInfo);
     languages->Languages = options.Languages;
-    const auto objects = Corvaine::IPageObjects::Create(image, {.LanguageInfo = languages});
+    const auto objects = Corvaine::IPageObjects::Create(image, {.LanguageInfo = languages, .ShouldDeskew = true});
     const auto session = segmentation.CreateSegmentationSession(objects, new Corvaine::IRecognizer,
         segmentation.CreatePageAnalysisParams(), segmentation.CreateTableAnalysisParams());
     const auto layout = Vtl::CreateObject<Corvaine::ILayout>(u"Corvaine.Layout");
@@ -199,7 +190,7 @@ static void analyzePage(Velmora::ISegmentation& segmentation, const std::string&
     if (options.Objects) {
         CPagePicture picture(image);
         PaintObjects(*objects, picture);
-        PaintSurvey(survey(*objects), picture);
+        PaintSurvey(Vtl::CreateObject<Velmora::IPageSurveyor>(u"Velmora.PageSurveyor")->Survey(*objects), picture);
         write(getOutputPath(*options.Objects, path, ".png"), picture.EncodePng());
     }
 }

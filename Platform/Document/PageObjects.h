@@ -14,6 +14,7 @@ struct CPageSettings {
     Vtl::CPtr<const ILanguageInfo> LanguageInfo = nullptr; // null: no languages
     bool IsPhoto = false;                                  // taken with a camera
     bool IsSynthetic = false;                              // rendered from a document; can't be a photo, too
+    bool ShouldDeskew = false;                             // a page whose lines slant is set upright first
 };
 
 // A page as the analysis receives it: the objects found on it, its images and what the host knows about it.
@@ -37,7 +38,8 @@ public:
     bool IsSourceImagePhoto() const;
     bool HasSourceObjects() const; // the source document's own pictures, texts or drawings are in the content
     bool IsRecognitionDisabled() const { return false; }
-    // Degrees by which this page, or the one that it derives from, was turned to stand upright. 0: neither was.
+    // Degrees by which this page, or the one that it derives from, was turned to stand upright. 0: neither was. A page
+    // derived deskewed tells how far it was turned then.
     Vtl::rational GetSkewAngle() const;
 
     // The source's images, in source coordinates. Black-and-white is always there, gray unless the source is

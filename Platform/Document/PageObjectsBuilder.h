@@ -2,6 +2,8 @@
 
 #include "Platform/Objects/PageContent.h"
 
+#include <optional>
+
 namespace Velmora {
 
 // Finds the objects of a page on its image: words, rules, rows of dots, gaps between columns, dark areas with light text.
@@ -14,9 +16,11 @@ public:
     // By how many degrees CreateDeskew must turn the page to set its lines upright; 0 when they show no skew.
     static double FindSkew(const Vtl::CPtr<Image::IImage>& blackWhite);
 
-    // Both images have the same size and resolution; the gray one may be null. The language group may be -1: unknown.
-    static Vtl::CPtr<CPageContent> Build(
-        const Vtl::CPtr<Image::IImage>& blackWhite, const Vtl::CPtr<Image::IImage>& grayImage, int languageGroup);
+    // Both images have the same size and resolution; the gray one may be null. The language group may be -1: unknown. The
+    // skew is looked for unless it is given; a page that was deskewed has none, but bears its marks.
+    static Vtl::CPtr<CPageContent> Build(const Vtl::CPtr<Image::IImage>& blackWhite,
+        const Vtl::CPtr<Image::IImage>& grayImage, int languageGroup, std::optional<double> skew = std::nullopt,
+        bool wasDeskewed = false);
 };
 
 }

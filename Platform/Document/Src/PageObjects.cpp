@@ -5,8 +5,10 @@
 #include "Platform/Document/Src/StandardImages.h"
 #include "Platform/Image/ImageServices.h"
 #include "Platform/Image/Transformers.h"
+#include "Platform/Language/LanguageGroup.h"
 #include "Platform/Vantle/Registry.h"
 
+#include <cmath>
 #include <optional>
 
 namespace Corvaine {
@@ -42,9 +44,17 @@ static Vtl::CPtr<Image::IImage> convertToGray(const Vtl::CPtr<Image::IImage>& co
     return result;
 }
 
-static Vtl::CPtr<Velmora::CPageContent> findObjects(const CPageView& view, const ILanguageInfo& languages)
+// Square characters stand close together: their lines bear half the skew.
+static bool isSkewed(double degrees, int languageGroup)
 {
-    return Velmora::CPageObjectsBuilder::Build(view.GetBlackWhite(), view.GetGray(), languages.GetLanguageGroup());
+    const double maxSlope = Glossaro::IsHieroglyphicLanguageGroup(languageGroup) ? 0.005 : 0.01;
+    return std::abs(std::tan(degrees * M_PI / 180)) >= maxSlope;
+}
+
+static Vtl::CPtr<Velmora::CPageContent> findObjects(const CPageView& view, int languageGroup, double skew)
+{
+    const bool wasDeskewed = view.GetSkewAngle() != Vtl::rational();
+    return Velmora::CPageObjectsBuilder::Build(view.GetBlackWhite(), view.GetGray(), languageGroup, skew, wasDeskewed);
 }
 
 Vtl::CPtr<IPageObjects> IPageObjects::Create(const Vtl::CPtr<Image::IImage>& image, const CPageSettings& settings)
@@ -58,8 +68,12 @@ Vtl::CPtr<IPageObjects> IPageObjects::Create(const Vtl::CPtr<Image::IImage>& ima
     if (gray)
         blackWhite = Velmora::CPageObjectsBuilder::CreateBlackWhiteImage(gray);
 
-    auto view = std::make_unique<const CPageView>(blackWhite, gray);
-    const auto content = findObjects(*view, *source->Settings.LanguageInfo);
+    auto view = std::make_unique<CPageView>(blackWhite, gray);
+    const int languageGroup = source->Settings.LanguageInfo->GetLanguageGroup();
+    double skew = Velmora::CPageObjectsBuilder::FindSkew(blackWhite);
+    if (settings.ShouldDeskew && isSkewed(skew, languageGroup))
+        view->Deskew(std::exchange(skew, 0));
+    const auto content = findObjects(*view, languageGroup, skew);
     return new IPageObjects(source, std::move(view), content);
 }
 
@@ -171,10 +185,11 @@ Vtl::CPtr<IPageObjects> IPageObjects::Derive(
     else
         derivedView->Cut(region);
     derivedView->Turn(rotation, isMirrored);
+    double skew = Velmora::CPageObjectsBuilder::FindSkew(derivedView->GetBlackWhite());
     if (isDeskewed)
-        derivedView->Deskew();
+        derivedView->Deskew(std::exchange(skew, 0));
 
-    const auto derivedContent = findObjects(*derivedView, *GetLanguageInfo());
+    const auto derivedContent = findObjects(*derivedView, GetLanguageInfo()->GetLanguageGroup(), skew);
     const Vtl::CPtr<IPageObjects> page(new IPageObjects(source, std::move(derivedView), derivedContent));
     page->isInverted = isInverted;
     return page;

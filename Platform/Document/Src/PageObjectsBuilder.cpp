@@ -23,10 +23,13 @@ static void addGradients(const CPage& page, CPageContent& content)
     IObjectsExtraction().CreateGradientImages(page.Gray, content.GradientImages);
 }
 
-Vtl::CPtr<CPageContent> CPageObjectsBuilder::Build(
-    const Vtl::CPtr<Image::IImage>& blackWhite, const Vtl::CPtr<Image::IImage>& grayImage, int languageGroup)
+Vtl::CPtr<CPageContent> CPageObjectsBuilder::Build(const Vtl::CPtr<Image::IImage>& blackWhite,
+    const Vtl::CPtr<Image::IImage>& grayImage, int languageGroup, std::optional<double> skew, bool wasDeskewed)
 {
-    const CPage page{blackWhite, grayImage, languageGroup, -std::tan(FindSkew(blackWhite) * M_PI / 180)};
+    const double slope = -std::tan((skew ? *skew : FindSkew(blackWhite)) * M_PI / 180);
+    constexpr double leastFall = 2; // pixels from side to side; less is measured on straight pages, too
+    const bool hasSteps = wasDeskewed || std::abs(slope) * blackWhite->GetWidth() >= leastFall;
+    const CPage page{blackWhite, grayImage, languageGroup, slope, hasSteps};
     const CPageInk ink(ReadInk(*blackWhite));
 
     CFoundObjects found;

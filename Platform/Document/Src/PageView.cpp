@@ -1,6 +1,5 @@
 #include "Platform/Document/Src/PageView.h"
 
-#include "Platform/Document/PageObjectsBuilder.h"
 #include "Platform/Document/TextOrientation.h"
 #include "Platform/Image/ImageServices.h"
 #include "Platform/Image/Transformers.h"
@@ -59,12 +58,14 @@ void CPageView::Turn(int rotation, bool isMirrored)
         move(createStepsCreator()->CreateTurn(rotation, isMirrored, Image::GetImageSize(*blackWhite)));
 }
 
-void CPageView::Deskew()
+void CPageView::Deskew(double degrees)
 {
-    const double angle = Velmora::CPageObjectsBuilder::FindSkew(blackWhite);
-    if (angle == 0)
+    skewAngle = Vtl::rational(degrees, /*tolerance*/ 1e-6);
+    if (degrees == 0)
         return;
-    const auto createStep = [&] { return createStepsCreator()->CreateDeskew(angle, Image::GetImageSize(*blackWhite)); };
+    const auto createStep = [&] {
+        return createStepsCreator()->CreateDeskew(degrees, Image::GetImageSize(*blackWhite));
+    };
     auto step = createStep();
     // A page that would become longer than images can be loses its end.
     static constexpr int maxSide = 32767;
@@ -80,7 +81,6 @@ void CPageView::Deskew()
         step = createStep();
     }
     move(step);
-    skewAngle = Vtl::rational(angle, /*tolerance*/ 1e-6);
 }
 
 void CPageView::cut(const Image::IRegion& region, const Image::CImagePaintColor& outside)

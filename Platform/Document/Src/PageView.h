@@ -27,7 +27,7 @@ public:
     void Cut(const Image::IRegion& region);
     void CutAndInvert(const Image::IRegion& region);
     void Turn(int rotation, bool isMirrored); // first the mirror, then the TRotationType
-    void Deskew();                            // by the angle that the page shows, if any
+    void Deskew(double degrees);              // clockwise; 0 is no skew, either
 
 private:
     void cut(const Image::IRegion& region, const Image::CImagePaintColor& outside);

@@ -146,6 +146,9 @@ TEST(DerivedPages, Deskewed)
     derived->ConvertToSource(*ink);
     EXPECT_TRUE(ink->IsEqualTo(*findInk(*page)));
 
+    // Deskewed once more it hardly turns.
+    EXPECT_NEAR(derived->Derive(*whole, RT_None, false, true, false)->GetSkewAngle().ToDouble(), 0, 0.1);
+
     // The edges of what is derived further slant as much.
     const auto mirrored = derived->Derive(*whole, RT_None, true, false, false);
     EXPECT_EQ(mirrored->GetSkewAngle(), derived->GetSkewAngle());

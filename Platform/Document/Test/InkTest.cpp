@@ -66,10 +66,33 @@ TEST(Ink, Pieces)
         EXPECT_EQ(pieces.Pieces[i].Pixels, expected[i].pixels);
         EXPECT_EQ(pieces.Pieces[i].HoleCount, expected[i].holes);
     }
-    EXPECT_EQ(FindPieces(ink, 2).Pieces.Size(), 5); // of runs of at least two pixels
 
     // The two holes, the wedge in the first piece, two corners on the right, and the rest.
     EXPECT_EQ(FindWhitePieces(GetWhite(ink, {0, 0, 10, 7})).Pieces.Size(), 6);
+}
+
+TEST(Ink, LongPieces)
+{
+    const struct {
+        const char* what;
+        CDrawing drawing;
+        int pixels, pixelsWithSteps; // of pieces of at least 8
+    } cases[] = {
+        {"back and forth", {"####   ### ", "    ###    "}, 0, 10},
+        {"a pixel is missing at the step", {"####       ", "     ##### "}, 0, 9},
+        {"two pixels are a gap", {"####       ", "      #####"}, 0, 0},
+        {"a letter on the line", {"   ###     ", " ######### "}, 9, 9},
+        {"a stroke that slants", {"######     ", "  ######   "}, 0, 0},
+    };
+    for (const auto& [what, drawing, pixels, pixelsWithSteps] : cases) {
+        SCOPED_TRACE(what);
+        for (const bool hasSteps : {false, true}) {
+            int found = 0;
+            for (const CInkPiece& piece : FindLongPieces(DrawInk(drawing), 8, hasSteps).Pieces)
+                found += piece.Pixels;
+            EXPECT_EQ(found, hasSteps ? pixelsWithSteps : pixels);
+        }
+    }
 }
 
 TEST(Ink, ComponentCounts)

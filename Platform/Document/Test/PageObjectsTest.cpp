@@ -1,6 +1,7 @@
 #include "Platform/Document/PageObjects.h"
 #include "Platform/Image/ImageServices.h"
 #include "Platform/Vantle/Registry.h"
+#include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/DrawnPage.h"
 #include "Toolset/Test/ThrownError.h"
 
@@ -8,7 +9,7 @@
 
 using namespace Corvaine;
 using Image::IT_BlackWhite, Image::IT_Color, Image::IT_Gray;
-using Test::DrawPage;
+using Test::CCanvas, Test::DrawPage;
 using Vtl::CPtr;
 
 static CPtr<Image::IImage> createImage(Image::TImageType type, int width, int height, int resolution)
@@ -58,6 +59,37 @@ TEST(PageObjects, RefusesWhatNoLoadedImageIs)
 }
 
 // A drawn page has objects only: what else every page has is made from them.
+// Two lines of ten words and a grid of hairlines. Skew counts from 0.57 degrees on, in Chinese from 0.29.
+TEST(PageObjects, SkewedPageIsSetUprightIfAskedTo)
+{
+    const struct {
+        const char* language;
+        double turn, skew;
+    } cases[] = {{"en", 0, 0}, {"en", 0.45, 0}, {"zh", 0.45, -0.45}, {"en", -0.7, 0.7}, {"en", 3, -3}};
+    for (const auto& [language, turn, skew] : cases) {
+        SCOPED_TRACE(testing::Message() << language << ", " << turn);
+        CCanvas canvas(500, 400, 216);
+        canvas.DrawColumn(50, 450, 60, 8, 14);
+        for (int i = 0; i <= 5; ++i) {
+            canvas.Fill(50, 200 + 30 * i, 450 + 1 / 3., 200 + 30 * i + 1 / 3.);
+            canvas.Fill(50 + 80 * i, 200, 50 + 80 * i + 1 / 3., 350 + 1 / 3.);
+        }
+        canvas.Turn(turn);
+        const Vtl::CPtr<ILanguageInfo> languages = new ILanguageInfo;
+        languages->Languages = {language};
+        for (const Image::TImageType type : {Image::IT_BlackWhite, Image::IT_Gray}) {
+            const auto page =
+                IPageObjects::Create(canvas.GetImage(type), {.LanguageInfo = languages, .ShouldDeskew = true});
+            EXPECT_NEAR(page->GetSkewAngle().ToDouble(), skew, 0.1);
+            const auto& rules = page->GetContent()->BlackSeparators;
+            ASSERT_EQ(rules[0]->Size(), 6);
+            ASSERT_EQ(rules[1]->Size(), 6);
+            EXPECT_NEAR((*rules[0])[0]->GetRect().Width(), 3 * 400, 6);
+            EXPECT_NEAR((*rules[1])[0]->GetRect().Height(), 3 * 150, 6);
+        }
+    }
+}
+
 TEST(PageObjects, HandMadeContent)
 {
     const auto content = DrawPage({"AAA  ###", //

@@ -1,57 +1,14 @@
 #include "Platform/Image/CoordinatesConverter.h"
 
-#include "Platform/Image/RunList.h"
+#include "Platform/Image/Src/Deskew.h"
 #include "Platform/Image/Src/FloorDiv.h"
 #include "Platform/Vantle/Registry.h"
 
 #include <cmath>
-#include <numbers>
 
 namespace Image {
 
 namespace {
-
-enum TWay { Forward, Backward };
-
-// Brings both ways together: a converter says where a point goes, and more only if rectangles and regions don't simply
-// go where their corners go.
-class CConverter : public ICoordinatesConverter {
-public:
-    CConverter(Vtl::CSize sourceSize, Vtl::CSize targetSize) : sourceSize(sourceSize), targetSize(targetSize) {}
-
-    void ConvertForward(Vtl::CRect& rect) const override { rect = convert(rect, Forward); }
-    void ConvertForward(Vtl::CPoint& point) const override { point = movePoint(point, Forward); }
-    void ConvertForward(IRegion& region) const override { moveRegion(region, Forward); }
-    void ConvertBackward(Vtl::CRect& rect) const override { rect = convert(rect, Backward); }
-    void ConvertBackward(Vtl::CPoint& point) const override { point = movePoint(point, Backward); }
-    void ConvertBackward(IRegion& region) const override { moveRegion(region, Backward); }
-    Vtl::CSize GetSourceSize() const override { return sourceSize; }
-    Vtl::CSize GetTargetSize() const override { return targetSize; }
-
-protected:
-    virtual Vtl::CPoint movePoint(Vtl::CPoint point, TWay way) const = 0;
-    virtual Vtl::CRect moveRect(const Vtl::CRect& rect, TWay way) const // never empty
-    {
-        const Vtl::CPoint a = movePoint({rect.left, rect.top}, way), b = movePoint({rect.right, rect.bottom}, way);
-        return {std::min(a.x, b.x), std::min(a.y, b.y), std::max(a.x, b.x), std::max(a.y, b.y)};
-    }
-    virtual void moveRegion(IRegion& region, TWay way) const
-    {
-        Vtl::CArray<Vtl::CRect> rects;
-        region.GetRects(rects);
-        for (Vtl::CRect& rect : rects)
-            rect = moveRect(rect, way);
-        region.SetRects(rects);
-    }
-
-    const Vtl::CSize sourceSize, targetSize;
-
-private:
-    Vtl::CRect convert(const Vtl::CRect& rect, TWay way) const
-    {
-        return rect.IsEmpty() ? Vtl::CRect() : moveRect(rect, way);
-    }
-};
 
 class CShift final : public CConverter {
 public:
@@ -136,67 +93,6 @@ private:
     const bool mirrorsX, mirrorsY, exchanges;
 };
 
-// Turns by a small angle around the pixel (0, 0): rows move sideways, then columns up or down, then rows again. A step
-// only moves whole rows or columns, so no pixel is lost, and the way back is the turn by the opposite angle.
-class CSmallTurn final : public CConverter {
-public:
-    CSmallTurn(double degrees, Vtl::CSize size)
-        : CConverter(size, size),
-          rowShift(-std::tan(degrees * std::numbers::pi / 360)),
-          columnShift(std::sin(degrees * std::numbers::pi / 180))
-    {
-    }
-
-private:
-    static int shiftAt(int y, double shift, TWay way)
-    {
-        return static_cast<int>(std::lround(way == Forward ? y * shift : -y * shift));
-    }
-
-    Vtl::CPoint movePoint(Vtl::CPoint pixel, TWay way) const override
-    {
-        pixel.x += shiftAt(pixel.y, rowShift, way);
-        pixel.y += shiftAt(pixel.x, columnShift, way);
-        pixel.x += shiftAt(pixel.y, rowShift, way);
-        return pixel;
-    }
-    // The bounding rectangle of the four corner pixels.
-    Vtl::CRect moveRect(const Vtl::CRect& rect, TWay way) const override
-    {
-        Vtl::CRect bounds;
-        for (const int x : {rect.left, rect.right - 1})
-            for (const int y : {rect.top, rect.bottom - 1}) {
-                const Vtl::CPoint corner = movePoint({x, y}, way);
-                bounds = bounds | Vtl::CRect{corner.x, corner.y, corner.x + 1, corner.y + 1};
-            }
-        return bounds;
-    }
-    void moveRegion(IRegion& region, TWay way) const override
-    {
-        moveRows(region, rowShift, way);
-        region.Transpose();
-        moveRows(region, columnShift, way);
-        region.Transpose();
-        moveRows(region, rowShift, way);
-    }
-    static void moveRows(IRegion& region, double shift, TWay way)
-    {
-        const Vtl::CRect bounds = region.GetBoundingRect();
-        std::vector<CSInterval> rows;
-        for (int y = bounds.top; y < bounds.bottom; ++y) {
-            const CSInterval* const row = region.GetRow(y);
-            const size_t rowStart = rows.size();
-            rows.resize(rowStart + (NextRow(row) - row));
-            const int dx = shiftAt(y, shift, way);
-            const CSInterval* const rowEnd = ClipRuns(row, INT16_MIN - dx, INT16_MAX - dx, dx, rows.data() + rowStart);
-            rows.resize(rowEnd - rows.data());
-        }
-        region.SetRows(rows.data(), bounds.Height(), {0, bounds.top});
-    }
-
-    const double rowShift, columnShift; // pixels to the right for each row, down for each column
-};
-
 class CCompound final : public ICompoundCoordinatesConverter {
 public:
     void ConvertForward(Vtl::CRect& rect) const override { convertForward(rect); }
@@ -247,14 +143,8 @@ public:
     }
     Vtl::CPtr<ICoordinatesConverter> CreateDeskew(double degrees, Vtl::CSize sourceSize) override
     {
-        Vtl::CheckInternal(std::abs(degrees) <= 45);
-        const Vtl::CPtr<ICoordinatesConverter> turn = new CSmallTurn(degrees, sourceSize);
-        Vtl::CRect turned{0, 0, sourceSize.width, sourceSize.height};
-        turn->ConvertForward(turned);
-        const Vtl::CPtr<ICompoundCoordinatesConverter> deskew = new CCompound;
-        deskew->Add(turn);
-        deskew->Add(CreateShift(turned.left, turned.top, {turned.Width(), turned.Height()}, sourceSize));
-        return deskew;
+        Vtl::CheckInternal(std::abs(degrees) <= 15);
+        return new CDeskew(degrees, sourceSize);
     }
 };
 

@@ -1,5 +1,6 @@
 #include "Platform/Image/ImageServices.h"
 #include "Platform/Image/Src/ColorConversion.h"
+#include "Platform/Image/Src/Deskew.h"
 #include "Platform/Image/Src/Images.h"
 #include "Platform/Image/Src/Ink.h"
 #include "Platform/Vantle/Registry.h"
@@ -8,67 +9,26 @@ namespace Image {
 
 namespace {
 
-// Moves the pixels of a gray or colour image. To ask the converter for each of them would take longest by far. But
-// turns keep all pixels of a row in line, across or down, and deskews long parts of it, which are all about as long:
-// the parts are found and copied as a whole.
-class CPixelsMover {
-public:
-    CPixelsMover(
-        const Vtl::CPtr<IImage>& source, const Vtl::CPtr<IImage>& target, const ICoordinatesConverter& converter)
-        : source(BytesOf(source)), target(BytesOf(target)), converter(converter)
-    {
+// Turns keep all pixels of a row in line, across or down.
+template<int PixelSize>
+void turnPixels(CByteImage& source, CByteImage& target, const ICoordinatesConverter& turn)
+{
+    const auto getPlace = [&](int x, int y) {
+        Vtl::CRect pixel{x, y, x + 1, y + 1};
+        turn.ConvertForward(pixel);
+        Vtl::CheckInternal(GetImageRect(target).Contains(pixel));
+        return target.Pixel(pixel.left, pixel.top);
+    };
+    const int last = source.GetWidth() - 1;
+    for (int y = 0; y < source.GetHeight(); ++y) {
+        const unsigned char* from = source.Row(y);
+        unsigned char* to = getPlace(0, y);
+        const std::ptrdiff_t step = last == 0 ? 0 : getPlace(1, y) - to;
+        Vtl::CheckInternal(getPlace(last, y) == to + last * step);
+        for (int x = 0; x <= last; ++x, from += PixelSize, to += step)
+            std::copy_n(from, PixelSize, to);
     }
-
-    void MoveRow(int y)
-    {
-        for (int left = 0, right; left < source->GetWidth(); left = right) {
-            right = findLineEnd(y, left);
-            longestLine = std::max(longestLine, right - left);
-            const Vtl::CRect line = convert({left, y, right, y + 1}), first = convert({left, y, left + 1, y + 1});
-            const int direction = first.left == line.left && first.top == line.top ? 1 : -1;
-            copyLine(source->Pixel(left, y), right - left, target->Pixel(first.left, first.top),
-                direction * (line.Height() == 1 ? target->PixelSize() : target->RowSize()));
-        }
-    }
-
-private:
-    Vtl::CRect convert(Vtl::CRect rect) const
-    {
-        converter.ConvertForward(rect);
-        Vtl::CheckInternal(GetImageRect(*target).Contains(rect));
-        return rect;
-    }
-    bool isLine(int y, int left, int right) const
-    {
-        const Vtl::CRect moved = convert({left, y, right, y + 1});
-        return std::min(moved.Width(), moved.Height()) == 1 && std::max(moved.Width(), moved.Height()) == right - left;
-    }
-    int findLineEnd(int y, int left) const
-    {
-        int end = left + 1, tooFar = source->GetWidth() + 1;
-        const auto probe = [&](int right) { (isLine(y, left, right) ? end : tooFar) = right; };
-        for (const int length : {longestLine, longestLine + 1, longestLine - 1})
-            if (end < left + length && left + length < tooFar)
-                probe(left + length);
-        while (tooFar - end > 1)
-            probe((end + tooFar) / 2);
-        return end;
-    }
-    void copyLine(const unsigned char* from, int length, unsigned char* to, std::ptrdiff_t step) const
-    {
-        const int pixelSize = source->PixelSize();
-        if (step == pixelSize) {
-            std::copy_n(from, length * pixelSize, to);
-            return;
-        }
-        for (int i = 0; i < length; ++i)
-            std::copy_n(from + i * pixelSize, pixelSize, to + i * step);
-    }
-
-    const Vtl::CPtr<CByteImage> source, target;
-    const ICoordinatesConverter& converter;
-    int longestLine = 0;
-};
+}
 
 class CImageTransformationServices : public IImageTransformationServices {
 public:
@@ -113,9 +73,11 @@ public:
             return CreateInkImage(info, *ink);
         }
         const auto result = CreateImage(image->GetType(), info);
-        CPixelsMover mover(image, result, turnOrDeskew);
-        for (int y = 0; y < image->GetHeight(); ++y)
-            mover.MoveRow(y);
+        const auto from = BytesOf(image), to = BytesOf(result);
+        if (const auto deskew = dynamic_cast<const CDeskew*>(&turnOrDeskew))
+            deskew->MovePixels(*from, *to);
+        else
+            (from->PixelSize() == 1 ? turnPixels<1> : turnPixels<3>)(*from, *to, turnOrDeskew);
         return result;
     }
 };

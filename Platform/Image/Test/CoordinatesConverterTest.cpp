@@ -78,14 +78,14 @@ TEST(CoordinatesConverter, StretchesOutwards)
     EXPECT_EQ(Forward(*withoutPixels, {0, 0, 5, 10}), (CRect{0, 0, 5, 1}));
 }
 
-// tan(22.5 degrees) = 0.414, sin(45 degrees) = 0.707. Corner pixels before the final shift by (7, 0): (0, 0); (10, 0) goes
-// to (10, 7) and (7, 7); (0, 10) to (-4, 10), (-4, 7) and (-7, 7); (10, 10) to (6, 10), (6, 14) and (0, 14).
+// tan(10 degrees) = 0.176, sin(20 degrees) / 2 = 0.171. Corner pixels before they move on by (3, 0): (0, 0); (30, 0) goes
+// to (30, 5) and (29, 5); (0, 20) to (-3, 20); (30, 20) to (30, 25) and (26, 25).
 TEST(CoordinatesConverter, DeskewsByWholePixels)
 {
-    const auto deskew = GetCreator()->CreateDeskew(45, {11, 11});
-    EXPECT_EQ(deskew->GetTargetSize(), (CSize{15, 15}));
+    const auto deskew = GetCreator()->CreateDeskew(10, {31, 21});
+    EXPECT_EQ(deskew->GetTargetSize(), (CSize{33, 26}));
     const std::pair<CPoint, CPoint> pixels[] = {
-        {{0, 0}, {7, 0}}, {{10, 0}, {14, 7}}, {{0, 10}, {0, 7}}, {{10, 10}, {7, 14}}};
+        {{0, 0}, {3, 0}}, {{30, 0}, {32, 5}}, {{0, 20}, {0, 20}}, {{30, 20}, {29, 25}}};
     for (auto [source, target] : pixels) {
         CPoint point = source;
         deskew->ConvertForward(point);
@@ -93,14 +93,29 @@ TEST(CoordinatesConverter, DeskewsByWholePixels)
         deskew->ConvertBackward(point);
         EXPECT_EQ(point, source);
     }
-    EXPECT_EQ(Forward(*deskew, {0, 0, 11, 1}), (CRect{7, 0, 15, 8}));
+    EXPECT_EQ(Forward(*deskew, {0, 0, 31, 1}), (CRect{3, 0, 33, 6}));
+}
+
+// Lines that lie askew by 3 degrees, each pixel rounded to the nearest.
+TEST(CoordinatesConverter, DeskewedLinesLieLevelAndStandUpright)
+{
+    const double slope = std::tan(3 * M_PI / 180);
+    const auto deskew = GetCreator()->CreateDeskew(-3, {1000, 1000});
+    CRect level, upright;
+    for (int i = 0; i < 1000; ++i) {
+        const int shift = static_cast<int>(std::lround(i * slope));
+        level = level | Forward(*deskew, {i, 100 + shift, i + 1, 101 + shift});
+        upright = upright | Forward(*deskew, {900 - shift, i, 901 - shift, i + 1});
+    }
+    EXPECT_LE(level.Height(), 2);
+    EXPECT_LE(upright.Width(), 3);
 }
 
 TEST(CoordinatesConverter, RefusesUnknownTurns)
 {
     const auto creator = GetCreator();
     EXPECT_EQ(ThrownError([&] { creator->CreateTurn(4, false, {11, 11}); }), "InternalError");
-    EXPECT_EQ(ThrownError([&] { creator->CreateDeskew(-46, {11, 11}); }), "InternalError");
+    EXPECT_EQ(ThrownError([&] { creator->CreateDeskew(-16, {11, 11}); }), "InternalError");
 }
 
 // A region goes where each of its pixels goes, in every converter and both ways.
@@ -121,7 +136,7 @@ TEST(CoordinatesConverter, MovesRegionsLikeTheirPixels)
         {"shift", creator->CreateShift(30, -5, size, size)},
         {"turn", creator->CreateTurn(2, false, size)},
         {"deskew clockwise", creator->CreateDeskew(12.5, size)},
-        {"deskew counter-clockwise", creator->CreateDeskew(-33, size)},
+        {"deskew counter-clockwise", creator->CreateDeskew(-15, size)},
         {"compound", compound},
         {"enlargement", creator->CreateStretch({37, 40}, size), false},
         {"reduction", creator->CreateStretch({9, 5}, size), false},

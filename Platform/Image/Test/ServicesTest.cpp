@@ -140,7 +140,7 @@ TEST(ImageTransformationServices, ConvertMovesEveryPixel)
     for (const int code : {0, 1, 2, 3})
         for (const bool isMirrored : {false, true})
             converters.push_back(creator->CreateTurn(code, isMirrored, size));
-    for (const double degrees : {-1.0, 3.0, 45.0})
+    for (const double degrees : {-1.0, 3.0, 15.0})
         converters.push_back(creator->CreateDeskew(degrees, size));
 
     std::mt19937 random(3);

@@ -35,10 +35,13 @@ Vtl::CPtr<Corvaine::ILayout> CPageRoad::Run() const
     return pageRegion->IsEmpty() ? exportFoundLayout(CFoundLayout()) : exportFoundLayout(*findLayout(pageRegion));
 }
 
-// What is to be analysed, in page coordinates. Asking for nothing is fine, asking for what isn't on the page is not.
+// What is to be analysed, in page coordinates. Asking for nothing is fine, asking for what isn't on the page is not. The
+// whole of a deskewed page is a rectangle with blank corners: words at its edge reach into them.
 CRegionPtr CPageRoad::restrictRegionToPage() const
 {
     const CRegionPtr result = getSearchRegion(*region);
+    if (result->Contains(*session.Page->GetAreaRegion()))
+        return session.Page->GetIntermediateRegion();
     if (!result->IsEmpty()) {
         session.Page->ConvertToPage(*result);
         result->IntersectWithRect(session.Page->GetContent()->GetPageRect());

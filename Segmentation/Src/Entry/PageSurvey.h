@@ -19,7 +19,7 @@ struct CPageSurvey {
 // "Velmora.PageSurveyor": for those who want to see why a page comes out as it does.
 class IPageSurveyor : public virtual Vtl::IObject {
 public:
-    // Lines are looked for along the rows of the page, so a skewed one is deskewed first: IPageObjects::Derive.
+    // Lines are looked for along the rows of the page, so a skewed one has to be deskewed: CPageSettings.
     virtual CPageSurvey Survey(const Corvaine::IPageObjects& page) const = 0;
 };
 

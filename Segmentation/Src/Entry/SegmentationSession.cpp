@@ -92,10 +92,7 @@ CRegionPtr CSegmentationSession::findShadowRegion() const
     const CRegionPtr region = Image::CreateRegion(page.GetContent()->GetPageRect());
     NotBuiltYet("Shadows"); // the region of the shadow expert's first result, if it has one, takes the page's place
     page.ConvertToSource(*region);
-
-    const CRegionPtr wholePage = page.GetIntermediateRegion();
-    page.ConvertToSource(*wholePage);
-    region->IntersectWith(*wholePage);
+    region->IntersectWith(*page.GetAreaRegion());
     return region;
 }
 

@@ -101,6 +101,8 @@ Vtl::CPtr<CFoundLayout> CFoundLayoutConverter::Convert(
 
     const Vtl::CPtr<CFoundLayout> result = new CFoundLayout;
     for (int i = 0; i < blocks.Size(); i++) {
+        if (rects[i].IsEmpty())
+            continue; // in the blank corner of a deskewed page
         if (options.ShouldFormRegions && !region.Contains(blocks[i]->GetRegion()))
             return nullptr;
         const CRegionPtr place = former ? formRegion(*former, regions, rects, i) : GetIntersection(*regions[i], *area);
@@ -120,7 +122,6 @@ CRegionPtr CFoundLayoutConverter::ConvertRegion(const Image::IRegion& region) co
     source.ConvertToSource(*converted);
     target.ConvertToPage(*converted);
     converted->IntersectWithRect(target.GetContent()->GetPageRect());
-    Vtl::CheckInternal(!converted->IsEmpty());
     return converted;
 }
 
@@ -132,9 +133,7 @@ CSRect CFoundLayoutConverter::ConvertRect(const CSRect& rect) const
     Vtl::CRect moved = rect & source.GetContent()->GetPageRect();
     source.ConvertToSource(moved);
     target.ConvertToPage(moved);
-    const CSRect converted = CSRect(moved) & target.GetContent()->GetPageRect();
-    Vtl::CheckInternal(!converted.IsEmpty());
-    return converted;
+    return CSRect(moved) & target.GetContent()->GetPageRect();
 }
 
 CRegionPtr CFoundLayoutConverter::ConvertRegionBetween(

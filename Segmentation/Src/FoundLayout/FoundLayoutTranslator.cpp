@@ -187,13 +187,12 @@ Vtl::CPtr<Corvaine::ITableBlock> CFoundLayoutTranslator::translateTable(
     const auto analysed = found.NeedsTableAnalysis() ? services.AnalyzeTableRegion(found.GetRegion()) : nullptr;
     const CFoundTableBlock& table = analysed != nullptr ? *analysed : found;
 
+    // Turned back, the table is a larger rectangle: it may reach out of a region that held it.
     Vtl::CRect rect = table.GetRect();
     page.ConvertToSource(rect);
-    rect = rect & output.GetBoundingRect();
-    Vtl::CheckInternal(output.ContainsRect(rect));
 
     const auto result = Vtl::CreateObject<Corvaine::ITableBlock>(u"Corvaine.TableBlock");
-    result->Region = Image::CreateRegion(rect);
+    result->Region = GetIntersection(output, CSRect(rect));
     result->BlockMode = BM_Ordinary;
     services.SetCellAnalysisParams(*result);
     translateGrid(page, table, *result);

@@ -12,24 +12,68 @@ namespace {
 class CPiecesFinder {
 public:
     // Reach 1: runs that touch at a corner are neighbours, too.
-    CPiecesFinder(const CInkRows& ink, int minLength, int reach) : ink(ink), minLength(minLength), reach(reach) {}
+    CPiecesFinder(const CInkRows& ink, int reach) : ink(ink), reach(reach) { found.OfRun.assign(ink.Size(), -1); }
+    void PassOverShortRuns(int minLength);
+    void KeepSteps(int minLength);
     CInkPieces Find();
 
 private:
+    static constexpr int passedOver = -2;
+
     void addRow(int y);
     int findRoot(int label);
     int unite(int root, int label);
     void numberPieces();
 
     const CInkRows& ink;
-    const int minLength, reach;
+    const int reach;
     Vtl::CArray<int> parents; // by label
     CInkPieces found;         // labels in place of pieces until they are numbered
 };
 
+void CPiecesFinder::PassOverShortRuns(int minLength)
+{
+    const CSInterval* const runs = ink.Row(0);
+    for (int i = 0; i < ink.Size(); ++i)
+        found.OfRun.data()[i] = runs[i].Length() < minLength ? passedOver : -1;
+}
+
+void CPiecesFinder::KeepSteps(int minLength)
+{
+    const CSInterval* const runs = ink.Row(0);
+    Vtl::CArray<int> chain; // runs by turns of both rows
+    const auto isSlantingStroke = [&] {
+        const CSInterval &first = runs[chain[0]], &second = runs[chain[1]];
+        return chain.Size() == 2 && first.end - second.start > second.end - first.end;
+    };
+    for (int y = 1; y < ink.Height(); ++y) {
+        int start = 0, end = -1;
+        const auto close = [&] {
+            if (chain.Size() > 1 && end - start >= minLength && !isSlantingStroke())
+                for (const int run : chain)
+                    found.OfRun[run] = -1;
+            chain.clear();
+        };
+        for (int above = ink.RowStart(y - 1), below = ink.RowStart(y);;) {
+            const int next = runs[above].start < runs[below].start ? above++ : below++;
+            const CSInterval& run = runs[next];
+            if (Image::IsEndOfRuns(run))
+                break;
+            if (run.end <= end)
+                continue;
+            if (run.start > end + 1) { // a pixel may be missing at the step
+                close();
+                start = run.start;
+            }
+            chain.push_back(next);
+            end = run.end;
+        }
+        close();
+    }
+}
+
 CInkPieces CPiecesFinder::Find()
 {
-    found.OfRun.assign(ink.Size(), -1);
     for (int y = 0; y < ink.Height(); ++y)
         addRow(y);
     numberPieces();
@@ -42,7 +86,7 @@ void CPiecesFinder::addRow(int y)
     const int* aboveLabel = found.OfRun.data() + (y == 0 ? 0 : ink.RowStart(y - 1));
     for (int position = ink.RowStart(y); position < ink.RowStart(y + 1) - 1; ++position) {
         const CSInterval run = ink.Row(0)[position];
-        if (run.Length() < minLength)
+        if (found.OfRun.data()[position] == passedOver)
             continue;
         int label = -1, touching = 0;
         const int end = std::min<int>(run.end + reach, Image::EndOfRuns.start);
@@ -104,20 +148,28 @@ void CPiecesFinder::numberPieces()
     }
     pieces.SetSize(count);
     for (int& label : found.OfRun)
-        if (label >= 0)
-            label = parents.data()[label];
+        label = label >= 0 ? parents.data()[label] : -1;
 }
 
 }
 
-CInkPieces FindPieces(const CInkRows& ink, int minLength)
+CInkPieces FindPieces(const CInkRows& ink)
 {
-    return CPiecesFinder(ink, minLength, 1).Find();
+    return CPiecesFinder(ink, 1).Find();
+}
+
+CInkPieces FindLongPieces(const CInkRows& ink, int minLength, bool hasSteps)
+{
+    CPiecesFinder finder(ink, 1);
+    finder.PassOverShortRuns(minLength);
+    if (hasSteps)
+        finder.KeepSteps(minLength);
+    return finder.Find();
 }
 
 CInkPieces FindWhitePieces(const CInkRows& white)
 {
-    return CPiecesFinder(white, 1, 0).Find();
+    return CPiecesFinder(white, 0).Find();
 }
 
 }

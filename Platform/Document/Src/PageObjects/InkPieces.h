@@ -17,8 +17,11 @@ struct CInkPieces {
     Vtl::CArray<int> OfRun; // by position of the run: its piece, or -1 for one that was passed over and for the markers
 };
 
-// Ink hangs together over sides and corners. Runs shorter than minLength are passed over.
-CInkPieces FindPieces(const CInkRows& ink, int minLength = 1);
+// Ink hangs together over sides and corners.
+CInkPieces FindPieces(const CInkRows& ink);
+// Of the long runs only. A thin line that was turned changes its row at every step of a pixel, often back and forth. Where
+// there are steps, runs of two neighbouring rows that take over from each other are as long as they are together.
+CInkPieces FindLongPieces(const CInkRows& ink, int minLength, bool hasSteps);
 
 // White between ink hangs together over sides only. Its pieces have no hole count.
 CInkPieces FindWhitePieces(const CInkRows& white);

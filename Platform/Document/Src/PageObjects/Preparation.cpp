@@ -51,7 +51,7 @@ static CSkew searchSkew(const Image::CPix& ink)
 
 double CPageObjectsBuilder::FindSkew(const Vtl::CPtr<Image::IImage>& blackWhite)
 {
-    constexpr float minConfidence = 3;
+    constexpr float minConfidence = 3, clearConfidence = 4;
     if (isEmpty(blackWhite))
         return 0;
     const Image::CPix ink = Image::CreatePix(blackWhite);
@@ -65,6 +65,12 @@ double CPageObjectsBuilder::FindSkew(const Vtl::CPtr<Image::IImage>& blackWhite)
         if (const CSkew ofLightInk = searchSkew(ink); ofLightInk.Confidence > 2 * skew.Confidence)
             skew = ofLightInk;
     }
+
+    // Where hardly anything stands in rows, it may stand in columns.
+    if (skew.Confidence < clearConfidence)
+        if (const CSkew ofColumns = searchSkew(Image::CPix(pixRotate90(ink.get(), 1)));
+            ofColumns.Confidence > skew.Confidence)
+            skew = ofColumns;
     return skew.Confidence >= minConfidence ? skew.Angle : 0;
 }
 

@@ -87,6 +87,7 @@ private:
     bool isLongEnough(const CLine& line) const;
     bool isPartOfMore(const CLine& line) const;
     bool standsFree(const CLine& line) const;
+    bool passes(int row, const CSInterval& columns) const;
     Vtl::CArray<CSInterval> findOwnStretches(const CLine& line, const CInkRows& free, const CLines* crossing) const;
 
     const CPageInk& ink;
@@ -112,7 +113,7 @@ CLines::CLines(const CPage& page, const CPageInk& ink, bool isVertical)
       minLength((page.LanguageGroup == Glossaro::LG_Arabic && !isVertical ? 72 : 24) * point)
 {
     const double minRun = std::max(8., page.Resolution() / 8.);
-    CInkPieces longRuns = FindPieces(along, static_cast<int>(std::ceil(minRun)));
+    CInkPieces longRuns = FindLongPieces(along, static_cast<int>(std::ceil(minRun)), page.HasSteps);
     lineOfRun = std::move(longRuns.OfRun);
     joinPieces(longRuns.Pieces);
     measureProfiles();
@@ -211,6 +212,8 @@ bool CLines::isPartOfMore(const CLine& line) const
     const CInkPiece& whole = ink.Pieces.Pieces[isVertical ? ink.PieceAt(y, x) : ink.PieceAt(x, y)];
     if (5LL * whole.Pixels <= whole.Rect.Width() * whole.Rect.Height())
         return false; // a frame, or letters that touch the rule
+    if ((isVertical ? whole.Rect.Width() : whole.Rect.Height()) <= line.Rect.Height() + 2)
+        return false; // the rule with its rough edges
     if (line.Rect.Width() < 72 * point)
         return whole.Pixels > 2 * line.Pixels;
     return whole.Pixels > 3 * line.Pixels && std::min(whole.Rect.Width(), whole.Rect.Height()) > 9 * point;
@@ -231,6 +234,15 @@ bool CLines::standsFree(const CLine& line) const
         whiteBelow += across.FindRun(x, below, below + 1, n) < 0;
     }
     return 10 * std::min(whiteAbove, whiteBelow) >= 6 * columns;
+}
+
+// Whether a line has ink there, or right above or below: its rough edges are no letters.
+bool CLines::passes(int row, const CSInterval& columns) const
+{
+    for (int y = std::max(row - 1, 0); y < std::min(row + 2, along.Height()); ++y)
+        if (const int run = along.FindRun(y, columns.start, columns.end); run >= 0 && lineOfRun[run] >= 0)
+            return true;
+    return false;
 }
 
 COwnedInk CLines::TakeInk(const CInkRows& free, const CLines* crossing, Vtl::CArray<CRule>& rules) const
@@ -267,7 +279,7 @@ Vtl::CArray<CSInterval> CLines::findOwnStretches(const CLine& line, const CInkRo
         n = stretch - free.RowStart(x);
         if (free[stretch].Length() <= maxHeight)
             stretches[i] = free[stretch];
-        else if (crossing && crossing->lineOfRun[stretch] >= 0)
+        else if (crossing && crossing->passes(x, rows))
             stretches[i] = getCommon(free[stretch], rows);
         else
             isLetter[i] = true;

@@ -41,7 +41,8 @@ static void joinLetters(CTextRows& text, const CTextRowsParams& params)
     for (int i = 0; i < text.Parts.Size(); ++i) {
         CPart& letter = text.Parts[i];
         const int height = letter.Height();
-        letter.IsLetter = height >= 2.2 * params.Point && height <= 100 * params.Point && letter.Width() <= 12 * height;
+        letter.IsLetter = height >= 2.2 * params.Point && height <= 100 * params.Point &&
+                          letter.Width() <= std::min(12. * height, 300 * params.Point);
         if (!letter.IsLetter)
             continue;
 

@@ -64,8 +64,8 @@ TEST(PageSurvey, LongLinesOfASkewedPageAreFoundOnTheDeskewedOne)
     CCanvas canvas(560, 300, resolution);
     canvas.DrawColumn(30, 530, 50, 18, 12);
     canvas.Turn(-1.5);
-    const auto page = scan(canvas);
-    const CPageSurvey found = survey(*page->Derive(*page->GetAreaRegion(), Corvaine::RT_None, false, true, false));
+    const CPageSurvey found =
+        survey(*Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite), {.ShouldDeskew = true}));
     EXPECT_EQ(found.Lines.Size(), 18);
     EXPECT_EQ(countLines(found, 20, 540), 18);
     EXPECT_GT(getRects(found.Lines).at(0).Height(), 3 * 20); // aslant, as it stands in the source

@@ -49,8 +49,11 @@ int countLostWords(const IPageObjects& page, const ILayout& layout)
         covered->UniteWith(*block->Region);
     int count = 0;
     for (const auto& words : {page.GetContent()->WordFragments, page.GetContent()->VertWordFragments}) {
-        for (const CWordFragment* word : *words)
-            count += word->TextQuality == CQuality::BestQuality && !covered->ContainsRect(word->GetRect());
+        for (const CWordFragment* word : *words) {
+            const CRegionPtr place = Image::CreateRegion(word->GetRect());
+            page.ConvertToSource(*place);
+            count += word->TextQuality == CQuality::BestQuality && !covered->Contains(*place);
+        }
     }
     return count;
 }
@@ -83,6 +86,7 @@ TEST(PrintedPages, ColumnsAreWholeAndApart)
         {"skewed", AM_Default, "", 1.3},
         {"text extraction", AM_TextExtraction},
         {"a language from right to left", AM_Default, "he"},
+        {"both", AM_Default, "he", -1.3},
     };
     for (const auto& [what, mode, language, degrees] : cases) {
         SCOPED_TRACE(what);
@@ -92,7 +96,9 @@ TEST(PrintedPages, ColumnsAreWholeAndApart)
         canvas.DrawColumn(30, 240, 85, 24, 12);
         canvas.DrawColumn(260, 470, 85, 19, 12);
         canvas.Turn(degrees);
-        const auto page = IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite), ::Test::InLanguage(language));
+        CPageSettings settings = ::Test::InLanguage(language);
+        settings.ShouldDeskew = true;
+        const auto page = IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite), settings);
         const auto layout = analyze(page, mode);
 
         EXPECT_EQ(countLostWords(*page, *layout), 0);
@@ -169,7 +175,9 @@ TEST(PrintedPages, ATurnedSideNoteTellsItsRotation)
 // Whatever a page looks like, it gets a layout, and its blocks keep to the region that was asked for.
 TEST(PrintedPages, AnyViewOfThemHasALayout)
 {
-    const auto source = IPageObjects::Create(::Test::DrawSamplePage(150).GetImage(Image::IT_Gray));
+    CCanvas canvas = ::Test::DrawSamplePage(150);
+    canvas.Turn(2);
+    const auto source = IPageObjects::Create(canvas.GetImage(Image::IT_Gray));
     std::mt19937 random(5);
     const auto pickRegion = [&](const Vtl::CRect& within) {
         const auto pick = [&](int from, int to) { return from + static_cast<int>(random() % (to - from)); };
@@ -181,7 +189,8 @@ TEST(PrintedPages, AnyViewOfThemHasALayout)
         const CRegionPtr whole = source->GetAreaRegion();
         const CRegionPtr crop = view % 3 == 0 ? whole : pickRegion(whole->GetBoundingRect());
         const auto derived = source->Derive(*crop, view & 3, view & 4, view & 8, view & 16);
-        const auto page = IPageObjects::Create(derived->GetContent()->ExtendedImage->GetImage());
+        const auto page =
+            IPageObjects::Create(derived->GetContent()->ExtendedImage->GetImage(), {.ShouldDeskew = true});
         const CRegionPtr region = page->GetAreaRegion();
         region->Subtract(*pickRegion(region->GetBoundingRect()));
 

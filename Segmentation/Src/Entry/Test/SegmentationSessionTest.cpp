@@ -3,6 +3,7 @@
 #include "Entry/PageRoad.h"
 #include "Entry/Test/HostSide.h"
 #include "Platform/Vantle/Setup.h"
+#include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/SourcePicture.h"
 #include "Toolset/Test/ThrownError.h"
 
@@ -248,6 +249,13 @@ TEST(FindShadows, GivesAPageWithoutShadowsWholeInSourceCoordinates)
     const Vtl::CPtr<Corvaine::IShadowReceiver> receiver = new Corvaine::IShadowReceiver;
     CArguments{.Page = turned}.CreateSession()->FindShadows(receiver);
     EXPECT_TRUE(receiver->Region->IsEqualTo(*part));
+
+    ::Test::CCanvas canvas(400, 300, 150);
+    canvas.DrawColumn(60, 340, 60, 16, 12);
+    canvas.Turn(2);
+    const auto deskewed = Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite), {.ShouldDeskew = true});
+    CArguments{.Page = deskewed}.CreateSession()->FindShadows(receiver);
+    EXPECT_TRUE(receiver->Region->IsEqualTo(*Image::CreateRegion(deskewed->GetSourceRect())));
 }
 
 TEST(BuildSeparatorsBoxes, UsesTheGivenAreaSeparatorsAndParameters)

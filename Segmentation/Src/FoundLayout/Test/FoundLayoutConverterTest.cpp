@@ -125,8 +125,8 @@ TEST_F(FoundLayoutConverter, PlacesGoThroughTheSourceImageAndAreCutToBothPages)
     EXPECT_TRUE(converter.ConvertRect({}).IsEmpty());
     EXPECT_TRUE(converter.ConvertRegion(*CreateEmptyRegion())->IsEmpty());
     for (const CSRect& missing : {CSRect(-50, 100, 0, 200), CSRect(600, 100, 700, 200)}) {
-        EXPECT_EQ(ThrownError([&] { converter.ConvertRect(missing); }), "InternalError");
-        EXPECT_EQ(ThrownError([&] { converter.ConvertRegion(*Image::CreateRegion(missing)); }), "InternalError");
+        EXPECT_TRUE(converter.ConvertRect(missing).IsEmpty());
+        EXPECT_TRUE(converter.ConvertRegion(*Image::CreateRegion(missing))->IsEmpty());
     }
 
     const CRegionPtr region = Image::CreateRegion(rect);
@@ -247,6 +247,20 @@ TEST_F(FoundLayoutConverter, FormedRegionsHoldTheirBlocksAndKeepClearOfOthers)
     for (const CSRect& tooSmall : {CSRect(100, 100, 800, 499), CSRect()})
         EXPECT_EQ(
             convert(*deskewed, blocks, {.ShouldFormRegions = true}, dropping, Image::CreateRegion(tooSmall)), nullptr);
+}
+
+// The turned page is 1000 by 600 pixels: its corners are blank triangles, 31 pixels wide and 52 high or the reverse.
+TEST_F(FoundLayoutConverter, BlocksInABlankCornerAreLeftOut)
+{
+    const CPagePtr deskewed = deriveDeskewed(3);
+    const CSRect all = deskewed->GetContent()->GetPageRect();
+    const CSRect text(400, 200, 600, 300);
+    CFoundBlocks blocks = {createText(text)};
+    for (const int x : {0, all.right - 5})
+        for (const int y : {0, all.bottom - 5})
+            blocks.Add(createText({x, y, x + 5, y + 5}));
+    CFoundLayoutConverterCallback refuseAll;
+    EXPECT_EQ(convert(*deskewed, blocks, {}, refuseAll)->GetBlocks().Size(), 1);
 }
 
 TEST_F(FoundLayoutConverter, BlocksAtTheEdgeOfADeskewedPageAreCutToThePage)

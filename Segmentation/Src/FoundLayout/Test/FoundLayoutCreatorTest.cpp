@@ -377,6 +377,7 @@ TEST(FoundLayoutCreator, ExpandRectWithinRegion)
         {"room for all", {{94, 0, 900, 900}, foot}, {94, 94, 206, 206}},
         {"halved", {{95, 0, 900, 900}, foot}, {97, 97, 203, 203}},
         {"no room", {{100, 0, 900, 900}, foot}, rect},
+        {"a corner sticks out", {{110, 0, 900, 150}, {90, 150, 900, 900}}, rect},
     };
     for (const auto& [what, region, expanded] : cases) {
         SCOPED_TRACE(what);

@@ -209,13 +209,13 @@ TEST_F(FoundLayoutTranslator, CellsKeepTheirPlacesOnTurnedAndMirroredPages)
     }
 }
 
-TEST_F(FoundLayoutTranslator, TableStaysARectangle)
+TEST_F(FoundLayoutTranslator, TableIsClippedToTheOutput)
 {
     layout.Root->AddBlock(createTable());
     const CRegionPtr output = CreateRegion({0, 0, 100, 100});
     EXPECT_EQ(describe(*translate(output)), "container{0, 0, 100, 100}[table{10, 20, 100, 80} ]");
     output->SubtractRect({0, 0, 30, 30});
-    EXPECT_EQ(ThrownError([&] { translate(output); }), "InternalError");
+    EXPECT_EQ((*translate(output)->GetBlocks())[0]->Region->GetArea(), 90 * 60 - 20 * 10);
 }
 
 }
