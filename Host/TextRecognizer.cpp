@@ -197,8 +197,9 @@ CTextRecognizer::CCutout CTextRecognizer::cutOut(const CPlace& place)
     if (visible.IsEmpty())
         return {};
     Vtl::CRect rect = findInk(cut(ink, visible, place.IsInverted));
-    if (rect.IsEmpty())
-        return {};
+    const int leastSide = blackWhite->GetInfo().HorizontalResolution / 72;
+    if (std::max(rect.Width(), rect.Height()) < leastSide)
+        return {}; // dirt, if anything
     rect = {visible.left + rect.left, visible.top + rect.top, visible.left + rect.right, visible.top + rect.bottom};
 
     const int turn = Corvaine::MirrorRotation(place.Orientation); // undoes the text's own

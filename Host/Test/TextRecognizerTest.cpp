@@ -91,6 +91,7 @@ TEST(TextRecognizer, RecognizeRect)
         {"outside of the page", write("Total"), "", false, {5000, 0, 5100, 100}},
         {"an empty rectangle", write("Total"), "", false, {}},
         {"an empty page", write(""), ""},
+        {"a speck", draw([](CCanvas& canvas) { canvas.Fill(40, 90, 40.4, 90.4); }), ""},
     };
     Host::CReaderLoader loader(Corvaine::ILanguageInfo(), std::cerr);
     for (const auto& [what, canvas, text, isInverted, rect] : cases) {
