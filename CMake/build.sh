@@ -3,7 +3,8 @@
 set -euo pipefail
 
 packages="g++ cmake ninja-build ccache pkg-config
-    libleptonica-dev zlib1g-dev libicu-dev libfreetype-dev fonts-liberation libgtest-dev libbenchmark-dev"
+    libleptonica-dev zlib1g-dev libicu-dev libfreetype-dev fonts-liberation libgtest-dev libbenchmark-dev
+    libtesseract-dev tesseract-ocr-eng"
 
 install_missing_packages() {
     local installed missing=() package

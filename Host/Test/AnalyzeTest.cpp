@@ -84,6 +84,17 @@ TEST_F(Analyze, WithoutAPageShowsTheSample)
     EXPECT_TRUE(fs::exists(output.substr(place + before.size(), output.size() - place - before.size() - 1)));
 }
 
+TEST_F(Analyze, SetsParameters)
+{
+    const std::pair<const char*, bool> cases[] = {{"--option ProhibitSeparatorDetection ", false},
+        {"--option ProhibitSeparatorDetection --option ProhibitSeparatorDetection=false ", true}};
+    for (const auto& [options, hasSeparators] : cases) {
+        SCOPED_TRACE(options);
+        ASSERT_EQ(run(std::string(options) + SAMPLE_PAGE), 0) << errors;
+        EXPECT_EQ(output.find("  separator at ") != output.npos, hasSeparators) << output;
+    }
+}
+
 // One line that names the file; the other pages go on, and nothing half-written stays.
 TEST_F(Analyze, TellsWhatIsWrongWithAFile)
 {
@@ -139,8 +150,10 @@ TEST_F(Analyze, NeverWritesOverAPageOrTwice)
 
 TEST_F(Analyze, RefusesWhatItDoesntUnderstand)
 {
-    for (const char* arguments : {"--resolution 3oo page.pbm", "--resolution 71 page.pbm",
-             "--language chinese page.pbm", "--jsn out page.pbm", "page.pbm --json"}) {
+    for (const char* arguments :
+        {"--resolution 3oo page.pbm", "--resolution 71 page.pbm", "--language chinese page.pbm", "--jsn out page.pbm",
+            "page.pbm --json", "--option Greedy page.pbm", "--option AnalysisMode=Greedy=true page.pbm",
+            "--option SingleLine=yes page.pbm", "--option SingleLine --option ProhibitSingleLineModel page.pbm"}) {
         SCOPED_TRACE(arguments);
         EXPECT_EQ(run(arguments), 1);
         EXPECT_EQ(output, "");

@@ -15,6 +15,7 @@ struct CPageSettings {
     bool IsPhoto = false;                                  // taken with a camera
     bool IsSynthetic = false;                              // rendered from a document; can't be a photo, too
     bool ShouldDeskew = false;                             // a page whose lines slant is set upright first
+    bool IsRecognitionDisabled = false; // no text is read where it would be on most pages: in titles, and in shadows
 };
 
 // A page as the analysis receives it: the objects found on it, its images and what the host knows about it.
@@ -37,7 +38,7 @@ public:
     bool IsSourceImageSynthetic() const;
     bool IsSourceImagePhoto() const;
     bool HasSourceObjects() const; // the source document's own pictures, texts or drawings are in the content
-    bool IsRecognitionDisabled() const { return false; }
+    bool IsRecognitionDisabled() const;
     // Degrees by which this page, or the one that it derives from, was turned to stand upright. 0: neither was. A page
     // derived deskewed tells how far it was turned then.
     Vtl::rational GetSkewAngle() const;

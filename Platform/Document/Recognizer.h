@@ -7,12 +7,16 @@
 
 namespace Corvaine {
 
+// What an analysis looks for among the codes of a reading.
+enum TVariantFlags { VF_Text = 1 << 4 }; // it counts as text that mustn't get lost
+enum TVariantKind { VK_Any = 0, VK_NoText = 14 };
+
 // One reading of a word.
 struct CRecognizedVariant {
     Vtl::CUnicodeString Text; // not empty
-    int Flags = 0, Kind = 0, Category = 0;
+    int Flags = 0, Kind = VK_Any, Category = 0;
     Vtl::rational Confidence; // -1 to 1
-    int Scores[3] = {};
+    int Scores[3] = {};       // their sum: -40 and less is worthless, 10 certain; for numbers -100 and -40
 };
 struct CRecognizedWord {
     Vtl::CArray<CRecognizedVariant> Variants; // at least one, the best first

@@ -116,6 +116,11 @@ bool IPageObjects::HasSourceObjects() const
            !content->TextLayerFragments[1]->IsEmpty() || !content->VectorDrawings->IsEmpty();
 }
 
+bool IPageObjects::IsRecognitionDisabled() const
+{
+    return source->Settings.IsRecognitionDisabled;
+}
+
 Vtl::rational IPageObjects::GetSkewAngle() const
 {
     return view->GetSkewAngle();
