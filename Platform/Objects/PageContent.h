@@ -38,9 +38,15 @@ public:
     Vtl::CPtr<CRasterComponents> RasterComponents;  // all ink, light and dark
     Vtl::CPtr<CRasterComponents> NonTextComponents; // those that belong to no likely word: frames, pictures, specks
 
+    // What is drawn on the page, as seeds of pictures and charts want it. A drawing, a table's grid or a chart is one
+    // component together with its rules and axes, which RasterComponents holds apart. Gray pages add what is too light to
+    // be ink: pale photographs and filled areas, by their edges. Text is left out, and so are specks.
+    Vtl::CPtr<CRasterComponents> DrawnComponents;
+
     // Never null once the page is complete.
     Vtl::CPtr<const CExtendedRleImage> ExtendedImage;        // the page in black and white
     Vtl::CPtr<Image::IImage> TransposedImage;                // the same with x and y exchanged
+    Vtl::CPtr<const CExtendedRleImage> DrawnExtendedImage;   // the pixels of the DrawnComponents
     Vtl::CPtr<const CProbabilityImage> ProbabilityImages[3]; // of text, pictures, tables
 
     // The light ink of the inverted zones as black; null without zones.
