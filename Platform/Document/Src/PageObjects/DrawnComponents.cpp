@@ -111,24 +111,25 @@ static CInkRows collectDrawnInk(const CPageContent& content)
     return drawn;
 }
 
-static CInkRows dropSpecks(const CInkRows& ink, int resolution)
-{
-    constexpr int minSize = 2; // points, of the longer side
-    const CInkPieces pieces = FindPieces(ink);
-    return SelectRuns(ink, [&](int run) {
-        const CSRect& rect = pieces.Pieces[pieces.OfRun[run]].Rect;
-        return std::max(rect.Width(), rect.Height()) * 72 >= minSize * resolution;
-    });
-}
-
 void AddDrawnComponents(CPageContent& content)
 {
-    const CInkRows ink = dropSpecks(collectDrawnInk(content), content.GetResolution());
+    CInkRows all = collectDrawnInk(content);
+    const CInkPieces pieces = FindPieces(all);
     Vtl::CArray<Vtl::CPtr<CRasterComponent>> components;
-    const COwnedInk owned = ShareOut(ink, FindPieces(ink), components);
-    MeasureOwners(owned);
+    COwnedInk ink = ShareOut(std::move(all), pieces, components);
+    MeasureOwners(ink);
+
+    const auto isSpeck = [&](const CRasterComponent& component) {
+        constexpr int minSize = 2; // points, of the longer side
+        const CSRect& rect = component.GetRect();
+        return std::max(rect.Width(), rect.Height()) * 72 < minSize * content.GetResolution();
+    };
+    ink.Rows = SelectRuns(ink.Rows, [&](int run) { return !isSpeck(*ink.Owners.data()[run]); });
+    std::erase_if(ink.Owners, [&](const auto* owner) { return owner && isSpeck(*owner); });
+    std::erase_if(components, [&](const auto& component) { return isSpeck(*component); });
+
     AddSorted(*content.DrawnComponents, components);
-    content.DrawnExtendedImage = CreateExtendedImage(CreateImage(ink, content.GetResolution()), owned);
+    content.DrawnExtendedImage = CreateExtendedImage(CreateImage(ink.Rows, content.GetResolution()), ink);
 }
 
 }
