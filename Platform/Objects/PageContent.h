@@ -38,9 +38,10 @@ public:
     Vtl::CPtr<CRasterComponents> RasterComponents;  // all ink, light and dark
     Vtl::CPtr<CRasterComponents> NonTextComponents; // those that belong to no likely word: frames, pictures, specks
 
-    // What is drawn on the page, as seeds of pictures and charts want it. A drawing, a table's grid or a chart is one
-    // component together with its rules and axes, which RasterComponents holds apart. Gray pages add what is too light to
-    // be ink: pale photographs and filled areas, by their edges. Text is left out, and so are specks.
+    // What is drawn on the page, for whoever looks for pictures and charts, lets them grow, or asks whether a page is
+    // empty. A drawing, a chart or a table's grid is one component together with its rules and axes, which the collections
+    // above hold apart. On gray pages there is also what is too pale to be ink, photographs and filled areas, known by its
+    // edges. Text is left out, and so are specks.
     Vtl::CPtr<CRasterComponents> DrawnComponents;
 
     // Never null once the page is complete.

@@ -48,20 +48,22 @@ static void addSeparators(const CFoundObjects& found, CPageContent& content)
     }
 }
 
+static bool isLargeDrawing(const CWordFragment& fragment, int resolution)
+{
+    constexpr int minSize = 24; // points
+    const CSRect& rect = fragment.GetRect();
+    return std::max(fragment.TextQuality, fragment.PunctuationQuality) == CQuality::WorstQuality &&
+           std::min(rect.Width(), rect.Height()) * 72 >= minSize * resolution;
+}
+
 static void addWords(const CFoundObjects& found, CPageContent& content)
 {
-    constexpr int minShapedSize = 24; // points; less isn't worth a shape
-    for (const auto* const words : {&found.Words, &found.Inverted.Words}) {
-        for (const auto& word : words->Horizontal) {
-            const CSRect& rect = word->GetRect();
-            if (std::max(word->TextQuality, word->PunctuationQuality) == CQuality::WorstQuality &&
-                std::min(rect.Width(), rect.Height()) * 72 >= minShapedSize * content.GetResolution())
-                word->OwnRegion = createInkRegion(rect, *word->RasterInfo,
-                    word->IsInverted ? *content.InvertedExtendedImage : *content.ExtendedImage);
-        }
-    }
     auto horizontal = found.Words.Horizontal, vertical = found.Words.Vertical;
     horizontal.AppendArray(found.Inverted.Words.Horizontal);
+    for (const auto& word : horizontal)
+        if (isLargeDrawing(*word, content.GetResolution()))
+            word->OwnRegion = createInkRegion(word->GetRect(), *word->RasterInfo,
+                word->IsInverted ? *content.InvertedExtendedImage : *content.ExtendedImage);
     vertical.AppendArray(found.Inverted.Words.Vertical);
     AddSorted(*content.WordFragments, horizontal);
     AddSorted(*content.VertWordFragments, vertical);

@@ -1,6 +1,7 @@
 // Rules and what touches them were parted when the components of the page were found. Here their ink is put together
 // again, without that of text, and on gray pages with the places where the darkness jumps: the outlines of what is too
-// light to be ink, and the grain of pale photographs. Letters have outlines, too, so those in words don't count.
+// light to be ink, and the grain of pale photographs. Letters have outlines, too, so those in words don't count. Where
+// even the paper around the words is grainy, such places tell nothing.
 
 #include "Platform/Document/Src/PageObjects/DrawnComponents.h"
 
@@ -76,17 +77,42 @@ static void copyVisibleRuns(const CSInterval* run, const CSInterval* hidden, CSI
     *output = Image::EndOfRuns;
 }
 
+using CReader = Vtl::CPtr<Image::IRLEImageReader>;
+
+// A sample of rows will do.
+static bool isPaperGrainy(const CPageContent& content, const Image::IRegion& text, Image::IRLEImageReader& edges)
+{
+    constexpr double minShareOfEdges = 0.15; // clean paper with words on photographs stays below 0.06
+    constexpr int step = 8;
+    const int reach = 2 * content.GetResolution() / 72;
+    const auto paper = text.Clone();
+    paper->Inflate(reach, reach);
+    paper->Subtract(text);
+
+    std::vector<CSInterval> common(content.GetPageRect().Width() + 3);
+    long long edgePixels = 0, pixels = 0;
+    for (int y = 0; y < content.GetPageRect().Height(); y += step) {
+        const CSInterval* const row = paper->GetRow(y);
+        Image::CombineRuns<Image::SO_Intersect>(edges.GetRow(y), row, common.data());
+        edgePixels += Image::GetRunsLength(common.data());
+        pixels += Image::GetRunsLength(row);
+    }
+    return static_cast<double>(edgePixels) > minShareOfEdges * static_cast<double>(pixels);
+}
+
 static CInkRows collectDrawnInk(const CPageContent& content)
 {
-    const auto getReader = [](const auto& image) {
+    const auto getReader = [](const auto& image) -> CReader {
         return Vtl::CheckedCast<Image::IRLEImageReader>(image->GetImage()->GetReader());
     };
-    const auto ink = getReader(content.ExtendedImage);
-    std::vector<decltype(getReader(content.ExtendedImage))> edges;
+    const CReader ink = getReader(content.ExtendedImage);
+    std::vector<CReader> edges;
     Vtl::CPtr<const Image::IRegion> text;
     if (content.GradientImages[0]) {
         edges = {getReader(content.GradientImages[0]), getReader(content.GradientImages[1])};
         text = findText(content);
+        if (isPaperGrainy(content, *text, *edges[0]))
+            edges.clear();
     }
 
     const auto rules = findRules(content);
