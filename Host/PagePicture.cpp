@@ -137,7 +137,8 @@ void PaintObjects(const Corvaine::IPageObjects& page, CPagePicture& picture)
         mark{"mark", 0, 170, 170}, drawing{"drawing", 130, 130, 130}, verticalWord{"vertical word", 140, 60, 200},
         blackSeparator{"rule", 210, 20, 40}, dottedSeparator{"dotted rule", 240, 90, 160},
         gradientSeparator{"edge between tones", 150, 100, 50}, whiteSeparator{"white gap", 20, 180, 60},
-        invertedZone{"light text on dark ground", 200, 180, 0}, textureArea{"pattern", 90, 90, 0};
+        invertedZone{"light text on dark ground", 200, 180, 0}, textureArea{"pattern", 90, 90, 0},
+        drawnComponent{"connected drawing", 0, 90, 90, 3};
     const auto paint = [&](const Velmora::CShapedObject& object, const CLegendEntry& entry) {
         const Vtl::CPtr<Image::IRegion> region = object.GetRegion()->Clone();
         page.ConvertToSource(*region);
@@ -163,6 +164,13 @@ void PaintObjects(const Corvaine::IPageObjects& page, CPagePicture& picture)
         paint(*fragment, isMark ? mark : quality >= 1024 ? word : quality >= 512 ? doubtfulWord : drawing);
     }
     paintAll(content.VertWordFragments, verticalWord);
+
+    constexpr int minDrawnSize = 24; // points; the frames of small ones would hide what they surround
+    for (const auto& component : *content.DrawnComponents) {
+        const CSRect& rect = component->GetRect();
+        if (std::min(rect.Width(), rect.Height()) * 72 >= minDrawnSize * content.GetResolution())
+            paint(Velmora::CShapedObject(rect), drawnComponent);
+    }
 }
 
 void PaintSurvey(const Velmora::CPageSurvey& survey, CPagePicture& picture)

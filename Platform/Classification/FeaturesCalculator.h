@@ -11,7 +11,7 @@ class CFeaturesCalculator {
 public:
     // A part of the page, in source coordinates, not empty:
     //   TextInk      the share of its ink that lies in likely words, vertical ones too; 0 without ink
-    //   Ink          the share of its pixels that are ink
+    //   Ink          the share of its pixels that are ink, or outlines of what is too pale to be ink
     //   ShorterSide  of its bounding rectangle, in points
     static CObjectFeatures Calculate(
         const CFeaturesSet& set, const Image::IRegion& region, const Corvaine::IPageObjects& page);

@@ -38,9 +38,16 @@ public:
     Vtl::CPtr<CRasterComponents> RasterComponents;  // all ink, light and dark
     Vtl::CPtr<CRasterComponents> NonTextComponents; // those that belong to no likely word: frames, pictures, specks
 
+    // What is drawn on the page, for whoever looks for pictures and charts, lets them grow, or asks whether a page is
+    // empty. A drawing, a chart or a table's grid is one component together with its rules and axes, which the collections
+    // above hold apart. On gray pages there is also what is too pale to be ink, photographs and filled areas, known by its
+    // edges. Text is left out, and so are specks.
+    Vtl::CPtr<CRasterComponents> DrawnComponents;
+
     // Never null once the page is complete.
     Vtl::CPtr<const CExtendedRleImage> ExtendedImage;        // the page in black and white
     Vtl::CPtr<Image::IImage> TransposedImage;                // the same with x and y exchanged
+    Vtl::CPtr<const CExtendedRleImage> DrawnExtendedImage;   // the pixels of the DrawnComponents
     Vtl::CPtr<const CProbabilityImage> ProbabilityImages[3]; // of text, pictures, tables
 
     // The light ink of the inverted zones as black; null without zones.

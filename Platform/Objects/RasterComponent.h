@@ -19,6 +19,7 @@ class CRasterComponent : public CRectangularObject, public CRasterCounts {
 public:
     using CRectangularObject::CRectangularObject;
     bool IsInverted = false; // light ink on dark ground
+    bool IsText = false;     // part of a likely word, or a mark of text
 };
 class CRasterComponents : public CRectangularObjectsContainer<CRasterComponent> {};
 

@@ -15,6 +15,8 @@ namespace Velmora {
 //   doubtful word                        512 to 983   0             set
 //   small mark in a row of words         64           1024          none
 //   drawing, blot, piece of a rule       0            0             none
+//
+// Large drawings have their ink as own region: a frame or the dark edges of a copy may surround the whole page.
 class CWordFragment : public CShapedObject {
 public:
     using CShapedObject::CShapedObject;

@@ -25,6 +25,7 @@ CPtr<const CRasterComponent> drawLetter(const CSRect& rect)
 {
     const CPtr<CRasterComponent> letter = new CRasterComponent(rect);
     const int width = rect.Width(), height = rect.Height();
+    letter->IsText = true;
     letter->BlackPixels = width * height - (width - 4) * (height - 4);
     letter->HoleCount = 1;
     letter->HorzRuns = 2 * height - 4;

@@ -41,16 +41,25 @@ CObjectFeatures CFeaturesCalculator::Calculate(
 
     const CPageContent& content = *page.GetContent();
     const auto letters = findLetters(content, rect);
-    Vtl::CArray<const CRasterComponent*> components;
-    content.RasterComponents->GetMap().GetObjectsInRect(rect, components);
-    double ink = 0, textInk = 0; // pixels
-    for (const CRasterComponent* component : components) {
-        const CSRect& box = component->GetRect();
-        const double shareInside = static_cast<double>(pageRegion->GetAreaInRect(box)) / (box.Width() * box.Height());
-        ink += component->BlackPixels * shareInside;
-        if (letters.contains(component))
-            textInk += component->BlackPixels * shareInside;
-    }
+    const auto countInk = [&](const CRasterComponents& components, const auto& isCounted) {
+        Vtl::CArray<const CRasterComponent*> nearby;
+        components.GetMap().GetObjectsInRect(rect, nearby);
+        double pixels = 0;
+        for (const CRasterComponent* component : nearby) {
+            const CSRect& box = component->GetRect();
+            if (isCounted(component))
+                pixels += static_cast<double>(component->BlackPixels) *
+                          static_cast<double>(pageRegion->GetAreaInRect(box)) / (box.Width() * box.Height());
+        }
+        return pixels;
+    };
+    const auto isAny = [](const CRasterComponent*) { return true; };
+    const auto isText = [](const CRasterComponent* each) { return each->IsText; };
+    const auto isLetter = [&](const CRasterComponent* each) { return letters.contains(each); };
+    const double textInk = countInk(*content.RasterComponents, isLetter);
+    // Where a drawing is pale, it shows more than its ink.
+    const double ink = std::max(countInk(*content.RasterComponents, isAny),
+        countInk(*content.RasterComponents, isText) + countInk(*content.DrawnComponents, isAny));
 
     CTempObjectFeatures features;
     features.AddFeatureValue(u"TextInk", ink > 0 ? textInk / ink : 0);

@@ -16,17 +16,17 @@ TEST(FeaturesCalculator, RegionFeatures)
 {
     // A letter has 64 pixels of ink in a cell of 100, the mark 16 and the picture 400.
     const auto page = IPageObjects::Create(::Test::DrawPage({
-        "AAAA. ",
-        "    ##",
-        "    ##",
+        "AAAA.  ",
+        "     ##",
+        "     ##",
     }));
     const struct {
         const char* what;
         Vtl::CArray<Vtl::CRect> region;
         double textInk, ink, shorterSide; // the side in points: a pixel is 0.72
     } cases[] = {
-        {"whole page", {{0, 0, 60, 30}}, 256 / 672., 672 / 1800., 21.6},
-        {"all but the picture", {{0, 0, 60, 10}, {0, 10, 40, 30}}, 256 / 272., 272 / 1400., 21.6},
+        {"whole page", {{0, 0, 70, 30}}, 256 / 672., 672 / 2100., 21.6},
+        {"all but the picture", {{0, 0, 70, 10}, {0, 10, 50, 30}}, 256 / 272., 272 / 1700., 21.6},
         {"half a letter", {{0, 0, 5, 10}}, 1, 0.64, 3.6},
         {"a mark is no text", {{40, 0, 50, 10}}, 0, 0.16, 7.2},
         {"no ink", {{0, 10, 40, 30}}, 0, 0, 14.4},
@@ -68,6 +68,18 @@ TEST(FeaturesCalculator, VerticalWordsAreText)
     EXPECT_EQ(
         ValuesOf(CFeaturesCalculator::Calculate(MakeSet({u"TextInk"}), *Image::CreateRegion({0, 0, 10, 20}), *page)),
         Vtl::CArray<double>{1});
+}
+
+// Its outline is the only thing that tells of it: two pixels on either side of the edge, but for the corners.
+TEST(FeaturesCalculator, PalePicturesHaveInk)
+{
+    ::Test::CCanvas canvas(216, 144, 100); // 300 x 200 pixels
+    canvas.DrawColumn(10, 200, 20, 2, 12);
+    canvas.Fill(72, 72, 144, 108, 60); // from 100, 100 to 200, 150
+    const auto page = IPageObjects::Create(canvas.GetImage(Image::IT_Gray));
+    const auto values =
+        ValuesOf(CFeaturesCalculator::Calculate(MakeSet({u"Ink"}), *Image::CreateRegion({99, 99, 201, 151}), *page));
+    EXPECT_EQ(values, Vtl::CArray<double>{(102 * 52 - 4 - 98 * 48) / (102. * 52)});
 }
 
 // Regions come in the coordinates of the source image, whatever part of it a page shows.

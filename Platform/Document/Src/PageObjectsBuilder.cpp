@@ -4,6 +4,7 @@
 #include "Platform/Document/Src/PageObjects/Gradients.h"
 #include "Platform/Document/Src/PageObjects/Textures.h"
 #include "Platform/Document/Src/PageObjects/WhiteSeparators.h"
+#include "Platform/Document/Src/StandardImages.h"
 #include "Platform/Language/LanguageGroup.h"
 
 #include <cmath>
@@ -46,6 +47,7 @@ Vtl::CPtr<CPageContent> CPageObjectsBuilder::Build(const Vtl::CPtr<Image::IImage
         AddWhiteSeparators(true, *content);
     if (page.Gray)
         addGradients(page, *content);
+    AddStandardImages(*content);
     return content;
 }
 

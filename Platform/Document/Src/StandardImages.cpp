@@ -1,5 +1,6 @@
 #include "Platform/Document/Src/StandardImages.h"
 
+#include "Platform/Document/Src/PageObjects/DrawnComponents.h"
 #include "Platform/Image/ImageServices.h"
 #include "Platform/Image/Transformers.h"
 #include "Platform/Vantle/Registry.h"
@@ -53,6 +54,9 @@ void AddStandardImages(CPageContent& content)
         content.ExtendedImage = createWhitePage(content);
     if (!content.TransposedImage)
         content.TransposedImage = transpose(content.ExtendedImage->GetImage());
+
+    if (!content.DrawnExtendedImage)
+        AddDrawnComponents(content);
 
     auto& [text, pictures, tables] = content.ProbabilityImages;
     if (!text)

@@ -61,7 +61,9 @@ static Vtl::CPtr<CPageContent> buildChecked(
     checkPlaces(*content->VertWordFragments, page);
     checkPlaces(*content->RasterComponents, page);
     checkPlaces(*content->NonTextComponents, page);
+    checkPlaces(*content->DrawnComponents, page);
     checkOwners(*content->ExtendedImage, false, *content->RasterComponents);
+    checkOwners(*content->DrawnExtendedImage, false, *content->DrawnComponents);
     if (content->InvertedExtendedImage)
         checkOwners(*content->InvertedExtendedImage, true, *content->RasterComponents);
     EXPECT_EQ(content->TransposedImage->GetWidth(), page.bottom);
@@ -190,4 +192,25 @@ TEST(PageObjectsBuilder, TextOnARule)
             words += word->TextQuality >= 768;
         EXPECT_EQ(words, 6);
     }
+}
+
+// Copies often have dark edges along two sides: as a rectangle they would be the page.
+TEST(PageObjectsBuilder, LargeDrawingsHaveTheirShape)
+{
+    CCanvas page(200, 300, 144); // 2 pixels a point
+    page.Fill(0, 0, 15, 300);
+    page.Fill(0, 280, 200, 300);
+    page.DrawText(40, 100, "Fresh bread", {.Size = 40});
+    page.Fill(100, 150, 120, 152); // an angle of 20 points is too small
+    page.Fill(100, 150, 102, 170);
+    const auto content = buildChecked(page.GetImage(Image::IT_BlackWhite));
+    int shapes = 0;
+    for (const auto& word : *content->WordFragments) {
+        if (!word->HasShape())
+            continue;
+        ++shapes;
+        EXPECT_EQ(word->GetRect(), content->GetPageRect());
+        EXPECT_EQ(word->OwnRegion->GetArea(), 4 * (15 * 300 + 185 * 20));
+    }
+    EXPECT_EQ(shapes, 1);
 }

@@ -100,6 +100,8 @@ TEST(PageObjects, HandMadeContent)
     EXPECT_FALSE(page->HasSourceObjects());
     EXPECT_EQ(page->GetBestAvailableImage()->GetWidth(), 80);
     EXPECT_EQ(content->TransposedImage->GetWidth(), 30);
+    ASSERT_EQ(content->DrawnComponents->Size(), 2); // the picture and the dot
+    EXPECT_EQ((*content->DrawnComponents)[0]->BlackPixels, 30 * 30);
 
     // At 100 dpi pictures begin at 23 pixels: the dot is none. Rows of 8 pixels touch the next cell of text.
     const auto probability = [&](int image, const Vtl::CRect& rect) {

@@ -21,7 +21,7 @@ CPageContent::CPageContent(const CSRect& pageRect, int resolution) : pageRect(pa
         createEach(BlackSeparators[direction], DottedSeparators[direction], GradientSeparators[direction],
             WhiteSeparators[direction], TextLayerFragments[direction]);
     createEach(InvertedZones, TextureAreas, WordFragments, VertWordFragments, PictureFragments, RasterComponents,
-        NonTextComponents, VectorDrawings);
+        NonTextComponents, DrawnComponents, VectorDrawings);
 }
 
 Vtl::CPtr<CWordFragments> CPageContent::GetVertWordFragments(const Image::IRegion& region) const

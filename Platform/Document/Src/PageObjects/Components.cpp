@@ -53,37 +53,78 @@ static COwnedInk layTogether(const COwnedInk& letters, const CFoundRules& rules)
     return result;
 }
 
+namespace {
+
+struct COwnedRow {
+    const CSInterval* Run = &Image::EndOfRuns;
+    CRasterComponent* const* Owner = nullptr;
+};
+
+}
+
+// Calls visit(owner, from, to) for the columns in which the row has ink and its neighbour none of the same owner.
+template<class TVisit>
+static void visitChanges(COwnedRow row, COwnedRow neighbour, const TVisit& visit)
+{
+    for (; !Image::IsEndOfRuns(*row.Run); ++row.Run, ++row.Owner) {
+        int from = row.Run->start;
+        const int to = row.Run->end;
+        for (; neighbour.Run->start < to; ++neighbour.Run, ++neighbour.Owner) {
+            const int end = neighbour.Run->end;
+            if (end > from && *neighbour.Owner == *row.Owner) {
+                if (from < neighbour.Run->start)
+                    visit(**row.Owner, from, neighbour.Run->start);
+                from = end;
+            }
+            if (end > to)
+                break; // it may lie beside the next run, too
+        }
+        if (from < to)
+            visit(**row.Owner, from, to);
+    }
+}
+
+// Columns are only looked at where ink begins or ends in them: a large dark area costs no more than its outline.
 void MeasureOwners(const COwnedInk& ink)
 {
-    // Where two owners touch in a column, each has a stretch of its own.
-    struct CStretch {
-        const CRasterComponent* owner = nullptr;
-        short top = 0, bottom = 0;
-    };
-    std::vector<CStretch> stretches(ink.Rows.Width()); // the last one of each column
-    for (int y = 0; y < ink.Rows.Height(); ++y) {
-        for (int position = ink.Rows.RowStart(y); position < ink.Rows.RowStart(y + 1) - 1; ++position) {
-            const CSInterval run = ink.Rows[position];
-            CRasterComponent& owner = *ink.Owners[position];
+    std::vector<short> tops(ink.Rows.Width()); // by column: where its last stretch of ink began
+    COwnedRow above;
+    for (int y = 0; y <= ink.Rows.Height(); ++y) {
+        COwnedRow row;
+        if (y < ink.Rows.Height())
+            row = {ink.Rows.Row(y), ink.Owners.data() + ink.Rows.RowStart(y)};
+        visitChanges(above, row, [&](CRasterComponent& owner, int from, int to) {
+            int longest = owner.MaxVertRun;
+            for (int x = from; x < to; ++x)
+                longest = std::max(longest, y - tops[x]);
+            owner.MaxVertRun = static_cast<short>(longest);
+        });
+        visitChanges(row, above, [&](CRasterComponent& owner, int from, int to) {
+            for (int x = from; x < to; ++x)
+                tops[x] = static_cast<short>(y);
+            owner.VertRuns += to - from;
+        });
+        above = row;
+        for (; !Image::IsEndOfRuns(*row.Run); ++row.Run, ++row.Owner) {
+            const CSInterval run = *row.Run;
+            CRasterComponent& owner = **row.Owner;
             owner.SetRect(owner.GetRect() | CSRect(run.start, y, run.end, y + 1));
             owner.BlackPixels += run.Length();
             ++owner.HorzRuns;
             owner.MaxHorzRun = std::max(owner.MaxHorzRun, static_cast<short>(run.Length()));
-            int begun = 0;
-            short longest = owner.MaxVertRun;
-            for (int x = run.start; x < run.end; ++x) {
-                CStretch& stretch = stretches[x];
-                if (stretch.bottom != y || stretch.owner != &owner) {
-                    stretch = {&owner, static_cast<short>(y)};
-                    ++begun;
-                }
-                stretch.bottom = static_cast<short>(y + 1);
-                longest = std::max(longest, static_cast<short>(stretch.bottom - stretch.top));
-            }
-            owner.VertRuns += begun;
-            owner.MaxVertRun = longest;
         }
     }
+}
+
+Vtl::CPtr<const CExtendedRleImage> CreateExtendedImage(const Vtl::CPtr<Image::IImage>& image, const COwnedInk& ink)
+{
+    const Vtl::CPtr<CExtendedRleImageData> data(new CExtendedRleImageData);
+    Vtl::CArray<const CRasterComponent*> owners;
+    for (int y = 0; y < ink.Rows.Height(); ++y) {
+        owners.assign(ink.Owners.begin() + ink.Rows.RowStart(y), ink.Owners.begin() + ink.Rows.RowStart(y + 1) - 1);
+        data->AddLine(owners);
+    }
+    return new CExtendedRleImage(image, data);
 }
 
 Vtl::CArray<Vtl::CPtr<CRasterComponent>> CreateComponents(Image::IImage& blackWhite)

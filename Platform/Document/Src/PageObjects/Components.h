@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Platform/Document/Src/PageObjects/Rules.h"
+#include "Platform/Objects/PageImages.h"
 
 namespace Velmora::PageObjects {
 
@@ -25,5 +26,8 @@ COwnedInk ShareOut(CInkRows ink, const CInkPieces& pieces, Vtl::CArray<Vtl::CPtr
 
 // Measures the owners of ink: rectangles and all counts but HoleCount.
 void MeasureOwners(const COwnedInk& ink);
+
+// The image shows this ink.
+Vtl::CPtr<const CExtendedRleImage> CreateExtendedImage(const Vtl::CPtr<Image::IImage>& image, const COwnedInk& ink);
 
 }

@@ -1,30 +1,23 @@
 #include "Platform/Document/Src/PageObjects/Content.h"
 
 #include "Platform/Document/Src/PageObjects/Reading.h"
-#include "Platform/Document/Src/StandardImages.h"
 #include "Platform/Vantle/Registry.h"
 
 #include <unordered_set>
 
 namespace Velmora::PageObjects {
 
-// A slanting rule is known by its pixels.
-static Vtl::CPtr<const Image::IRegion> createRuleRegion(const CRasterComponent& component, const COwnedInk& ink)
+// What fills little of its rectangle is known by its pixels: a slanting rule, a frame, the dark edges of a copy.
+static Vtl::CPtr<const Image::IRegion> createInkRegion(
+    const CSRect& rect, const CRasterObjectInfo& object, const CExtendedRleImage& page)
 {
-    const CSRect& rect = component.GetRect();
-    CInkRows rows;
-    for (int y = rect.top; y < rect.bottom; ++y) {
-        for (int run = ink.Rows.RowStart(y); run < ink.Rows.RowStart(y + 1) - 1; ++run)
-            if (ink.Owners[run] == &component)
-                rows.AddRun(ink.Rows[run]);
-        rows.CloseRow();
-    }
+    const CInkRows ink = ReadInk(*page.CreateImage(rect, object.Components));
     const auto region = Vtl::CreateObject<Image::IRegion>(u"Image.Region");
-    region->SetRows(rows.Row(0), rect.Height(), {0, rect.top});
+    region->SetRows(ink.Row(0), rect.Height(), {rect.left, rect.top});
     return region;
 }
 
-static Vtl::CPtr<CBlackSeparator> createSeparator(const CRule& rule, const COwnedInk& ink)
+static Vtl::CPtr<CBlackSeparator> createSeparator(const CRule& rule, const CExtendedRleImage& page)
 {
     const CSRect& rect = rule.Component->GetRect();
     const Vtl::CPtr<CBlackSeparator> separator(
@@ -33,20 +26,8 @@ static Vtl::CPtr<CBlackSeparator> createSeparator(const CRule& rule, const COwne
     info->Add(rule.Component);
     separator->RasterInfo = info;
     if ((rule.IsVertical ? rect.Width() : rect.Height()) > separator->EstimateThickness() + 2)
-        separator->OwnRegion = createRuleRegion(*rule.Component, ink);
+        separator->OwnRegion = createInkRegion(rect, *info, page);
     return separator;
-}
-
-static Vtl::CPtr<const CExtendedRleImage> createExtendedImage(
-    const Vtl::CPtr<Image::IImage>& image, const COwnedInk& ink)
-{
-    const Vtl::CPtr<CExtendedRleImageData> data(new CExtendedRleImageData);
-    Vtl::CArray<const CRasterComponent*> owners;
-    for (int y = 0; y < ink.Rows.Height(); ++y) {
-        owners.assign(ink.Owners.begin() + ink.Rows.RowStart(y), ink.Owners.begin() + ink.Rows.RowStart(y + 1) - 1);
-        data->AddLine(owners);
-    }
-    return new CExtendedRleImage(image, data);
 }
 
 // Rules and rows of dots by direction.
@@ -56,7 +37,7 @@ static void addSeparators(const CFoundObjects& found, CPageContent& content)
     Vtl::CArray<Vtl::CPtr<CDottedSeparator>> dotted[2];
     for (const CRule& rule : found.Rules.Rules)
         if (rule.Component->BlackPixels > 0)
-            black[rule.IsVertical].push_back(createSeparator(rule, found.Ink.Ink));
+            black[rule.IsVertical].push_back(createSeparator(rule, *content.ExtendedImage));
     for (const auto& row : found.DottedRows.Dashed)
         black[row->IsVertical].push_back(row);
     for (const auto& row : found.DottedRows.Dotted)
@@ -67,10 +48,22 @@ static void addSeparators(const CFoundObjects& found, CPageContent& content)
     }
 }
 
+static bool isLargeDrawing(const CWordFragment& fragment, int resolution)
+{
+    constexpr int minSize = 24; // points
+    const CSRect& rect = fragment.GetRect();
+    return std::max(fragment.TextQuality, fragment.PunctuationQuality) == CQuality::WorstQuality &&
+           std::min(rect.Width(), rect.Height()) * 72 >= minSize * resolution;
+}
+
 static void addWords(const CFoundObjects& found, CPageContent& content)
 {
     auto horizontal = found.Words.Horizontal, vertical = found.Words.Vertical;
     horizontal.AppendArray(found.Inverted.Words.Horizontal);
+    for (const auto& word : horizontal)
+        if (isLargeDrawing(*word, content.GetResolution()))
+            word->OwnRegion = createInkRegion(word->GetRect(), *word->RasterInfo,
+                word->IsInverted ? *content.InvertedExtendedImage : *content.ExtendedImage);
     vertical.AppendArray(found.Inverted.Words.Vertical);
     AddSorted(*content.WordFragments, horizontal);
     AddSorted(*content.VertWordFragments, vertical);
@@ -91,8 +84,10 @@ static void addComponents(const CFoundObjects& found, CPageContent& content)
         for (const auto& word : *words)
             if (IsText(*word))
                 text.insert(word->RasterInfo->Components.begin(), word->RasterInfo->Components.end());
+    for (const auto& component : components)
+        component->IsText = text.contains(component);
     for (const auto& component : *content.RasterComponents)
-        if (!text.contains(component))
+        if (!component->IsText)
             content.NonTextComponents->Add(component);
 }
 
@@ -100,21 +95,20 @@ Vtl::CPtr<CPageContent> CreateContent(const CPage& page, const CFoundObjects& fo
 {
     const CSRect pageRect(Image::GetImageRect(*page.BlackWhite));
     const Vtl::CPtr<CPageContent> content(new CPageContent(pageRect, page.Resolution()));
-    addSeparators(found, *content);
-    AddSorted(*content->InvertedZones, found.Inverted.Zones);
-    AddSorted(*content->TextureAreas, found.Textures);
-    addWords(found, *content);
-    addComponents(found, *content);
-
     // Without rules the ink is that of the page as it came.
-    content->ExtendedImage = createExtendedImage(
+    content->ExtendedImage = CreateExtendedImage(
         found.Rules.Rules.empty() ? page.BlackWhite : CreateImage(found.Ink.Ink.Rows, page.Resolution()),
         found.Ink.Ink);
     content->TransposedImage = CreateImage(found.Ink.Columns, page.Resolution());
     if (!found.Inverted.Zones.empty())
         content->InvertedExtendedImage =
-            createExtendedImage(CreateImage(found.Inverted.Ink.Rows, page.Resolution()), found.Inverted.Ink);
-    AddStandardImages(*content);
+            CreateExtendedImage(CreateImage(found.Inverted.Ink.Rows, page.Resolution()), found.Inverted.Ink);
+
+    addSeparators(found, *content);
+    AddSorted(*content->InvertedZones, found.Inverted.Zones);
+    AddSorted(*content->TextureAreas, found.Textures);
+    addWords(found, *content);
+    addComponents(found, *content);
     return content;
 }
 
