@@ -8,13 +8,13 @@
 
 namespace Velmora::PageObjects {
 
-// A slanting rule is known by its pixels.
-static Vtl::CPtr<const Image::IRegion> createRuleRegion(const CRasterComponent& component, const COwnedInk& ink)
+static Vtl::CPtr<const Image::IRegion> createInkRegion(const CRasterComponent& component, const COwnedInk& ink)
 {
     const CSRect& rect = component.GetRect();
     CInkRows rows;
     for (int y = rect.top; y < rect.bottom; ++y) {
-        for (int run = ink.Rows.RowStart(y); run < ink.Rows.RowStart(y + 1) - 1; ++run)
+        const int first = ink.Rows.FindRun(y, rect.left, rect.right);
+        for (int run = first; run >= 0 && ink.Rows[run].start < rect.right; ++run)
             if (ink.Owners[run] == &component)
                 rows.AddRun(ink.Rows[run]);
         rows.CloseRow();
@@ -32,8 +32,9 @@ static Vtl::CPtr<CBlackSeparator> createSeparator(const CRule& rule, const COwne
     const Vtl::CPtr<CRasterObjectInfo> info(new CRasterObjectInfo);
     info->Add(rule.Component);
     separator->RasterInfo = info;
+    // A slanting rule is known by its pixels.
     if ((rule.IsVertical ? rect.Width() : rect.Height()) > separator->EstimateThickness() + 2)
-        separator->OwnRegion = createRuleRegion(*rule.Component, ink);
+        separator->OwnRegion = createInkRegion(*rule.Component, ink);
     return separator;
 }
 
@@ -64,6 +65,17 @@ static void addSeparators(const CFoundObjects& found, CPageContent& content)
     for (const int direction : {0, 1}) {
         AddSorted(*content.BlackSeparators[direction], black[direction]);
         AddSorted(*content.DottedSeparators[direction], dotted[direction]);
+    }
+}
+
+// So are large drawings: the dark edge of a copy or a frame may go round the whole page.
+static void shapeDrawings(const CPage& page, const CFoundObjects& found)
+{
+    const double leastSide = 24 * page.Point();
+    for (const auto& word : found.Words.Horizontal) {
+        const CSRect& rect = word->GetRect();
+        if (!IsText(*word) && std::min(rect.Width(), rect.Height()) >= leastSide && word->RasterInfo->Components.Size() == 1)
+            word->OwnRegion = createInkRegion(*word->RasterInfo->Components[0], found.Ink.Ink);
     }
 }
 
@@ -103,6 +115,7 @@ Vtl::CPtr<CPageContent> CreateContent(const CPage& page, const CFoundObjects& fo
     addSeparators(found, *content);
     AddSorted(*content->InvertedZones, found.Inverted.Zones);
     AddSorted(*content->TextureAreas, found.Textures);
+    shapeDrawings(page, found);
     addWords(found, *content);
     addComponents(found, *content);
 
