@@ -161,13 +161,20 @@ void CBandFinder::collectSides(const CTextRow& row, std::span<const CPart> lette
     std::ranges::sort(bases);
 }
 
-static int findUsualHeight(const CTextRows& text)
+static void findUsualPrint(CTextRows& text)
 {
-    std::vector<int> heights; // one a letter
-    for (const CTextRow& row : text.Rows)
-        if (row.LetterCount >= 3)
-            heights.insert(heights.end(), row.LetterCount, row.Height());
-    return heights.size() < 20 ? 0 : FindMedian(heights);
+    std::vector<int> heights; // one a letter, as the strokes
+    std::vector<double> strokes;
+    for (const CPart& part : text.Parts) {
+        if (!part.IsLetter || text.Rows[part.Row].LetterCount < 3)
+            continue;
+        heights.push_back(text.Rows[part.Row].Height());
+        strokes.push_back(part.Stroke());
+    }
+    if (heights.size() < 20)
+        return;
+    text.UsualHeight = FindMedian(heights);
+    text.UsualStroke = FindMedian(strokes);
 }
 
 namespace {
@@ -303,7 +310,7 @@ CTextRows FindTextRows(CParts parts, const CTextRowsParams& params)
     CBandFinder bands(params.MayBeUpsideDown);
     for (CTextRow& row : text.Rows)
         bands.FindBand(row, {letters.data() + row.FirstPart, static_cast<size_t>(row.PartCount)});
-    text.UsualHeight = findUsualHeight(text);
+    findUsualPrint(text);
     CMarksJoiner(text, params).Join();
     text.Parts = groupByRow(text);
     return text;

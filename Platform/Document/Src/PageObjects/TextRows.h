@@ -20,6 +20,7 @@ struct CPart {
 
     int Width() const { return Right - Left; }
     int Height() const { return Bottom - Top; }
+    double Stroke() const { return static_cast<double>(BlackPixels) / (HorzRuns + VertRuns); } // about its thickness
     bool IsSolid() const { return 4 * BlackPixels >= 3 * Width() * Height(); } // like a disc or a bar
     void Transpose()
     {
@@ -56,7 +57,9 @@ struct CTextRow {
 struct CTextRows {
     CParts Parts; // row by row, at the end those in no row
     Vtl::CArray<CTextRow> Rows;
-    int UsualHeight = 0; // of the band in which a letter of this page stands; 0: too few to tell
+    // Of the band in which a letter of this page stands, and of a letter's strokes; 0: too few to tell.
+    int UsualHeight = 0;
+    double UsualStroke = 0;
 };
 
 struct CTextRowsParams {

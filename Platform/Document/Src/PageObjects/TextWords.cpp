@@ -69,7 +69,9 @@ private:
     double rateRow(const CTextRow& row) const;
     double rateInk(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const;
     double rateLetters(const CTextRow& row, std::span<const CPart> parts) const;
-    bool isLetterLike(const CTextRow& row, const CPart& letter) const;
+    bool hasFewStrokes(const CPart& letter) const;
+    bool isInBand(const CTextRow& row, const CPart& letter) const;
+    bool isUsualPrint(const CPart& letter) const;
 
     const CTextRows& text;
     const CTextRowsParams& params;
@@ -190,20 +192,38 @@ double CWordsFinder::rateInk(const CTextRow& row, std::span<const CPart> parts, 
            down(solidity, 0.75, 1);
 }
 
+// Letters keep to the row's band. Those of a formula stand at many levels, but are still like the others of the page.
 double CWordsFinder::rateLetters(const CTextRow& row, std::span<const CPart> parts) const
 {
-    double all = 0, letterLike = 0;
+    double all = 0, inBand = 0, usual = 0;
     for (const CPart& part : parts) {
         if (!part.IsLetter)
             continue;
         const int weight = std::min(part.Width(), 3 * part.Height());
         all += weight;
-        letterLike += isLetterLike(row, part) ? weight : 0;
+        if (!hasFewStrokes(part))
+            continue;
+        inBand += isInBand(row, part) ? weight : 0;
+        usual += isUsualPrint(part) ? weight : 0;
     }
-    return up(letterLike / all, 0.3, 0.8);
+    return std::max(up(inBand / all, 0.3, 0.8), up(usual / all, 0.6, 0.9));
 }
 
-bool CWordsFinder::isLetterLike(const CTextRow& row, const CPart& letter) const
+bool CWordsFinder::hasFewStrokes(const CPart& letter) const
+{
+    const double slimness = static_cast<double>(letter.Width()) / letter.Height();
+    return letter.VertRuns <= 4.2 * params.Script.Strokes * letter.Width() &&
+           letter.HorzRuns <= (2 + 2.2 * slimness) * params.Script.Strokes * letter.Height();
+}
+
+bool CWordsFinder::isUsualPrint(const CPart& letter) const
+{
+    const double stroke = letter.Stroke();
+    return letter.Height() <= 4 * text.UsualHeight && stroke >= 0.5 * text.UsualStroke &&
+           stroke <= 1.6 * text.UsualStroke;
+}
+
+bool CWordsFinder::isInBand(const CTextRow& row, const CPart& letter) const
 {
     const int height = row.Height(), top = row.TopOf(letter), base = row.BaseOf(letter);
     const bool standsOnBase = std::abs(base - row.Base) <= params.Script.Tolerance * height + 1;
@@ -211,9 +231,7 @@ bool CWordsFinder::isLetterLike(const CTextRow& row, const CPart& letter) const
         base > row.Base && base <= row.Base + params.Script.LongestTail * height && top >= row.Top - 0.9 * height;
     const bool reachesTop =
         top <= row.Top + params.Script.LowestTop * height && top >= row.Top - params.Script.HighestTop * height;
-    const double slimness = static_cast<double>(letter.Width()) / letter.Height();
-    return (standsOnBase || hasTail) && reachesTop && letter.VertRuns <= 4.2 * params.Script.Strokes * letter.Width() &&
-           letter.HorzRuns <= (2 + 2.2 * slimness) * params.Script.Strokes * letter.Height();
+    return (standsOnBase || hasTail) && reachesTop;
 }
 
 Vtl::CArray<CTextWord> FindTextWords(const CTextRows& text, const CTextRowsParams& params)
