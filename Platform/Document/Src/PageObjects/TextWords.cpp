@@ -67,8 +67,8 @@ private:
     void splitRow(const CTextRow& row);
     void addWord(const CTextRow& row, std::span<const CPart> parts);
     double rateRow(const CTextRow& row) const;
-    double rateInk(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const;
-    double rateLetters(const CTextRow& row, std::span<const CPart> parts) const;
+    double rateLetters(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const;
+    double rateInk(const CTextRow& row, std::span<const CPart> parts, const CPart& whole, int height) const;
     bool hasFewStrokes(const CPart& letter) const;
     bool isInBand(const CTextRow& row, const CPart& letter) const;
     bool isUsualPrint(const CPart& letter) const;
@@ -132,7 +132,7 @@ void CWordsFinder::addWord(const CTextRow& row, std::span<const CPart> parts)
     const CPart whole = unite(parts);
     const bool isSmall = whole.Height() <= 0.9 * row.Height() && whole.Width() <= 1.5 * row.Height();
     const double quality =
-        word.LetterCount == 0 ? 0 : rowQuality * rateInk(row, parts, whole) * rateLetters(row, parts);
+        word.LetterCount == 0 ? 0 : rowQuality * rateLetters(row, parts, whole);
     if (quality >= 0.5) {
         word.TextQuality = CQuality(quality >= 0.96 ? 1024 : Vtl::Round(1024 * quality));
     } else if (word.LetterCount == 0 || (row.LetterCount >= 4 && isSmall)) {
@@ -180,9 +180,11 @@ double CWordsFinder::rateRow(const CTextRow& row) const
     return size * evidence * (isBar ? 0.6 : 1);
 }
 
-double CWordsFinder::rateInk(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const
+// Height is that of the small letters.
+double CWordsFinder::rateInk(
+    const CTextRow& row, std::span<const CPart> parts, const CPart& whole, int height) const
 {
-    const double height = row.Height(), ink = whole.BlackPixels;
+    const double ink = whole.BlackPixels;
     const double stroke = ink / (whole.HorzRuns + whole.VertRuns) / height;
     double solidity = ink / (whole.Width() * whole.Height());
     // What stands alone and solid in a row of text is a bullet, unless it's slim: of I and l there is only a stroke.
@@ -193,7 +195,7 @@ double CWordsFinder::rateInk(const CTextRow& row, std::span<const CPart> parts, 
 }
 
 // Letters keep to the row's band. Those of a formula stand at many levels, but are still like the others of the page.
-double CWordsFinder::rateLetters(const CTextRow& row, std::span<const CPart> parts) const
+double CWordsFinder::rateLetters(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const
 {
     double all = 0, inBand = 0, usual = 0;
     for (const CPart& part : parts) {
@@ -206,7 +208,10 @@ double CWordsFinder::rateLetters(const CTextRow& row, std::span<const CPart> par
         inBand += isInBand(row, part) ? weight : 0;
         usual += isUsualPrint(part) ? weight : 0;
     }
-    return std::max(up(inBand / all, 0.3, 0.8), up(usual / all, 0.6, 0.9));
+    const double byBand = up(inBand / all, 0.3, 0.8) * rateInk(row, parts, whole, row.Height());
+    if (byBand == 1 || usual == 0)
+        return byBand;
+    return std::max(byBand, up(usual / all, 0.6, 0.9) * rateInk(row, parts, whole, text.UsualHeight));
 }
 
 bool CWordsFinder::hasFewStrokes(const CPart& letter) const
