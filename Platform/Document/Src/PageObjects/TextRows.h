@@ -12,7 +12,7 @@ namespace Velmora::PageObjects {
 // come transposed, so that whoever reads them knows only rows that run from left to right.
 struct CPart {
     int Left = 0, Top = 0, Right = 0, Bottom = 0;
-    int BlackPixels = 0, HorzRuns = 0, VertRuns = 0;
+    int BlackPixels = 0, HorzRuns = 0, VertRuns = 0, HoleCount = 0;
     int Id = 0;            // the caller's
     int Fall = 0;          // pixels by which a text line has fallen at the part's middle
     int Row = -1;          // -1: in none

@@ -69,7 +69,7 @@ private:
     double rateRow(const CTextRow& row) const;
     double rateLetters(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const;
     double rateInk(const CTextRow& row, std::span<const CPart> parts, const CPart& whole, int height) const;
-    bool hasFewStrokes(const CPart& letter) const;
+    bool isSimple(const CPart& letter) const;
     bool isInBand(const CTextRow& row, const CPart& letter) const;
     bool isUsualPrint(const CPart& letter) const;
 
@@ -203,7 +203,7 @@ double CWordsFinder::rateLetters(const CTextRow& row, std::span<const CPart> par
             continue;
         const int weight = std::min(part.Width(), 3 * part.Height());
         all += weight;
-        if (!hasFewStrokes(part))
+        if (!isSimple(part))
             continue;
         inBand += isInBand(row, part) ? weight : 0;
         usual += isUsualPrint(part) ? weight : 0;
@@ -214,17 +214,19 @@ double CWordsFinder::rateLetters(const CTextRow& row, std::span<const CPart> par
     return std::max(byBand, up(usual / all, 0.6, 0.9) * rateInk(row, parts, whole, text.UsualHeight));
 }
 
-bool CWordsFinder::hasFewStrokes(const CPart& letter) const
+// A letter, or some that touch, has few strokes and holes. Blots of a photograph are riddled with holes.
+bool CWordsFinder::isSimple(const CPart& letter) const
 {
     const double slimness = static_cast<double>(letter.Width()) / letter.Height();
     return letter.VertRuns <= 4.2 * params.Script.Strokes * letter.Width() &&
-           letter.HorzRuns <= (2 + 2.2 * slimness) * params.Script.Strokes * letter.Height();
+           letter.HorzRuns <= (2 + 2.2 * slimness) * params.Script.Strokes * letter.Height() &&
+           letter.HoleCount <= 2 * (1 + slimness) * params.Script.Strokes;
 }
 
 bool CWordsFinder::isUsualPrint(const CPart& letter) const
 {
     const double stroke = letter.Stroke();
-    return letter.Height() <= 4 * text.UsualHeight && stroke >= 0.5 * text.UsualStroke &&
+    return letter.Height() <= 6 * text.UsualHeight && stroke >= 0.5 * text.UsualStroke &&
            stroke <= 1.6 * text.UsualStroke;
 }
 

@@ -132,6 +132,7 @@ CParts CWordsBuilder::collectInk() const
             .BlackPixels = component.BlackPixels,
             .HorzRuns = component.HorzRuns,
             .VertRuns = component.VertRuns,
+            .HoleCount = component.HoleCount,
             .Id = i});
     }
     return parts;
