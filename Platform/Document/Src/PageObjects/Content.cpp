@@ -74,7 +74,8 @@ static void shapeDrawings(const CPage& page, const CFoundObjects& found)
     const double leastSide = 24 * page.Point();
     for (const auto& word : found.Words.Horizontal) {
         const CSRect& rect = word->GetRect();
-        if (!IsText(*word) && std::min(rect.Width(), rect.Height()) >= leastSide && word->RasterInfo->Components.Size() == 1)
+        if (!IsText(*word) && std::min(rect.Width(), rect.Height()) >= leastSide &&
+            word->RasterInfo->Components.Size() == 1)
             word->OwnRegion = createInkRegion(*word->RasterInfo->Components[0], found.Ink.Ink);
     }
 }

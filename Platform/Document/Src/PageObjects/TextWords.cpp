@@ -67,11 +67,13 @@ private:
     void splitRow(const CTextRow& row);
     void addWord(const CTextRow& row, std::span<const CPart> parts);
     double rateRow(const CTextRow& row) const;
-    double rateLetters(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const;
+    double rateInBand(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const;
+    double rateInFormula(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const;
+    template<class TPredicate>
+    double findShareOfLetters(std::span<const CPart> parts, const TPredicate& isGood) const;
     double rateInk(const CTextRow& row, std::span<const CPart> parts, const CPart& whole, int height) const;
     bool isSimple(const CPart& letter) const;
     bool isInBand(const CTextRow& row, const CPart& letter) const;
-    bool isUsualPrint(const CPart& letter) const;
 
     const CTextRows& text;
     const CTextRowsParams& params;
@@ -131,11 +133,17 @@ void CWordsFinder::addWord(const CTextRow& row, std::span<const CPart> parts)
 
     const CPart whole = unite(parts);
     const bool isSmall = whole.Height() <= 0.9 * row.Height() && whole.Width() <= 1.5 * row.Height();
-    const double quality =
-        word.LetterCount == 0 ? 0 : rowQuality * rateLetters(row, parts, whole);
+    const bool canBeMark = word.LetterCount == 0 || (row.LetterCount >= 4 && isSmall);
+    double quality = 0;
+    if (word.LetterCount > 0)
+        quality = rowQuality * rateInBand(row, parts, whole);
+    if (quality < 0.5 && !canBeMark) {
+        quality = rowQuality * rateInFormula(row, parts, whole);
+        word.IsLevel = false;
+    }
     if (quality >= 0.5) {
         word.TextQuality = CQuality(quality >= 0.96 ? 1024 : Vtl::Round(1024 * quality));
-    } else if (word.LetterCount == 0 || (row.LetterCount >= 4 && isSmall)) {
+    } else if (canBeMark) {
         word.TextQuality = CQuality(64);
         word.PunctuationQuality = CQuality::BestQuality;
     }
@@ -181,8 +189,7 @@ double CWordsFinder::rateRow(const CTextRow& row) const
 }
 
 // Height is that of the small letters.
-double CWordsFinder::rateInk(
-    const CTextRow& row, std::span<const CPart> parts, const CPart& whole, int height) const
+double CWordsFinder::rateInk(const CTextRow& row, std::span<const CPart> parts, const CPart& whole, int height) const
 {
     const double ink = whole.BlackPixels;
     const double stroke = ink / (whole.HorzRuns + whole.VertRuns) / height;
@@ -194,24 +201,37 @@ double CWordsFinder::rateInk(
            down(solidity, 0.75, 1);
 }
 
-// Letters keep to the row's band. Those of a formula stand at many levels, but are still like the others of the page.
-double CWordsFinder::rateLetters(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const
+// By width.
+template<class TPredicate>
+double CWordsFinder::findShareOfLetters(std::span<const CPart> parts, const TPredicate& isGood) const
 {
-    double all = 0, inBand = 0, usual = 0;
+    double all = 0, good = 0;
     for (const CPart& part : parts) {
         if (!part.IsLetter)
             continue;
         const int weight = std::min(part.Width(), 3 * part.Height());
         all += weight;
-        if (!isSimple(part))
-            continue;
-        inBand += isInBand(row, part) ? weight : 0;
-        usual += isUsualPrint(part) ? weight : 0;
+        good += isSimple(part) && isGood(part) ? weight : 0;
     }
-    const double byBand = up(inBand / all, 0.3, 0.8) * rateInk(row, parts, whole, row.Height());
-    if (byBand == 1 || usual == 0)
-        return byBand;
-    return std::max(byBand, up(usual / all, 0.6, 0.9) * rateInk(row, parts, whole, text.UsualHeight));
+    return good / all;
+}
+
+double CWordsFinder::rateInBand(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const
+{
+    const double share = findShareOfLetters(parts, [&](const CPart& letter) { return isInBand(row, letter); });
+    return up(share, 0.3, 0.8) * rateInk(row, parts, whole, row.Height());
+}
+
+// There letters stand at many levels, and the row's band says little. But they are printed like the rest of the page.
+double CWordsFinder::rateInFormula(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const
+{
+    if (text.UsualHeight == 0)
+        return 0;
+    const double share = findShareOfLetters(parts, [&](const CPart& letter) {
+        const double stroke = letter.Stroke() / text.UsualStroke;
+        return letter.Height() <= 6 * text.UsualHeight && stroke >= 0.5 && stroke <= 1.6;
+    });
+    return up(share, 0.6, 0.9) * rateInk(row, parts, whole, text.UsualHeight);
 }
 
 // A letter, or some that touch, has few strokes and holes. Blots of a photograph are riddled with holes.
@@ -220,14 +240,7 @@ bool CWordsFinder::isSimple(const CPart& letter) const
     const double slimness = static_cast<double>(letter.Width()) / letter.Height();
     return letter.VertRuns <= 4.2 * params.Script.Strokes * letter.Width() &&
            letter.HorzRuns <= (2 + 2.2 * slimness) * params.Script.Strokes * letter.Height() &&
-           letter.HoleCount <= 2 * (1 + slimness) * params.Script.Strokes;
-}
-
-bool CWordsFinder::isUsualPrint(const CPart& letter) const
-{
-    const double stroke = letter.Stroke();
-    return letter.Height() <= 6 * text.UsualHeight && stroke >= 0.5 * text.UsualStroke &&
-           stroke <= 1.6 * text.UsualStroke;
+           letter.HoleCount <= 4 * (1 + slimness) * params.Script.Strokes;
 }
 
 bool CWordsFinder::isInBand(const CTextRow& row, const CPart& letter) const
