@@ -193,7 +193,7 @@ private:
     void sweep(const TOrder& order);
     bool canJoin(const CPart& part, const CTextRow& row, int gap) const;
     bool isInBand(const CPart& letter, int y) const;
-    bool takesMarks(const CTextRow& row) const;
+    bool takesMarks(const CPart& letter) const;
     void noteRow(int index, int row, int gap);
     void noteNeighbour(CTextRow& row, const CTextRow& neighbour, int gap) const;
 
@@ -242,7 +242,7 @@ void CMarksJoiner::sweep(const TOrder& order)
                 continue;
             }
         }
-        if (!part.IsLetter || !takesMarks(text.Rows[part.Row]))
+        if (!part.IsLetter || !takesMarks(part))
             continue;
         const CTextRow& ownRow = text.Rows[part.Row];
         const auto [from, to] = ownRow.GetBand(part.Fall, Vtl::Round(params.Script.MarksAbove * ownRow.Height()),
@@ -274,8 +274,11 @@ bool CMarksJoiner::isInBand(const CPart& letter, int y) const
     return top <= y && y < bottom;
 }
 
-bool CMarksJoiner::takesMarks(const CTextRow& row) const
+bool CMarksJoiner::takesMarks(const CPart& letter) const
 {
+    const CTextRow& row = text.Rows[letter.Row];
+    if (row.LetterCount == 1 && letter.IsSolid() && letter.Height() > 2 * text.UsualHeight)
+        return false; // a bit of a rule
     return row.Height() <= 60 * params.Point && (row.LetterCount >= 3 || row.Height() <= 3 * text.UsualHeight);
 }
 
