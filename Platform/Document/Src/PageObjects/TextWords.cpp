@@ -137,10 +137,9 @@ void CWordsFinder::addWord(const CTextRow& row, std::span<const CPart> parts)
     double quality = 0;
     if (word.LetterCount > 0)
         quality = rowQuality * rateInBand(row, parts, whole);
-    if (quality < 0.5 && !canBeMark) {
-        quality = rowQuality * rateInFormula(row, parts, whole);
-        word.IsLevel = false;
-    }
+    word.IsLevel = quality >= 0.5;
+    if (quality < 1 && !canBeMark)
+        quality = std::max(quality, rowQuality * rateInFormula(row, parts, whole));
     if (quality >= 0.5) {
         word.TextQuality = CQuality(quality >= 0.96 ? 1024 : Vtl::Round(1024 * quality));
     } else if (canBeMark) {
