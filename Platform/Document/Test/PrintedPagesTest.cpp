@@ -153,6 +153,10 @@ TEST(PrintedPages, WhatIsPrintedLikeTheTextIsText)
         canvas.Fill(60, 97, 61, 110);
         canvas.DrawText(72, 100, "25");
     };
+    const auto drawHairlines = [](CCanvas& canvas) {
+        for (int i = 0; i < 8; ++i)
+            canvas.Fill(60 + 5 * i, 95, 60.24 + 5 * i, 100); // one pixel wide
+    };
     const struct {
         const char* what;
         std::function<void(CCanvas&)> draw;
@@ -161,6 +165,7 @@ TEST(PrintedPages, WhatIsPrintedLikeTheTextIsText)
     } cases[] = {
         {"letters that go down like steps", drawFormula, 50, true},
         {"blots full of holes", drawNets, 50, false},
+        {"hairlines", drawHairlines, 50, false},
         {"a number beside a bit of a rule", drawNumberBesideAStroke, 70, true},
     };
     for (const auto& [what, draw, left, isText] : cases) {

@@ -66,6 +66,8 @@ public:
 private:
     void splitRow(const CTextRow& row);
     void addWord(const CTextRow& row, std::span<const CPart> parts);
+    void rateWord(const CTextRow& row, std::span<const CPart> parts, CTextWord& word) const;
+    bool isBitOfRule(const CPart& part) const;
     double rateRow(const CTextRow& row) const;
     double rateInBand(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const;
     double rateInFormula(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const;
@@ -131,12 +133,18 @@ void CWordsFinder::addWord(const CTextRow& row, std::span<const CPart> parts)
     word.PartCount = static_cast<int>(parts.size());
     word.LetterCount = static_cast<int>(std::ranges::count(parts, true, &CPart::IsLetter));
 
+    rateWord(row, parts, word);
+    words.push_back(word);
+}
+
+void CWordsFinder::rateWord(const CTextRow& row, std::span<const CPart> parts, CTextWord& word) const
+{
     const CPart whole = unite(parts);
+    if (isBitOfRule(whole))
+        return;
     const bool isSmall = whole.Height() <= 0.9 * row.Height() && whole.Width() <= 1.5 * row.Height();
     const bool canBeMark = word.LetterCount == 0 || (row.LetterCount >= 4 && isSmall);
-    double quality = 0;
-    if (word.LetterCount > 0)
-        quality = rowQuality * rateInBand(row, parts, whole);
+    double quality = word.LetterCount == 0 ? 0 : rowQuality * rateInBand(row, parts, whole);
     word.IsLevel = quality >= 0.5;
     if (quality < 1 && !canBeMark)
         quality = std::max(quality, rowQuality * rateInFormula(row, parts, whole));
@@ -146,7 +154,12 @@ void CWordsFinder::addWord(const CTextRow& row, std::span<const CPart> parts)
         word.TextQuality = CQuality(64);
         word.PunctuationQuality = CQuality::BestQuality;
     }
-    words.push_back(word);
+}
+
+// Upright, and much thinner than the strokes of letters.
+bool CWordsFinder::isBitOfRule(const CPart& part) const
+{
+    return part.IsSolid() && part.Height() > 4 * part.Width() && part.Stroke() <= 0.6 * text.UsualStroke;
 }
 
 // 0 up to start, 1 from end on.
