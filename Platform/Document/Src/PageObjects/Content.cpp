@@ -68,7 +68,7 @@ static void addSeparators(const CFoundObjects& found, CPageContent& content)
     }
 }
 
-// So are large drawings: the dark edge of a copy or a frame may go round the whole page.
+// A large drawing is known by its pixels, too: the dark edge of a copy, or a frame, may go round the whole page.
 static void shapeDrawings(const CPage& page, const CFoundObjects& found)
 {
     const double leastSide = 24 * page.Point();

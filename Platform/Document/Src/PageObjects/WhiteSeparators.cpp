@@ -16,9 +16,9 @@ namespace Velmora::PageObjects {
 
 namespace {
 
-constexpr double leastWidth = 0.55, sureWidth = 0.8; // of a gap, in text heights
-constexpr int leastGaps = 5, leastSureGaps = 3;      // that make a narrow corridor, and a wide one
-constexpr int sureGaps = 15;                         // that leave no doubt, however narrow they are
+constexpr double minWidthInHeights = 0.55, sureWidthInHeights = 0.8; // of a gap; heights of the text
+constexpr int minGaps = 5, minWideGaps = 3;                          // that make a narrow corridor, and a wide one
+constexpr int sureGaps = 15;                                         // that leave no doubt, however narrow they are
 
 // A piece of a line of text, or what no gap may run through.
 struct CItem {
@@ -63,9 +63,7 @@ static bool isHigher(const CSRect& a, const CSRect& b)
 
 CCorridorsFinder::CCorridorsFinder(
     const CLines& lines, const CObstacles& blockers, int textHeight, double minHeight, bool isVertical)
-    : minWidth(PageObjects::leastWidth * textHeight),
-      sureWidth(PageObjects::sureWidth * textHeight),
-      minHeight(minHeight)
+    : minWidth(minWidthInHeights * textHeight), sureWidth(sureWidthInHeights * textHeight), minHeight(minHeight)
 {
     addLines(lines);
     for (const CRectangularArea* const blocker : blockers)
@@ -92,7 +90,7 @@ void CCorridorsFinder::addLines(const CLines& lines)
         for (const auto& word : line->GetWordFragments()) {
             const CSRect rect = ReadingRect(*word);
             const int height = std::max(last.Height(), rect.Height()); // large print has wide spaces
-            if (!piece.IsEmpty() && rect.left - piece.right >= std::max({wide, minWidth, leastWidth * height})) {
+            if (!piece.IsEmpty() && rect.left - piece.right >= std::max({wide, minWidth, minWidthInHeights * height})) {
                 items.push_back({piece});
                 piece = CSRect();
             }
@@ -203,8 +201,8 @@ void CCorridorsFinder::narrow(CCorridor& corridor, int left, int right)
 
 void CCorridorsFinder::close(const CCorridor& corridor)
 {
-    const int minGaps = corridor.Rect.Width() >= sureWidth ? leastSureGaps : leastGaps;
-    if (corridor.GapCount >= minGaps && corridor.Rect.Height() >= minHeight)
+    const int neededGaps = corridor.Rect.Width() >= sureWidth ? minWideGaps : minGaps;
+    if (corridor.GapCount >= neededGaps && corridor.Rect.Height() >= minHeight)
         found.push_back(corridor);
 }
 
@@ -260,6 +258,8 @@ void AddWhiteSeparators(bool isVerticalText, CPageContent& content)
         extraction.BuildLines(words, CObstacles(rulesAcross.begin(), rulesAcross.end()));
     const CLines lines(fragments->begin(), fragments->end());
     const int textHeight = extraction.EstimateTextHeight(lines);
+    if (textHeight <= 0)
+        return;
 
     CObstacles blockers(rulesAlong.begin(), rulesAlong.end());
     blockers.insert(blockers.end(), content.InvertedZones->begin(), content.InvertedZones->end());
@@ -268,7 +268,7 @@ void AddWhiteSeparators(bool isVerticalText, CPageContent& content)
         const CSRect rect = isVerticalText ? Transpose(other->GetRect()) : other->GetRect();
         const bool isBitOfRule = 4 * rect.Width() < textHeight && rect.Height() > 2 * rect.Width(); // between columns
         if (other->HasShape())
-            addSlices(*other->OwnRegion, std::max(1, textHeight / 2), slices);
+            addSlices(*other->OwnRegion, (textHeight + 1) / 2, slices);
         else if (std::max(rect.Width(), rect.Height()) >= textHeight && !isBitOfRule)
             blockers.push_back(other);
     }
