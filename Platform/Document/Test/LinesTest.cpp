@@ -217,3 +217,27 @@ TEST(WhiteSeparators, Find)
         }
     }
 }
+
+TEST(WhiteSeparators, WithinLines)
+{
+    const struct {
+        const char* what;
+        std::string row;
+        int rowCount;
+        std::vector<CSRect> separators;
+    } cases[] = {
+        {"usual spaces lie below each other in typewritten text", "AA BB CC DD", 9, {}},
+        {"a gutter is wider", "A BB C  D EE F", 3, {{60, 0, 80, 30}}},
+    };
+    for (const auto& [what, row, rowCount, separators] : cases) {
+        SCOPED_TRACE(what);
+        const auto page = ::Test::DrawPage(std::vector<std::string>(rowCount, row));
+        const auto lines = extraction.BuildLines(getAll(*page->WordFragments), {}, {.MaxGap = 2});
+        ASSERT_EQ(lines->Size(), rowCount);
+        const auto separatorsFound = extraction.FindWhiteSeparators(getAll(*lines), 3);
+        std::vector<CSRect> found;
+        for (const auto& separator : *separatorsFound)
+            found.push_back(separator->GetRect());
+        EXPECT_EQ(found, separators);
+    }
+}

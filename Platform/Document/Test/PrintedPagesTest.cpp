@@ -63,6 +63,26 @@ TEST(PrintedPages, TwoColumns)
     }
 }
 
+// The dark edge of a copy goes round two sides of the page, so that its rectangle covers the text.
+TEST(PrintedPages, GutterNoWiderThanAWideSpace)
+{
+    CCanvas canvas(400, 300, 300);
+    canvas.Fill(0, 0, 400, 10);
+    canvas.Fill(0, 0, 10, 300);
+    canvas.DrawText(120, 40, "A heading over both of the columns", {.Size = 12});
+    canvas.DrawColumn(30, 200, 60, 15, 12);
+    canvas.DrawColumn(207, 380, 60, 15, 12);
+    const CPrintedPage page(canvas.GetImage(Image::IT_BlackWhite));
+    const auto& gutters = *page.Content->WhiteSeparators[1];
+    ASSERT_EQ(gutters.Size(), 1);
+    const CSRect& gutter = gutters[0]->GetRect();
+    const double point = 300 / 72.;
+    EXPECT_NEAR(gutter.left, 200 * point, point);
+    EXPECT_NEAR(gutter.right, 207 * point, point);
+    EXPECT_NEAR(gutter.top, 52 * point, 2 * point);
+    EXPECT_GT(gutters[0]->Quality, 900);
+}
+
 TEST(PrintedPages, WornScan)
 {
     CCanvas canvas = drawTwoColumns(300);
@@ -113,6 +133,58 @@ TEST(PrintedPages, ListUnderAHeading)
     EXPECT_EQ(wordsInLines, (std::vector<int>{2, 10, 10, 10}));
     for (const auto& word : *page.Content->WordFragments)
         EXPECT_GE(word->TextQuality, word->GetRect().Width() > 20 ? 896 : 64);
+}
+
+// Below some text: what stands in a row of its own, and is it text?
+TEST(PrintedPages, WhatIsPrintedLikeTheTextIsText)
+{
+    const auto drawFormula = [](CCanvas& canvas) {
+        for (int i = 0; i < 12; ++i)
+            canvas.DrawText(60 + 7.5 * i, 95 + 2.5 * i, std::string(1, "ABCDEFGH"[i % 8]));
+    };
+    const auto drawNets = [](CCanvas& canvas) {
+        for (int left = 60; left < 160; left += 14) {
+            canvas.Fill(left, 90, left + 11, 101);
+            for (int i = 0; i < 16; ++i)
+                canvas.Fill(left + 1 + i % 4 * 2.5, 91 + i / 4 * 2.5, left + 2.5 + i % 4 * 2.5, 92.5 + i / 4 * 2.5, 0);
+        }
+    };
+    const auto drawNumberBesideAStroke = [](CCanvas& canvas) {
+        canvas.Fill(60, 97, 61, 110);
+        canvas.DrawText(72, 100, "25");
+    };
+    const auto drawHairlines = [](CCanvas& canvas) {
+        for (int i = 0; i < 8; ++i)
+            canvas.Fill(60 + 5 * i, 95, 60.24 + 5 * i, 100); // one pixel wide
+    };
+    const struct {
+        const char* what;
+        std::function<void(CCanvas&)> draw;
+        int left;
+        bool isText;
+    } cases[] = {
+        {"letters that go down like steps", drawFormula, 50, true},
+        {"blots full of holes", drawNets, 50, false},
+        {"hairlines", drawHairlines, 50, false},
+        {"a number beside a bit of a rule", drawNumberBesideAStroke, 70, true},
+    };
+    for (const auto& [what, draw, left, isText] : cases) {
+        SCOPED_TRACE(what);
+        CCanvas canvas(300, 150, 300);
+        canvas.DrawColumn(40, 280, 30, 3, 14);
+        draw(canvas);
+        const CPrintedPage page(canvas.GetImage(Image::IT_BlackWhite));
+        int area = 0, textArea = 0;
+        for (const auto& word : *page.Content->WordFragments) {
+            const CSRect& rect = word->GetRect();
+            if (rect.top < 75 * 300 / 72 || rect.left < left * 300 / 72)
+                continue;
+            area += rect.Width() * rect.Height();
+            textArea += word->TextQuality >= 512 ? rect.Width() * rect.Height() : 0;
+        }
+        ASSERT_GT(area, 0);
+        EXPECT_GE(isText ? textArea : area - textArea, 0.9 * area);
+    }
 }
 
 TEST(PrintedPages, PhotographHasNoWords)

@@ -70,8 +70,9 @@ bool isEmptyGap(const CDocumentModelContext& context, const CWhiteSeparator& gap
 bool isStrongGap(const CDocumentModelContext& context, const CWhiteSeparator& gap)
 {
     constexpr CQuality minQuality(412);
-    const int width = gap.GetRect().Width(), height = gap.GetRect().Height();
-    const int elongation = std::max(width, height) / std::min(width, height);
+    const int width = GetExtentAcross(gap.GetRect(), gap.IsVertical).Length();
+    const int length = GetExtentAlong(gap.GetRect(), gap.IsVertical).Length();
+    const int elongation = std::max(width, length) / std::min(width, length);
     const CQuality byShape =
         context.IsTextTypeTwo() ? CQuality::WorstQuality : CalculateAscendingQuality(elongation, 6, 11);
     const CQuality byWidth = CalculateAscendingQuality(width, toPixels(context, 1), toPixels(context, 5));

@@ -83,6 +83,7 @@ void CCharacters::join(const CParts& pieces)
         nearest->BlackPixels += piece.BlackPixels;
         nearest->HorzRuns += piece.HorzRuns;
         nearest->VertRuns += piece.VertRuns;
+        nearest->HoleCount += piece.HoleCount;
         next[piece.Id] = next[nearest->Id];
         next[nearest->Id] = piece.Id;
     }

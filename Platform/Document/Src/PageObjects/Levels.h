@@ -8,7 +8,8 @@
 namespace Velmora::PageObjects {
 
 // The middle one of the sorted values, of two the higher one; -1: no values. They lose their order.
-inline int FindMedian(std::vector<int>& values)
+template<class T>
+T FindMedian(std::vector<T>& values)
 {
     if (values.empty())
         return -1;

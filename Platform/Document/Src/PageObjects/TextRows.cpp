@@ -162,13 +162,20 @@ void CBandFinder::collectSides(const CTextRow& row, std::span<const CPart> lette
     std::ranges::sort(bases);
 }
 
-static int findUsualHeight(const CTextRows& text)
+static void findUsualPrint(CTextRows& text)
 {
-    std::vector<int> heights; // one a letter
-    for (const CTextRow& row : text.Rows)
-        if (row.LetterCount >= 3)
-            heights.insert(heights.end(), row.LetterCount, row.Height());
-    return heights.size() < 20 ? 0 : FindMedian(heights);
+    std::vector<int> heights; // one a letter, as the strokes
+    std::vector<double> strokes;
+    for (const CPart& part : text.Parts) {
+        if (!part.IsLetter || text.Rows[part.Row].LetterCount < 3)
+            continue;
+        heights.push_back(text.Rows[part.Row].Height());
+        strokes.push_back(part.Stroke());
+    }
+    if (heights.size() < 20)
+        return;
+    text.UsualHeight = FindMedian(heights);
+    text.UsualStroke = FindMedian(strokes);
 }
 
 namespace {
@@ -187,7 +194,7 @@ private:
     void sweep(const TOrder& order);
     bool canJoin(const CPart& part, const CTextRow& row, int gap) const;
     bool isInBand(const CPart& letter, int y) const;
-    bool takesMarks(const CTextRow& row) const;
+    bool takesMarks(const CPart& letter) const;
     void noteRow(int index, int row, int gap);
     void noteNeighbour(CTextRow& row, const CTextRow& neighbour, int gap) const;
 
@@ -236,7 +243,7 @@ void CMarksJoiner::sweep(const TOrder& order)
                 continue;
             }
         }
-        if (!part.IsLetter || !takesMarks(text.Rows[part.Row]))
+        if (!part.IsLetter || !takesMarks(part))
             continue;
         const CTextRow& ownRow = text.Rows[part.Row];
         const auto [from, to] = ownRow.GetBand(part.Fall, Vtl::Round(params.Script.MarksAbove * ownRow.Height()),
@@ -268,8 +275,11 @@ bool CMarksJoiner::isInBand(const CPart& letter, int y) const
     return top <= y && y < bottom;
 }
 
-bool CMarksJoiner::takesMarks(const CTextRow& row) const
+bool CMarksJoiner::takesMarks(const CPart& letter) const
 {
+    const CTextRow& row = text.Rows[letter.Row];
+    if (row.LetterCount == 1 && letter.IsSolid() && letter.Height() > 2 * text.UsualHeight)
+        return false; // a bit of a rule
     return row.Height() <= 60 * params.Point && (row.LetterCount >= 3 || row.Height() <= 3 * text.UsualHeight);
 }
 
@@ -304,7 +314,7 @@ CTextRows FindTextRows(CParts parts, const CTextRowsParams& params)
     CBandFinder bands(params.MayBeUpsideDown);
     for (CTextRow& row : text.Rows)
         bands.FindBand(row, {letters.data() + row.FirstPart, static_cast<size_t>(row.PartCount)});
-    text.UsualHeight = findUsualHeight(text);
+    findUsualPrint(text);
     CMarksJoiner(text, params).Join();
     text.Parts = groupByRow(text);
     return text;

@@ -12,7 +12,7 @@ namespace Velmora::PageObjects {
 // come transposed, so that whoever reads them knows only rows that run from left to right.
 struct CPart {
     int Left = 0, Top = 0, Right = 0, Bottom = 0;
-    int BlackPixels = 0, HorzRuns = 0, VertRuns = 0;
+    int BlackPixels = 0, HorzRuns = 0, VertRuns = 0, HoleCount = 0;
     int Id = 0;            // the caller's
     int Fall = 0;          // pixels by which a text line has fallen at the part's middle
     int Row = -1;          // -1: in none
@@ -20,7 +20,8 @@ struct CPart {
 
     int Width() const { return Right - Left; }
     int Height() const { return Bottom - Top; }
-    bool IsSolid() const { return 4 * BlackPixels >= 3 * Width() * Height(); } // like a disc or a bar
+    double Stroke() const { return static_cast<double>(BlackPixels) / (HorzRuns + VertRuns); } // about its thickness
+    bool IsSolid() const { return 4 * BlackPixels >= 3 * Width() * Height(); }                 // like a disc or a bar
     void Transpose()
     {
         std::swap(Left, Top);
@@ -56,7 +57,9 @@ struct CTextRow {
 struct CTextRows {
     CParts Parts; // row by row, at the end those in no row
     Vtl::CArray<CTextRow> Rows;
-    int UsualHeight = 0; // of the band in which a letter of this page stands; 0: too few to tell
+    // Of the band in which a letter of this page stands, and of a letter's strokes; 0: too few to tell.
+    int UsualHeight = 0;
+    double UsualStroke = 0;
 };
 
 struct CTextRowsParams {

@@ -66,10 +66,16 @@ public:
 private:
     void splitRow(const CTextRow& row);
     void addWord(const CTextRow& row, std::span<const CPart> parts);
+    void rateWord(const CTextRow& row, std::span<const CPart> parts, CTextWord& word) const;
+    bool isBitOfRule(const CPart& part) const;
     double rateRow(const CTextRow& row) const;
-    double rateInk(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const;
-    double rateLetters(const CTextRow& row, std::span<const CPart> parts) const;
-    bool isLetterLike(const CTextRow& row, const CPart& letter) const;
+    double rateInBand(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const;
+    double rateInFormula(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const;
+    template<class TPredicate>
+    double findShareOfLetters(std::span<const CPart> parts, const TPredicate& isGood) const;
+    double rateInk(const CTextRow& row, std::span<const CPart> parts, const CPart& whole, int height) const;
+    bool isSimple(const CPart& letter) const;
+    bool isInBand(const CTextRow& row, const CPart& letter) const;
 
     const CTextRows& text;
     const CTextRowsParams& params;
@@ -127,17 +133,33 @@ void CWordsFinder::addWord(const CTextRow& row, std::span<const CPart> parts)
     word.PartCount = static_cast<int>(parts.size());
     word.LetterCount = static_cast<int>(std::ranges::count(parts, true, &CPart::IsLetter));
 
+    rateWord(row, parts, word);
+    words.push_back(word);
+}
+
+void CWordsFinder::rateWord(const CTextRow& row, std::span<const CPart> parts, CTextWord& word) const
+{
     const CPart whole = unite(parts);
+    if (isBitOfRule(whole))
+        return;
     const bool isSmall = whole.Height() <= 0.9 * row.Height() && whole.Width() <= 1.5 * row.Height();
-    const double quality =
-        word.LetterCount == 0 ? 0 : rowQuality * rateInk(row, parts, whole) * rateLetters(row, parts);
+    const bool canBeMark = word.LetterCount == 0 || (row.LetterCount >= 4 && isSmall);
+    double quality = word.LetterCount == 0 ? 0 : rowQuality * rateInBand(row, parts, whole);
+    word.IsLevel = quality >= 0.5;
+    if (quality < 1 && !canBeMark)
+        quality = std::max(quality, rowQuality * rateInFormula(row, parts, whole));
     if (quality >= 0.5) {
         word.TextQuality = CQuality(quality >= 0.96 ? 1024 : Vtl::Round(1024 * quality));
-    } else if (word.LetterCount == 0 || (row.LetterCount >= 4 && isSmall)) {
+    } else if (canBeMark) {
         word.TextQuality = CQuality(64);
         word.PunctuationQuality = CQuality::BestQuality;
     }
-    words.push_back(word);
+}
+
+// Upright, and much thinner than the strokes of letters.
+bool CWordsFinder::isBitOfRule(const CPart& part) const
+{
+    return part.IsSolid() && part.Height() > 4 * part.Width() && part.Stroke() <= 0.6 * text.UsualStroke;
 }
 
 // 0 up to start, 1 from end on.
@@ -178,9 +200,10 @@ double CWordsFinder::rateRow(const CTextRow& row) const
     return size * evidence * (isBar ? 0.6 : 1);
 }
 
-double CWordsFinder::rateInk(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const
+// Height is that of the small letters.
+double CWordsFinder::rateInk(const CTextRow& row, std::span<const CPart> parts, const CPart& whole, int height) const
 {
-    const double height = row.Height(), ink = whole.BlackPixels;
+    const double ink = whole.BlackPixels;
     const double stroke = ink / (whole.HorzRuns + whole.VertRuns) / height;
     double solidity = ink / (whole.Width() * whole.Height());
     // What stands alone and solid in a row of text is a bullet, unless it's slim: of I and l there is only a stroke.
@@ -190,20 +213,49 @@ double CWordsFinder::rateInk(const CTextRow& row, std::span<const CPart> parts, 
            down(solidity, 0.75, 1);
 }
 
-double CWordsFinder::rateLetters(const CTextRow& row, std::span<const CPart> parts) const
+// By width.
+template<class TPredicate>
+double CWordsFinder::findShareOfLetters(std::span<const CPart> parts, const TPredicate& isGood) const
 {
-    double all = 0, letterLike = 0;
+    double all = 0, good = 0;
     for (const CPart& part : parts) {
         if (!part.IsLetter)
             continue;
         const int weight = std::min(part.Width(), 3 * part.Height());
         all += weight;
-        letterLike += isLetterLike(row, part) ? weight : 0;
+        good += isSimple(part) && isGood(part) ? weight : 0;
     }
-    return up(letterLike / all, 0.3, 0.8);
+    return good / all;
 }
 
-bool CWordsFinder::isLetterLike(const CTextRow& row, const CPart& letter) const
+double CWordsFinder::rateInBand(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const
+{
+    const double share = findShareOfLetters(parts, [&](const CPart& letter) { return isInBand(row, letter); });
+    return up(share, 0.3, 0.8) * rateInk(row, parts, whole, row.Height());
+}
+
+// There letters stand at many levels, and the row's band says little. But they are printed like the rest of the page.
+double CWordsFinder::rateInFormula(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const
+{
+    if (text.UsualHeight == 0)
+        return 0;
+    const double share = findShareOfLetters(parts, [&](const CPart& letter) {
+        const double stroke = letter.Stroke() / text.UsualStroke;
+        return letter.Height() <= 6 * text.UsualHeight && stroke >= 0.5 && stroke <= 1.6;
+    });
+    return up(share, 0.6, 0.9) * rateInk(row, parts, whole, text.UsualHeight);
+}
+
+// A letter, or some that touch, has few strokes and holes. Blots of a photograph are riddled with holes.
+bool CWordsFinder::isSimple(const CPart& letter) const
+{
+    const double slimness = static_cast<double>(letter.Width()) / letter.Height();
+    return letter.VertRuns <= 4.2 * params.Script.Strokes * letter.Width() &&
+           letter.HorzRuns <= (2 + 2.2 * slimness) * params.Script.Strokes * letter.Height() &&
+           letter.HoleCount <= 4 * (1 + slimness) * params.Script.Strokes;
+}
+
+bool CWordsFinder::isInBand(const CTextRow& row, const CPart& letter) const
 {
     const int height = row.Height(), top = row.TopOf(letter), base = row.BaseOf(letter);
     const bool standsOnBase = std::abs(base - row.Base) <= params.Script.Tolerance * height + 1;
@@ -211,9 +263,7 @@ bool CWordsFinder::isLetterLike(const CTextRow& row, const CPart& letter) const
         base > row.Base && base <= row.Base + params.Script.LongestTail * height && top >= row.Top - 0.9 * height;
     const bool reachesTop =
         top <= row.Top + params.Script.LowestTop * height && top >= row.Top - params.Script.HighestTop * height;
-    const double slimness = static_cast<double>(letter.Width()) / letter.Height();
-    return (standsOnBase || hasTail) && reachesTop && letter.VertRuns <= 4.2 * params.Script.Strokes * letter.Width() &&
-           letter.HorzRuns <= (2 + 2.2 * slimness) * params.Script.Strokes * letter.Height();
+    return (standsOnBase || hasTail) && reachesTop;
 }
 
 Vtl::CArray<CTextWord> FindTextWords(const CTextRows& text, const CTextRowsParams& params)

@@ -11,6 +11,7 @@ struct CTextWord {
     int Row = -1; // -1: a part by itself, in no row
     int FirstPart = 0, PartCount = 0;
     int LetterCount = 0;
+    bool IsLevel = true; // else its letters stand at many levels, as in a formula
     CQuality TextQuality = CQuality::WorstQuality, PunctuationQuality = CQuality::WorstQuality;
 };
 

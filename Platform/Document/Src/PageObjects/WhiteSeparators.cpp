@@ -1,17 +1,26 @@
 // From top to bottom of the page: the gap between two lines that stand side by side opens a corridor or makes one
 // longer, and what stands in a corridor narrows it or ends it. Vertical text comes Transposed.
+//
+// A gutter may be no wider than the widest gaps between words, so that lines run across it. They are cut at all gaps that
+// are wide for a word space. By chance such gaps lie below each other in two or three lines, but not in five.
 
 #include "Platform/Document/Src/PageObjects/WhiteSeparators.h"
 
 #include "Platform/Document/Src/PageObjects/LastSeen.h"
+#include "Platform/Document/Src/PageObjects/Levels.h"
 #include "Platform/Document/Src/PageObjects/Page.h"
 #include "Platform/Document/Src/PageObjects/Reading.h"
+#include "Platform/Image/RunList.h"
 
 namespace Velmora::PageObjects {
 
 namespace {
 
-// A line of text, or what no gap may run through.
+constexpr double minWidthInHeights = 0.55, sureWidthInHeights = 0.8; // of a gap; heights of the text
+constexpr int minGaps = 5, minWideGaps = 3;                          // that make a narrow corridor, and a wide one
+constexpr int sureGaps = 15;                                         // that leave no doubt, however narrow they are
+
+// A piece of a line of text, or what no gap may run through.
 struct CItem {
     CSRect Rect;
     bool IsBlocker = false;
@@ -27,9 +36,10 @@ class CCorridorsFinder {
 public:
     CCorridorsFinder(
         const CLines& lines, const CObstacles& blockers, int textHeight, double minHeight, bool isVertical);
-    Vtl::CArray<CSRect> Find();
+    Vtl::CArray<CCorridor> Find();
 
 private:
+    void addLines(const CLines& lines);
     void findNeighbours();
     bool isFree(const CSRect& gap, int itemIndex) const;
     void cutCorridors(const CSRect& rect);
@@ -37,11 +47,11 @@ private:
     void narrow(CCorridor& corridor, int left, int right);
     void close(const CCorridor& corridor);
 
-    const double minWidth, minHeight;
+    const double minWidth, sureWidth, minHeight;
     Vtl::CArray<CItem> items;          // by top, then left
     Vtl::CArray<CSRect> blockersAbove; // seen so far that may reach further down
     Vtl::CArray<CCorridor> corridors;
-    Vtl::CArray<CSRect> found;
+    Vtl::CArray<CCorridor> found;
 };
 
 }
@@ -53,19 +63,45 @@ static bool isHigher(const CSRect& a, const CSRect& b)
 
 CCorridorsFinder::CCorridorsFinder(
     const CLines& lines, const CObstacles& blockers, int textHeight, double minHeight, bool isVertical)
-    : minWidth(0.8 * textHeight), minHeight(minHeight)
+    : minWidth(minWidthInHeights * textHeight), sureWidth(sureWidthInHeights * textHeight), minHeight(minHeight)
 {
-    const auto add = [&](const CRectangularArea& area, bool isBlocker) {
-        items.push_back({isVertical ? Transpose(area.GetRect()) : area.GetRect(), isBlocker});
-    };
-    for (const CLineFragment* const line : lines)
-        add(*line, false);
+    addLines(lines);
     for (const CRectangularArea* const blocker : blockers)
-        add(*blocker, true);
+        items.push_back({isVertical ? Transpose(blocker->GetRect()) : blocker->GetRect(), true});
     std::ranges::stable_sort(items, isHigher, &CItem::Rect);
 }
 
-Vtl::CArray<CSRect> CCorridorsFinder::Find()
+// In pieces, cut at wide gaps.
+void CCorridorsFinder::addLines(const CLines& lines)
+{
+    std::vector<int> spaces;
+    for (const CLineFragment* const line : lines) {
+        int end = INT16_MAX;
+        for (const auto& word : line->GetWordFragments()) {
+            const CSRect rect = ReadingRect(*word);
+            if (rect.left > end)
+                spaces.push_back(rect.left - end);
+            end = rect.right;
+        }
+    }
+    const double wide = 1.2 * FindMedian(spaces);
+    for (const CLineFragment* const line : lines) {
+        CSRect piece, last;
+        for (const auto& word : line->GetWordFragments()) {
+            const CSRect rect = ReadingRect(*word);
+            const int height = std::max(last.Height(), rect.Height()); // large print has wide spaces
+            if (!piece.IsEmpty() && rect.left - piece.right >= std::max({wide, minWidth, minWidthInHeights * height})) {
+                items.push_back({piece});
+                piece = CSRect();
+            }
+            piece |= rect;
+            last = rect;
+        }
+        items.push_back({piece});
+    }
+}
+
+Vtl::CArray<CCorridor> CCorridorsFinder::Find()
 {
     findNeighbours();
     for (int i = 0; i < items.Size(); ++i) {
@@ -165,8 +201,9 @@ void CCorridorsFinder::narrow(CCorridor& corridor, int left, int right)
 
 void CCorridorsFinder::close(const CCorridor& corridor)
 {
-    if (corridor.GapCount >= 3 && corridor.Rect.Height() >= minHeight)
-        found.push_back(corridor.Rect);
+    const int neededGaps = corridor.Rect.Width() >= sureWidth ? minWideGaps : minGaps;
+    if (corridor.GapCount >= neededGaps && corridor.Rect.Height() >= minHeight)
+        found.push_back(corridor);
 }
 
 Vtl::CPtr<CWhiteSeparators> FindWhiteSeparators(
@@ -177,11 +214,34 @@ Vtl::CPtr<CWhiteSeparators> FindWhiteSeparators(
         return separators;
     Vtl::CArray<Vtl::CPtr<CWhiteSeparator>> found;
     const double leastHeight = textHeight * minHeight.ToDouble();
-    for (const CSRect& rect : CCorridorsFinder(lines, blockers, textHeight, leastHeight, isVertical).Find())
-        found.push_back(new CWhiteSeparator(isVertical ? Transpose(rect) : rect, !isVertical,
-            CQuality(std::min(1024, 1024 * rect.Width() / textHeight))));
+    for (const auto& [rect, gapCount] : CCorridorsFinder(lines, blockers, textHeight, leastHeight, isVertical).Find()) {
+        const CQuality byWidth(std::min(1024, 1024 * rect.Width() / textHeight));
+        const CQuality byLength(std::min(1024, 1024 * gapCount / sureGaps));
+        found.push_back(new CWhiteSeparator(isVertical ? Transpose(rect) : rect, !isVertical, byWidth | byLength));
+    }
     AddSorted(*separators, found);
     return separators;
+}
+
+// What a drawing covers, slice by slice: a frame is no obstacle for the gaps inside it.
+static void addSlices(const Image::IRegion& region, int height, std::vector<CRectangularArea>& slices)
+{
+    const Vtl::CRect bounds = region.GetBoundingRect();
+    std::vector<CSInterval> runs;
+    for (int top = bounds.top; top < bounds.bottom; top += height) {
+        const int bottom = std::min(top + height, bounds.bottom);
+        runs.clear();
+        for (int y = top; y < bottom; ++y)
+            runs.insert(runs.end(), region.GetRow(y), Image::FindEndOfRuns(region.GetRow(y)));
+        std::ranges::sort(runs, {}, &CSInterval::start);
+        for (size_t i = 0; i < runs.size();) {
+            int end = runs[i].end;
+            const int start = runs[i].start;
+            for (++i; i < runs.size() && runs[i].start < end + height; ++i)
+                end = std::max<int>(end, runs[i].end);
+            slices.emplace_back(CSRect(start, top, end, bottom));
+        }
+    }
 }
 
 void AddWhiteSeparators(bool isVerticalText, CPageContent& content)
@@ -198,12 +258,22 @@ void AddWhiteSeparators(bool isVerticalText, CPageContent& content)
         extraction.BuildLines(words, CObstacles(rulesAcross.begin(), rulesAcross.end()));
     const CLines lines(fragments->begin(), fragments->end());
     const int textHeight = extraction.EstimateTextHeight(lines);
+    if (textHeight <= 0)
+        return;
 
     CObstacles blockers(rulesAlong.begin(), rulesAlong.end());
     blockers.insert(blockers.end(), content.InvertedZones->begin(), content.InvertedZones->end());
-    for (const CWordFragment* const other : others)
-        if (std::max(other->GetRect().Width(), other->GetRect().Height()) >= textHeight)
+    std::vector<CRectangularArea> slices;
+    for (const CWordFragment* const other : others) {
+        const CSRect rect = isVerticalText ? Transpose(other->GetRect()) : other->GetRect();
+        const bool isBitOfRule = 4 * rect.Width() < textHeight && rect.Height() > 2 * rect.Width(); // between columns
+        if (other->HasShape())
+            addSlices(*other->OwnRegion, (textHeight + 1) / 2, slices);
+        else if (std::max(rect.Width(), rect.Height()) >= textHeight && !isBitOfRule)
             blockers.push_back(other);
+    }
+    for (const CRectangularArea& slice : slices)
+        blockers.push_back(&slice);
     constexpr int minHeight = 3; // text heights
     AddSorted(*content.WhiteSeparators[!isVerticalText],
         *FindWhiteSeparators(lines, blockers, textHeight, minHeight, isVerticalText));

@@ -104,7 +104,7 @@ CFoundWords CWordsBuilder::Build()
     const CReading rows = read(std::move(parts), false);
     CParts unclear;
     for (const CTextWord& word : rows.Words) {
-        if (isClear(word) && word.LetterCount > 1)
+        if (isClear(word) && word.LetterCount > 1 && word.IsLevel)
             continue;
         const auto wordParts = rows.PartsOf(word);
         unclear.insert(unclear.end(), wordParts.begin(), wordParts.end());
@@ -132,6 +132,7 @@ CParts CWordsBuilder::collectInk() const
             .BlackPixels = component.BlackPixels,
             .HorzRuns = component.HorzRuns,
             .VertRuns = component.VertRuns,
+            .HoleCount = component.HoleCount,
             .Id = i});
     }
     return parts;

@@ -144,6 +144,18 @@ TEST(AnalyzeRegion, RemovesBlocksThatWereClippedToNothing)
     EXPECT_EQ(Describe(*layout), "text:1:2:3:4");
 }
 
+TEST(AnalyzeRegion, LeavesOutTextBeyondTheImage)
+{
+    CPlacedPage page;
+    page.AddLine(100);
+    page.AddLine(400);
+    page.Content->ExtendedImage = CPlacedPage({0, 0, 1000, 300}).Create()->GetContent()->ExtendedImage;
+    const auto session = CArguments{.Page = page.Create()}.CreateSession();
+    const auto layout = CreateLayout();
+    session->AnalyzeRegion(page.Region, nullptr, layout, nullptr);
+    EXPECT_EQ(KindsOf(*layout), "text");
+}
+
 TEST(AnalyzeRegion, LooksForTextOnlyOnAHugePageAndSaysSo)
 {
     for (const auto& [width, notices] : {std::pair{7099, std::vector<int>{}}, {7100, {20}}}) {

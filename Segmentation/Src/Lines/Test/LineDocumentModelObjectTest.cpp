@@ -95,6 +95,7 @@ TEST(LineDocumentModelObject, Quality)
         {"Arabic has wider spaces", InLanguage("ar"), {{0, 100, 50, 120}, {210, 100, 300, 120}}, 1024},
         {"half of the ink misfits: the sixth root", scan, {{0, 100, 50, 120}, {50, 110, 150, 120}}, 912},
         {"a word far above", scan, {{0, 100, 50, 120}, {50, 60, 100, 80}}, 456},
+        {"a word far below", scan, {{0, 100, 50, 120}, {50, 125, 100, 145}}, 456},
     };
     for (const auto& [what, settings, words, quality] : cases) {
         SCOPED_TRACE(what);
@@ -134,6 +135,7 @@ TEST(LineDocumentModelObject, Spaces)
         {"steps of 2.5 times link", {33, 12, 30, 11, 31}, {30, 33, 5, 117}},
         {"greater ones part", {12, 31, 40, 101, 35}, {35, 101, 3, 106}},
         {"of two in the middle the smaller leads", {20, 100}, {20, 100, 1, 20}},
+        {"but of two alike the greater is the median", {20, 30}, {30, 30, 2, 50}},
     };
     for (const auto& [what, gaps, expected] : cases) {
         SCOPED_TRACE(what);

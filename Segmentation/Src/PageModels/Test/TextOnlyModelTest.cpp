@@ -185,6 +185,7 @@ TEST(TextOnlyLines, WhiteGapsAsObstacles)
         {"length says nothing in a document", 20, 400, 411, false, false, 0, 0, Corvaine::TT_Source},
         {"between tiers of vertical text", 100, 20, 1024, false, true},
         {"narrow", 3, 100, 1024, true, false},
+        {"narrow between tiers", 100, 3, 1024, false, false},
         {"a few marks in it", 20, 100, 1024, true, true, 4, 511},
         {"a leader in it", 20, 100, 1024, false, true, 5},
         {"a word in it", 20, 100, 1024, false, true, 0, 512},
