@@ -72,13 +72,13 @@ COwnedInk transpose(const COwnedInk& ink)
 }
 
 // The lines of one direction.
-class CLines {
+class CDrawnLines {
 public:
-    CLines(const CPage& page, const CPageInk& ink, bool isVertical);
+    CDrawnLines(const CPage& page, const CPageInk& ink, bool isVertical);
 
     // Makes rules of the lines. They take their ink from `free`, which is `across` or what is left of it. Where a line
     // of the other direction crosses, the ink is this one's.
-    COwnedInk TakeInk(const CInkRows& free, const CLines* crossing, Vtl::CArray<CRule>& rules) const;
+    COwnedInk TakeInk(const CInkRows& free, const CDrawnLines* crossing, Vtl::CArray<CRule>& rules) const;
 
 private:
     void joinPieces(const Vtl::CArray<CInkPiece>& pieces);
@@ -88,7 +88,8 @@ private:
     bool isPartOfMore(const CLine& line) const;
     bool standsFree(const CLine& line) const;
     bool passes(int row, const CSInterval& columns) const;
-    Vtl::CArray<CSInterval> findOwnStretches(const CLine& line, const CInkRows& free, const CLines* crossing) const;
+    Vtl::CArray<CSInterval> findOwnStretches(
+        const CLine& line, const CInkRows& free, const CDrawnLines* crossing) const;
 
     const CPageInk& ink;
     const bool isVertical;
@@ -102,7 +103,7 @@ private:
     Vtl::CArray<int> lineOfRun; // by position in `along`; -1: none. Its piece until they are joined
 };
 
-CLines::CLines(const CPage& page, const CPageInk& ink, bool isVertical)
+CDrawnLines::CDrawnLines(const CPage& page, const CPageInk& ink, bool isVertical)
     : ink(ink),
       isVertical(isVertical),
       along(isVertical ? ink.Columns : ink.Rows),
@@ -134,7 +135,7 @@ CLines::CLines(const CPage& page, const CPageInk& ink, bool isVertical)
 }
 
 // From left to right each thin and straight piece continues the line that ends beside its start, or begins one.
-void CLines::joinPieces(const Vtl::CArray<CInkPiece>& pieces)
+void CDrawnLines::joinPieces(const Vtl::CArray<CInkPiece>& pieces)
 {
     Vtl::CArray<int> order;
     for (int i = 0; i < pieces.Size(); ++i) {
@@ -170,7 +171,7 @@ void CLines::joinPieces(const Vtl::CArray<CInkPiece>& pieces)
 }
 
 // For each piece the row in which it reaches furthest to the right.
-Vtl::CArray<int> CLines::findEnds(const Vtl::CArray<CInkPiece>& pieces) const
+Vtl::CArray<int> CDrawnLines::findEnds(const Vtl::CArray<CInkPiece>& pieces) const
 {
     Vtl::CArray<int> ends(pieces.size());
     for (int y = 0; y < along.Height(); ++y)
@@ -180,7 +181,7 @@ Vtl::CArray<int> CLines::findEnds(const Vtl::CArray<CInkPiece>& pieces) const
     return ends;
 }
 
-void CLines::measureProfiles()
+void CDrawnLines::measureProfiles()
 {
     for (CLine& line : lines)
         line.Profile.SetSize(line.Rect.Width());
@@ -199,14 +200,14 @@ void CLines::measureProfiles()
     }
 }
 
-bool CLines::isLongEnough(const CLine& line) const
+bool CDrawnLines::isLongEnough(const CLine& line) const
 {
     return line.Rect.Width() >= minLength && line.Rect.Width() >= 8 * line.Thickness() &&
            IsStraight(line.Rect, line.Thickness());
 }
 
 // Whether the line is a stroke of a large letter, or belongs to a picture.
-bool CLines::isPartOfMore(const CLine& line) const
+bool CDrawnLines::isPartOfMore(const CLine& line) const
 {
     const int x = along[line.Longest.FirstRun].start, y = line.Longest.Rect.top;
     const CInkPiece& whole = ink.Pieces.Pieces[isVertical ? ink.PieceAt(y, x) : ink.PieceAt(x, y)];
@@ -220,7 +221,7 @@ bool CLines::isPartOfMore(const CLine& line) const
 }
 
 // Most of its neighbourhood above is white, and so it is below.
-bool CLines::standsFree(const CLine& line) const
+bool CDrawnLines::standsFree(const CLine& line) const
 {
     int columns = 0, whiteAbove = 0, whiteBelow = 0, n = 0;
     for (int i = 0; i < line.Profile.Size(); ++i) {
@@ -237,7 +238,7 @@ bool CLines::standsFree(const CLine& line) const
 }
 
 // Whether a line has ink there, or right above or below: its rough edges are no letters.
-bool CLines::passes(int row, const CSInterval& columns) const
+bool CDrawnLines::passes(int row, const CSInterval& columns) const
 {
     for (int y = std::max(row - 1, 0); y < std::min(row + 2, along.Height()); ++y)
         if (const int run = along.FindRun(y, columns.start, columns.end); run >= 0 && lineOfRun[run] >= 0)
@@ -245,7 +246,7 @@ bool CLines::passes(int row, const CSInterval& columns) const
     return false;
 }
 
-COwnedInk CLines::TakeInk(const CInkRows& free, const CLines* crossing, Vtl::CArray<CRule>& rules) const
+COwnedInk CDrawnLines::TakeInk(const CInkRows& free, const CDrawnLines* crossing, Vtl::CArray<CRule>& rules) const
 {
     Vtl::CArray<CTakenStretch> taken;
     for (const CLine& line : lines) {
@@ -261,7 +262,8 @@ COwnedInk CLines::TakeInk(const CInkRows& free, const CLines* crossing, Vtl::CAr
 }
 
 // The line's ink from column to column; empty where it has none.
-Vtl::CArray<CSInterval> CLines::findOwnStretches(const CLine& line, const CInkRows& free, const CLines* crossing) const
+Vtl::CArray<CSInterval> CDrawnLines::findOwnStretches(
+    const CLine& line, const CInkRows& free, const CDrawnLines* crossing) const
 {
     const auto getCommon = [](const CSInterval& a, const CSInterval& b) {
         return CSInterval(std::max(a.start, b.start), std::min(a.end, b.end));
@@ -299,7 +301,7 @@ Vtl::CArray<CSInterval> CLines::findOwnStretches(const CLine& line, const CInkRo
 
 CFoundRules FindRules(const CPage& page, const CPageInk& ink)
 {
-    const CLines horizontal(page, ink, false), vertical(page, ink, true);
+    const CDrawnLines horizontal(page, ink, false), vertical(page, ink, true);
     CFoundRules found;
     found.Horizontal = horizontal.TakeInk(ink.Columns, &vertical, found.Rules);
     found.Rest = Subtract(ink.Rows, found.Horizontal.Rows);
