@@ -11,6 +11,7 @@
 
 #include <chrono>
 #include <iostream>
+#include <malloc.h>
 #include <sstream>
 
 namespace fs = std::filesystem;
@@ -91,8 +92,18 @@ static bool analyzePages(const COptions& options)
     return isGood;
 }
 
+// Memory that goes back to the system after a page has to be fetched and cleared for the next one: that takes a fifth of
+// the time.
+static void keepMemory()
+{
+    constexpr int megabyte = 1 << 20;
+    mallopt(M_MMAP_THRESHOLD, 32 * megabyte);
+    mallopt(M_TRIM_THRESHOLD, 256 * megabyte);
+}
+
 int main(int count, char** arguments)
 try {
+    keepMemory();
     COptions options = ParseOptions({arguments + 1, arguments + count});
     if (options.IsHelpWanted) {
         std::cout << GetHelp();
