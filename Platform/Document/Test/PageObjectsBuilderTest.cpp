@@ -128,7 +128,8 @@ TEST(PageObjectsBuilder, InvertedZones)
         {"no text", band, 0},
         {"two letters", [&](CCanvas& page) { band(page), page.DrawText(30, 38, "Go", {.Size = 14, .Darkness = 0}); },
             0},
-        {"mostly a light shape", [&](CCanvas& page) { band(page), text(page), page.Fill(150, 22, 218, 43, 0); }, 0},
+        {"text beside a light shape", [&](CCanvas& page) { band(page), text(page), page.Fill(150, 22, 218, 43, 0); },
+            1},
         {"a picture",
             [](CCanvas& page) {
                 page.Paint(20, 20, 220, 100, [](double x, double y) {
