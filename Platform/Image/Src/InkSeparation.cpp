@@ -6,7 +6,7 @@
 #include "Platform/Image/Src/InkSeparation.h"
 
 #include "Platform/Image/Src/ColorConversion.h"
-#include "Platform/Image/Src/PackRuns.h"
+#include "Platform/Image/PackRuns.h"
 #include "Platform/Image/Src/ToneCells.h"
 
 #include <cmath>

@@ -61,9 +61,9 @@ const struct {
     const char* name;
     void (*run)(const CPage&);
 } operations[] = {
-    {"Ink/FromPix", [](const CPage& p) { CreateImage(p.inkPix, 300, 300); }},
-    {"Gray/FromPix", [](const CPage& p) { CreateImage(p.grayPix, 300, 300); }},
-    {"Color/FromPix", [](const CPage& p) { CreateImage(p.colorPix, 300, 300); }},
+    {"Ink/FromPix", [](const CPage& p) { CreateImage(CPix(pixCopy(nullptr, p.inkPix.get())), 300, 300); }},
+    {"Gray/FromPix", [](const CPage& p) { CreateImage(CPix(pixCopy(nullptr, p.grayPix.get())), 300, 300); }},
+    {"Color/FromPix", [](const CPage& p) { CreateImage(CPix(pixCopy(nullptr, p.colorPix.get())), 300, 300); }},
     {"Ink/ToPix", [](const CPage& p) { CreatePix(p.ink); }},
     {"Gray/ToPix", [](const CPage& p) { CreatePix(p.gray); }},
     {"Color/ToGray", [](const CPage& p) { transform(u"Image.ColorityConversionToGrayTransformer", p.color); }},
