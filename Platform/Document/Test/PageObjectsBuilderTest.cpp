@@ -159,6 +159,20 @@ TEST(PageObjectsBuilder, InvertedZones)
         EXPECT_TRUE(word->IsInverted && word->TextQuality >= 768);
 }
 
+// Text on a dark picture is a zone by itself.
+TEST(PageObjectsBuilder, TextOnAPicture)
+{
+    CCanvas page(240, 120, 150);
+    page.Fill(20, 20, 220, 100, 200);
+    page.Fill(150, 30, 210, 90, 0);
+    page.Fill(160, 40, 200, 80, 130);
+    page.DrawText(30, 60, "Good old bread", {.Darkness = 0});
+    const auto content = buildChecked(CPageObjectsBuilder::CreateBlackWhiteImage(page.GetImage(Image::IT_Gray)));
+    ASSERT_EQ(content->InvertedZones->Size(), 1);
+    EXPECT_LT((*content->InvertedZones)[0]->GetRect().Width(), 200);
+    EXPECT_EQ(std::ranges::count_if(*content->WordFragments, [](const auto& word) { return word->IsInverted; }), 3);
+}
+
 // An area with a slanting side, and one that reaches into it: no pixel belongs to both zones.
 TEST(PageObjectsBuilder, ZonesWithShapes)
 {

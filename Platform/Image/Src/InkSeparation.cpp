@@ -5,8 +5,8 @@
 
 #include "Platform/Image/Src/InkSeparation.h"
 
-#include "Platform/Image/Src/ColorConversion.h"
 #include "Platform/Image/PackRuns.h"
+#include "Platform/Image/Src/ColorConversion.h"
 #include "Platform/Image/Src/ToneCells.h"
 
 #include <cmath>
@@ -322,7 +322,7 @@ CMap CInkSeparator::spread(const CMap& map, int reach, const TCombine& combine) 
 void CInkSeparator::chooseThresholds()
 {
     constexpr int usual = 140, reach = 2;
-    constexpr int share = 45; // per cent of the way from ground to print
+    constexpr int share = 38; // per cent of the way from ground to print
     const CMap lightest = spread(cells.Lightest, reach, [](auto a, auto b) { return std::min(a, b); });
     const CMap darkest = spread(cells.Darkest, reach, [](auto a, auto b) { return std::max(a, b); });
     for (int i = 0; i < static_cast<int>(groundOf.size()); ++i) {

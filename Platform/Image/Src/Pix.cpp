@@ -1,8 +1,8 @@
 #include "Platform/Image/Pix.h"
 
+#include "Platform/Image/PackRuns.h"
 #include "Platform/Image/Src/ColorConversion.h"
 #include "Platform/Image/Src/Images.h"
-#include "Platform/Image/PackRuns.h"
 
 #include <endian.h>
 
