@@ -322,7 +322,10 @@ CMap CInkSeparator::spread(const CMap& map, int reach, const TCombine& combine) 
 void CInkSeparator::chooseThresholds()
 {
     constexpr int usual = 140, reach = 2;
-    constexpr int share = 38; // per cent of the way from ground to print
+    // Per cent of the way from ground to print. On coarse images thin dark strokes are pale, on others pale frames around
+    // words shouldn't become as black as these. Light strokes should keep their gaps.
+    const int darkShare = gray.GetInfo().HorizontalResolution < 250 ? 38 : 42;
+    constexpr int lightShare = 45;
     const CMap lightest = spread(cells.Lightest, reach, [](auto a, auto b) { return std::min(a, b); });
     const CMap darkest = spread(cells.Darkest, reach, [](auto a, auto b) { return std::max(a, b); });
     for (int i = 0; i < static_cast<int>(groundOf.size()); ++i) {
@@ -331,6 +334,7 @@ void CInkSeparator::chooseThresholds()
             continue;
         }
         const int tone = tones[i], farEnd = isBlack[i] ? 0 : 255, direction = isBlack[i] ? -1 : 1;
+        const int share = isBlack[i] ? lightShare : darkShare;
         const int contrast = isBlack[i] ? tone - lightest[i] : darkest[i] - tone, least = ground(i).LeastContrast;
         thresholds[i] = static_cast<unsigned char>(
             contrast < least ? (tone + farEnd) / 2 : tone + direction * std::max(least, contrast * share / 100));
