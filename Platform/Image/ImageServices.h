@@ -55,6 +55,10 @@ public:
     // image is returned as it is.
     virtual Vtl::CPtr<IImage> ConvertToBlackWhite(const Vtl::CPtr<IImage>& image) = 0;
 
+    // Finds what is printed, whatever its tone and that of its ground: print is black on a white ground when it is darker
+    // than the ground, white on a black one when it is lighter. Dark areas are black, uneven light is evened.
+    virtual Vtl::CPtr<IImage> SeparateInk(const Vtl::CPtr<IImage>& image) = 0;
+
     // Exchanges black and white, in colour images each channel for itself.
     virtual Vtl::CPtr<IImage> Invert(const Vtl::CPtr<IImage>& image) = 0;
 

@@ -1,3 +1,4 @@
+#include "Platform/Document/PageObjects.h"
 #include "Platform/Document/PageObjectsBuilder.h"
 #include "Platform/Image/Pix.h"
 #include "Toolset/Test/SamplePage.h"
@@ -45,6 +46,35 @@ static void BuildGrayPageObjects(benchmark::State& state)
         benchmark::DoNotOptimize(CPageObjectsBuilder::Build(CPageObjectsBuilder::CreateBlackWhiteImage(page), page, 0));
 }
 
+// From the decoded file to the page objects: what a gray or colour page costs more than the same one in black and white.
+static void createPage(benchmark::State& state, Image::TImageType type)
+{
+    const int resolution = static_cast<int>(state.range(0));
+    const bool isColor = type == Image::IT_Color;
+    Image::CPix decoded = Image::CreatePix(drawPage(state, isColor ? Image::IT_Gray : type));
+    if (isColor)
+        decoded.reset(pixConvertTo32(decoded.get()));
+    for (auto _ : state) {
+        state.PauseTiming();
+        Image::CPix copy(pixCopy(nullptr, decoded.get()));
+        state.ResumeTiming();
+        const auto image = Image::CreateImage(std::move(copy), resolution, resolution);
+        benchmark::DoNotOptimize(Corvaine::IPageObjects::Create(image));
+    }
+}
+static void BlackWhitePage(benchmark::State& state)
+{
+    createPage(state, Image::IT_BlackWhite);
+}
+static void GrayPage(benchmark::State& state)
+{
+    createPage(state, Image::IT_Gray);
+}
+static void ColorPage(benchmark::State& state)
+{
+    createPage(state, Image::IT_Color);
+}
+
 static void LeptonicaThreshold(benchmark::State& state)
 {
     const Image::CPix page = Image::CreatePix(drawPage(state, Image::IT_Gray));
@@ -67,4 +97,7 @@ BENCHMARK(BuildPageObjects)->Apply(forResolutions);
 BENCHMARK(FindSkew)->Apply(forResolutions);
 BENCHMARK(LeptonicaComponents)->Apply(forResolutions);
 BENCHMARK(BuildGrayPageObjects)->Apply(forResolutions);
+BENCHMARK(BlackWhitePage)->Apply(forResolutions);
+BENCHMARK(GrayPage)->Apply(forResolutions);
+BENCHMARK(ColorPage)->Apply(forResolutions);
 BENCHMARK(LeptonicaThreshold)->Apply(forResolutions);

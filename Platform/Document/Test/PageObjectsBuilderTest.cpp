@@ -128,7 +128,8 @@ TEST(PageObjectsBuilder, InvertedZones)
         {"no text", band, 0},
         {"two letters", [&](CCanvas& page) { band(page), page.DrawText(30, 38, "Go", {.Size = 14, .Darkness = 0}); },
             0},
-        {"mostly a light shape", [&](CCanvas& page) { band(page), text(page), page.Fill(150, 22, 218, 43, 0); }, 0},
+        {"text beside a light shape", [&](CCanvas& page) { band(page), text(page), page.Fill(150, 22, 218, 43, 0); },
+            1},
         {"a picture",
             [](CCanvas& page) {
                 page.Paint(20, 20, 220, 100, [](double x, double y) {
@@ -156,6 +157,20 @@ TEST(PageObjectsBuilder, InvertedZones)
     EXPECT_EQ(content->WordFragments->Size(), 3);
     for (const auto& word : *content->WordFragments)
         EXPECT_TRUE(word->IsInverted && word->TextQuality >= 768);
+}
+
+// Text on a dark picture is a zone by itself.
+TEST(PageObjectsBuilder, TextOnAPicture)
+{
+    CCanvas page(240, 120, 150);
+    page.Fill(20, 20, 220, 100, 200);
+    page.Fill(150, 30, 210, 90, 0);
+    page.Fill(160, 40, 200, 80, 130);
+    page.DrawText(30, 60, "Good old bread", {.Darkness = 0});
+    const auto content = buildChecked(CPageObjectsBuilder::CreateBlackWhiteImage(page.GetImage(Image::IT_Gray)));
+    ASSERT_EQ(content->InvertedZones->Size(), 1);
+    EXPECT_LT((*content->InvertedZones)[0]->GetRect().Width(), 200);
+    EXPECT_EQ(std::ranges::count_if(*content->WordFragments, [](const auto& word) { return word->IsInverted; }), 3);
 }
 
 // An area with a slanting side, and one that reaches into it: no pixel belongs to both zones.

@@ -1,7 +1,7 @@
 #include "Platform/Image/Src/ColorConversion.h"
 
 #include "Platform/Image/Src/Images.h"
-#include "Platform/Image/Src/PackRuns.h"
+#include "Platform/Image/PackRuns.h"
 
 #include <leptonica/allheaders.h>
 
@@ -11,6 +11,9 @@ Vtl::CPtr<IImage> ConvertToGray(const Vtl::CPtr<IImage>& image)
 {
     if (image->GetType() == IT_Gray)
         return image;
+    if (image->GetType() == IT_Color)
+        if (const Vtl::CPtr<IImage> gray = BytesOf(image)->TakeGray())
+            return gray;
     const auto result = BytesOf(CreateImage(IT_Gray, image->GetInfo()));
     if (image->GetType() == IT_BlackWhite) {
         const auto reader = RunsOf(image);

@@ -48,7 +48,7 @@ CPix simplify(CPix pix)
         pix.reset(pixRemoveColormap(pix.get(), REMOVE_CMAP_BASED_ON_SRC));
     if (pix && pixGetSpp(pix.get()) == 4)
         pix.reset(pixRemoveAlpha(pix.get())); // lays it on white
-    if (pix && pixGetDepth(pix.get()) != 1 && pixGetDepth(pix.get()) <= 16)
+    if (pix && pixGetDepth(pix.get()) != 1 && pixGetDepth(pix.get()) != 8 && pixGetDepth(pix.get()) <= 16)
         pix.reset(pixConvertTo8(pix.get(), false));
     return pix;
 }
@@ -72,12 +72,12 @@ Vtl::CPtr<IImage> LoadImageFile(const std::filesystem::path& path, int resolutio
     int format;
     refuseFor(readFile(path, file, format));
     refuseFor(FindFileFault(file, format));
-    const CPix pix = simplify(CPix(pixReadMem(file.data(), file.size())));
+    CPix pix = simplify(CPix(pixReadMem(file.data(), file.size())));
     refuseFor(pix ? FindSidesFault(pixGetWidth(pix.get()), pixGetHeight(pix.get())) : DamagedImage);
 
     const int x = resolution > 0 ? resolution : pixGetXRes(pix.get());
     const int y = resolution > 0 ? resolution : pixGetYRes(pix.get());
-    const Vtl::CPtr<IImage> image = CreateImage(pix, chooseResolution(x, y), chooseResolution(y, x));
+    const Vtl::CPtr<IImage> image = CreateImage(std::move(pix), chooseResolution(x, y), chooseResolution(y, x));
 
     // Fax machines scan fewer rows than columns to the inch: the coarser axis is stretched to the finer one.
     const CImageInfo& info = image->GetInfo();

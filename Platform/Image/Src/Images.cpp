@@ -2,11 +2,20 @@
 
 #include "Platform/Image/RunList.h"
 
+#include <cstdlib>
+#include <cstring>
+#include <new>
+
 namespace Image {
+
+static void checkSides(const CImageInfo& info)
+{
+    Vtl::CheckInternal(0 <= info.Width && info.Width <= INT16_MAX && 0 <= info.Height && info.Height <= INT16_MAX);
+}
 
 CImageBase::CImageBase(TImageType type, const CImageInfo& info) : info(info), type(type)
 {
-    Vtl::CheckInternal(0 <= info.Width && info.Width <= INT16_MAX && 0 <= info.Height && info.Height <= INT16_MAX);
+    checkSides(info);
 }
 
 bool CImageBase::FindAttribute(const char* name, long long& value) const
@@ -18,10 +27,28 @@ bool CImageBase::FindAttribute(const char* name, long long& value) const
     return true;
 }
 
-CByteImage::CByteImage(TImageType type, const CImageInfo& info)
+static CPixels createWhite(TImageType type, const CImageInfo& info)
+{
+    checkSides(info);
+    const std::size_t rowSize = static_cast<std::size_t>(info.Width) * (type == IT_Gray ? 1 : 3);
+    const std::size_t size = std::max<std::size_t>(rowSize * info.Height, 1);
+    // Zeros are free where calloc takes new memory from the system.
+    auto* const bytes = static_cast<unsigned char*>(type == IT_Gray ? std::calloc(size, 1) : std::malloc(size));
+    if (!bytes)
+        throw std::bad_alloc();
+    if (type != IT_Gray)
+        std::memset(bytes, 0xFF, size);
+    return {{bytes, std::free}, 0, rowSize};
+}
+
+CByteImage::CByteImage(TImageType type, const CImageInfo& info) : CByteImage(type, info, createWhite(type, info)) {}
+
+CByteImage::CByteImage(TImageType type, const CImageInfo& info, const CPixels& pixels)
     : CImageBase(type, info),
       pixelSize(type == IT_Gray ? 1 : 3),
-      bytes(static_cast<std::size_t>(RowSize()) * info.Height, type == IT_Gray ? 0 : 0xFF)
+      memory(pixels.Memory),
+      rowStep(pixels.RowStep),
+      firstRow(memory.get() + pixels.Offset)
 {
 }
 
@@ -71,7 +98,11 @@ class CImageOfBytes final : public CByteImage, public TReader, public TWriter {
 public:
     using CByteImage::CByteImage;
     const unsigned char* GetRow(int y) override { return Row(y); }
-    unsigned char* GetWritableRow(int y) override { return Row(y); }
+    unsigned char* GetWritableRow(int y) override
+    {
+        TakeGray(); // won't be the same any more
+        return Row(y);
+    }
     void ReleaseRow(int) override {}
 };
 
@@ -88,6 +119,13 @@ Vtl::CPtr<IImage> CreateImage(TImageType type, const CImageInfo& info)
         return new CImageOfBytes<IRGBImageReader, IRGBImageWriter>(type, info);
     }
     Vtl::GenerateInternalError(__FILE__, __LINE__);
+}
+
+Vtl::CPtr<IImage> CreateImage(TImageType type, const CImageInfo& info, const CPixels& pixels)
+{
+    if (type == IT_Gray)
+        return new CImageOfBytes<IGrayImageReader, IGrayImageWriter>(type, info, pixels);
+    return new CImageOfBytes<IRGBImageReader, IRGBImageWriter>(type, info, pixels);
 }
 
 Vtl::CPtr<CByteImage> CopyBytes(const Vtl::CPtr<IImage>& image)

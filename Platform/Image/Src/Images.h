@@ -3,6 +3,7 @@
 #include "Platform/Image/Image.h"
 
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -10,6 +11,13 @@ namespace Image {
 
 // A new white image of any type.
 Vtl::CPtr<IImage> CreateImage(TImageType type, const CImageInfo& info);
+
+// Where the pixels of a gray or colour image lie. Two images may share the memory.
+struct CPixels {
+    std::shared_ptr<unsigned char> Memory;
+    std::size_t Offset = 0, RowStep = 0; // of the first row, and from each row to the next
+};
+Vtl::CPtr<IImage> CreateImage(TImageType type, const CImageInfo& info, const CPixels& pixels);
 
 // What images of all types share. Each is its own reader and writer, so handing back a row has nothing to do.
 class CImageBase : public IImage {
@@ -34,20 +42,30 @@ private:
 // A gray or colour image, for whoever treats both alike: pixels of one or three bytes.
 class CByteImage : public CImageBase {
 public:
-    CByteImage(TImageType type, const CImageInfo& info);
+    CByteImage(TImageType type, const CImageInfo& info); // white
+    CByteImage(TImageType type, const CImageInfo& info, const CPixels& pixels);
 
     int PixelSize() const { return pixelSize; }
     int RowSize() const { return pixelSize * GetWidth(); }
+    std::ptrdiff_t RowStep() const { return rowStep; } // from a row to the next
     unsigned char* Row(int y)
     {
         Vtl::CheckInternal(0 <= y && y < GetHeight());
-        return bytes.data() + static_cast<std::size_t>(y) * RowSize();
+        return firstRow + y * rowStep;
     }
     unsigned char* Pixel(int x, int y) { return Row(y) + x * pixelSize; }
 
+    // The same image in gray, when it was made along with a colour one. Whoever wants it first gets it; the next one has
+    // to convert.
+    void KeepGray(const Vtl::CPtr<IImage>& image) { gray = image; }
+    Vtl::CPtr<IImage> TakeGray() { return std::exchange(gray, nullptr); }
+
 private:
     const int pixelSize;
-    std::vector<unsigned char> bytes;
+    const std::shared_ptr<unsigned char> memory;
+    const std::ptrdiff_t rowStep;
+    unsigned char* const firstRow;
+    Vtl::CPtr<IImage> gray;
 };
 
 // The access to the rows of an image whose type the caller knows; for another type an internal error.

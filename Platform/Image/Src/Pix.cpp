@@ -1,8 +1,8 @@
 #include "Platform/Image/Pix.h"
 
+#include "Platform/Image/PackRuns.h"
 #include "Platform/Image/Src/ColorConversion.h"
 #include "Platform/Image/Src/Images.h"
-#include "Platform/Image/Src/PackRuns.h"
 
 #include <endian.h>
 
@@ -64,12 +64,33 @@ void packRuns(const CSInterval* run, l_uint32* words)
     }
 }
 
+// From red, green, blue and 8 bits of no use to blue, green, red. Writes one byte too many.
 void unpackColors(const l_uint32* words, int width, unsigned char* row)
 {
-    for (int x = 0; x < width; ++x, row += 3) {
-        row[0] = static_cast<unsigned char>(words[x] >> L_BLUE_SHIFT);
-        row[1] = static_cast<unsigned char>(words[x] >> L_GREEN_SHIFT);
-        row[2] = static_cast<unsigned char>(words[x] >> L_RED_SHIFT);
+    static_assert(L_RED_SHIFT == 24 && L_GREEN_SHIFT == 16 && L_BLUE_SHIFT == 8);
+    const auto unpack = [&](int x) {
+        const std::uint32_t color = htole32(words[x] >> 8);
+        std::memcpy(row + 3 * x, &color, 4);
+    };
+    int x = 0;
+    for (; x + 8 <= width; x += 8)
+        for (int i = 0; i < 8; ++i) // unrolled
+            unpack(x + i);
+    for (; x < width; ++x)
+        unpack(x);
+}
+
+// The same numbers as GetLuminance gives: they are whole and below 2^24, so floats hold them exactly, and floats are
+// what every processor multiplies many of at a time.
+void unpackDarkness(const l_uint32* __restrict words, int width, unsigned char* __restrict row)
+{
+    const auto channel = [](l_uint32 word, int shift) {
+        return static_cast<float>(static_cast<int>(word >> shift & 0xFF));
+    };
+    for (int x = 0; x < width; ++x) {
+        const float sum = 9798 * channel(words[x], L_RED_SHIFT) + 19235 * channel(words[x], L_GREEN_SHIFT) +
+                          3735 * channel(words[x], L_BLUE_SHIFT) + (1 << 14);
+        row[x] = static_cast<unsigned char>(255 - static_cast<int>(sum * (1.f / (1 << 15))));
     }
 }
 
@@ -91,22 +112,37 @@ CPix CreatePix(const Vtl::CPtr<IImage>& image)
     return pix;
 }
 
-Vtl::CPtr<IImage> CreateImage(const CPix& pix, int horizontalResolution, int verticalResolution)
+Vtl::CPtr<IImage> CreateImage(CPix pix, int horizontalResolution, int verticalResolution)
 {
     const CImageInfo info{pixGetWidth(pix.get()), pixGetHeight(pix.get()), horizontalResolution, verticalResolution};
-    const int depth = pixGetDepth(pix.get());
+    const int depth = pixGetDepth(pix.get()), wordsInRow = pixGetWpl(pix.get());
     if (depth == 1)
         return CreateBWImage(info, [&](int y, CSInterval* output) {
             return PackBits(
                 info.Width, [row = getRow(pix, y)](int i) { return row[i]; }, output);
         });
 
+    // The rows stay where they are, and behind a row of colours there is room for one of grays.
     Vtl::CheckInternal(depth == 8 || depth == 32);
-    const auto image = BytesOf(CreateImage(depth == 8 ? IT_Gray : IT_Color, info));
+    l_uint32* const words = pixExtractData(pix.get());
+    CPixels pixels{{reinterpret_cast<unsigned char*>(words), lept_free}, 0, 4 * static_cast<std::size_t>(wordsInRow)};
+    const int colorsSize = depth == 8 ? 0 : 3 * info.Width;
+    std::vector<unsigned char> row(colorsSize + info.Width);
     for (int y = 0; y < info.Height; ++y) {
-        const l_uint32* const words = getRow(pix, y);
-        depth == 8 ? unpackGrays(words, info.Width, image->Row(y)) : unpackColors(words, info.Width, image->Row(y));
+        l_uint32* const rowWords = words + static_cast<std::size_t>(y) * wordsInRow;
+        if (depth == 8) {
+            unpackGrays(rowWords, info.Width, row.data());
+        } else {
+            unpackColors(rowWords, info.Width, row.data());
+            unpackDarkness(rowWords, info.Width, row.data() + colorsSize);
+        }
+        std::memcpy(rowWords, row.data(), row.size());
     }
+    if (depth == 8)
+        return CreateImage(IT_Gray, info, pixels);
+    const Vtl::CPtr<IImage> image = CreateImage(IT_Color, info, pixels);
+    pixels.Offset = colorsSize;
+    BytesOf(image)->KeepGray(CreateImage(IT_Gray, info, pixels));
     return image;
 }
 

@@ -3,6 +3,7 @@
 #include "Platform/Image/Src/Deskew.h"
 #include "Platform/Image/Src/Images.h"
 #include "Platform/Image/Src/Ink.h"
+#include "Platform/Image/Src/InkSeparation.h"
 #include "Platform/Vantle/Registry.h"
 
 namespace Image {
@@ -46,6 +47,8 @@ public:
     {
         return Image::ConvertToBlackWhite(image);
     }
+
+    Vtl::CPtr<IImage> SeparateInk(const Vtl::CPtr<IImage>& image) override { return Image::SeparateInk(image); }
 
     Vtl::CPtr<IImage> Invert(const Vtl::CPtr<IImage>& image) override
     {

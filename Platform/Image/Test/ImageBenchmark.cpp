@@ -27,8 +27,6 @@ struct CPage {
             for (int x = 0; x < gray->GetWidth(); ++x)
                 std::fill_n(writer->GetWritableRow(y) + 3 * x, 3, 255 - reader->GetRow(y)[x]);
         inkPix = CreatePix(ink);
-        grayPix = CreatePix(gray);
-        colorPix = CPix(pixConvertTo32(grayPix.get()));
         whole->SetRect({0, 0, gray->GetWidth(), gray->GetHeight()});
         deskew = Vtl::CreateObject<ICoordinatesConvertersCreator>(u"Image.CoordinatesConvertersCreator")
                      ->CreateDeskew(1, {gray->GetWidth(), gray->GetHeight()});
@@ -39,7 +37,7 @@ struct CPage {
         Vtl::CreateObject<IImageTransformationServices>(u"Image.ImageTransformationServices");
     const CPtr<IRegion> whole = Vtl::CreateObject<IRegion>(u"Image.Region");
     CPtr<IImage> ink, gray, color;
-    CPix inkPix, grayPix, colorPix;
+    CPix inkPix;
     CPtr<ICoordinatesConverter> deskew;
 };
 
@@ -61,13 +59,12 @@ const struct {
     const char* name;
     void (*run)(const CPage&);
 } operations[] = {
-    {"Ink/FromPix", [](const CPage& p) { CreateImage(p.inkPix, 300, 300); }},
-    {"Gray/FromPix", [](const CPage& p) { CreateImage(p.grayPix, 300, 300); }},
-    {"Color/FromPix", [](const CPage& p) { CreateImage(p.colorPix, 300, 300); }},
+    {"Ink/FromPix", [](const CPage& p) { CreateImage(CPix(pixClone(p.inkPix.get())), 300, 300); }},
     {"Ink/ToPix", [](const CPage& p) { CreatePix(p.ink); }},
     {"Gray/ToPix", [](const CPage& p) { CreatePix(p.gray); }},
     {"Color/ToGray", [](const CPage& p) { transform(u"Image.ColorityConversionToGrayTransformer", p.color); }},
     {"Gray/ToBlackWhite", [](const CPage& p) { p.transformations->ConvertToBlackWhite(p.gray); }},
+    {"Gray/SeparateInk", [](const CPage& p) { p.transformations->SeparateInk(p.gray); }},
     {"Ink/ToRegion", [](const CPage& p) { p.services->CreateInkRegion(p.ink); }},
     {"Ink/Contour", [](const CPage& p) { p.transformations->CreateContourImage(p.ink); }},
     {"Ink/Transpose", [](const CPage& p) { transform(u"Image.BWImageTransposingTransformer", p.ink); }},

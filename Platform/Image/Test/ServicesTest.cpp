@@ -2,11 +2,14 @@
 
 #include "Platform/Image/Pix.h"
 #include "Platform/Image/Test/Drawings.h"
+#include "Platform/Vantle/Rational.h"
+#include "Toolset/Test/Canvas.h"
 
 #include <gtest/gtest.h>
 #include <random>
 
 using namespace Image;
+using Test::CCanvas;
 using Vtl::CPtr;
 
 namespace {
@@ -132,6 +135,56 @@ TEST(ImageTransformationServices, ThresholdOfALargePage)
     EXPECT_EQ(firstRow(7000), firstRow(16));
 }
 
+TEST(ImageTransformationServices, SeparateInk)
+{
+    const struct {
+        const char* what;
+        int ground, groundOnTheRight, print;
+        bool isGroundBlack;
+    } cases[] = {
+        {"print", 0, 0, 255, false},
+        {"pale print", 0, 0, 80, false},
+        {"uneven light", 20, 110, 240, false},
+        {"print on gray", 120, 120, 255, false},
+        {"white print on gray", 120, 120, 0, true},
+        {"white print on pale gray", 70, 70, 0, true},
+        {"gray print on black", 255, 255, 150, true},
+    };
+    const auto getInk = [](const CCanvas& page, bool isGroundBlack) {
+        auto image = Transformations()->SeparateInk(page.GetImage(IT_Gray));
+        if (isGroundBlack)
+            image = Transformations()->Invert(image);
+        const auto ink = Vtl::CreateObject<IImageServices>(u"Image.ImageServices")->CreateInkRegion(image);
+        ink->IntersectWithRect({50, 50, 350, 150}); // the ground, without its edges
+        return ink;
+    };
+    const auto write = [](CCanvas& page, int darkness) {
+        page.DrawText(40, 45, "Good old bread", {.Darkness = darkness});
+        page.DrawText(40, 60, "and some butter", {.Darkness = darkness});
+    };
+    CCanvas black(200, 100, 150);
+    write(black, 255);
+    const auto expected = getInk(black, false);
+    ASSERT_GT(expected->GetArea(), 500);
+    for (const auto& [what, ground, groundOnTheRight, print, isGroundBlack] : cases) {
+        CCanvas page(200, 100, 150);
+        page.Paint(
+            10, 10, 190, 90, [=](double x, double) { return Vtl::Round(ground + (groundOnTheRight - ground) * x); });
+        write(page, print);
+        const auto difference = getInk(page, isGroundBlack);
+        difference->XorWith(*expected);
+        EXPECT_LT(10 * difference->GetArea(), expected->GetArea()) << what; // letters keep their shapes
+    }
+
+    // Grounds that meet leave no line between them.
+    CCanvas grounds(200, 100, 150);
+    grounds.Fill(0, 0, 100, 100, 90);
+    write(grounds, 255);
+    const auto ink = Vtl::CreateObject<IImageServices>(u"Image.ImageServices")
+                         ->CreateInkRegion(Transformations()->SeparateInk(grounds.GetImage(IT_Gray)));
+    EXPECT_FALSE(ink->IntersectsRect({0, 140, 417, 208}));
+}
+
 TEST(ImageTransformationServices, ConvertMovesEveryPixel)
 {
     constexpr Vtl::CSize size{70, 40};
@@ -173,6 +226,23 @@ TEST(Pix, ThereAndBack)
     const auto getBack = [](const CPtr<IImage>& image) { return GetPixels(CreateImage(CreatePix(image), 300, 300)); };
     EXPECT_EQ(getBack(CreateImage(IT_BlackWhite, 131, ink)), ink);
     EXPECT_EQ(getBack(CreateImage(IT_Gray, 35, grays)), grays);
+
+    // A colour image comes with its gray one, which holds only as long as nobody paints on it.
+    for (const bool isPainted : {false, true}) {
+        CPix pix(pixCreate(2, 1, 32));
+        pixSetRGBPixel(pix.get(), 0, 0, 255, 0, 0);
+        pixSetRGBPixel(pix.get(), 1, 0, 18, 52, 86);
+        const auto image = CreateImage(std::move(pix), 300, 300);
+        EXPECT_EQ(GetPixels(image), (std::vector{0xFF0000, 0x123456}));
+        if (isPainted)
+            std::fill_n(Vtl::CheckedCast<IRGBImageWriter>(image->GetWriter())->GetWritableRow(0), 3, 0xFF);
+        const CPix gray = CreatePix(image);
+        l_uint32 luminances[2];
+        for (const int x : {0, 1})
+            pixGetPixel(gray.get(), x, 0, &luminances[x]);
+        EXPECT_EQ(luminances[0], isPainted ? 255u : 76u);
+        EXPECT_EQ(luminances[1], 46u); // (9798 * 18 + 19235 * 52 + 3735 * 86) / 32768 = 45.7
+    }
 
     const CPix red = CreatePix(CreateImage(IT_Color, 1, {0xFF0000}));
     l_uint32 luminance;

@@ -1,31 +1,19 @@
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Image/ImageServices.h"
-#include "Platform/Image/RunList.h"
+#include "Platform/Image/PackRuns.h"
 #include "Platform/Vantle/Registry.h"
-
-#include <cstring>
 
 namespace Velmora {
 
-// Writes the run list of the places where the two rows differ much in darkness, moved right by `shift`. Returns its end.
-static CSInterval* compareRows(
-    const unsigned char* first, const unsigned char* second, int count, int shift, CSInterval* output)
+// 1 where the two rows differ much in darkness.
+static void compareRows(const unsigned char* __restrict first, const unsigned char* __restrict second, int count,
+    unsigned char* __restrict differs)
 {
     constexpr int maxDifference = 32;
-    std::vector<unsigned char> differs(std::max(count, 0));
-    for (int x = 0; x < count; ++x)
-        differs[x] = std::abs(first[x] - second[x]) > maxDifference;
-    const auto find = [&](bool value, int from) {
-        const void* const place = from < count ? std::memchr(&differs[from], value, count - from) : nullptr;
-        return place ? static_cast<int>(static_cast<const unsigned char*>(place) - differs.data()) : count;
-    };
-    for (int start = find(true, 0); start < count;) {
-        const int end = find(false, start);
-        *output++ = CSInterval(start + shift, end + shift);
-        start = find(true, end);
+    for (int x = 0; x < count; ++x) {
+        const unsigned char difference = std::max(first[x], second[x]) - std::min(first[x], second[x]);
+        differs[x] = difference > maxDifference;
     }
-    *output++ = Image::EndOfRuns;
-    return output;
 }
 
 // A pixel at the page's edge lacks a neighbour and stays white.
@@ -39,14 +27,15 @@ void IObjectsExtraction::CreateGradientImages(
         const Vtl::CPtr<Image::IImage> image =
             services->CreateBWImage(width, height, grayImage->GetInfo().HorizontalResolution);
         const auto writer = Vtl::CheckedCast<Image::IRLEImageWriter>(image->GetWriter());
+        std::vector<unsigned char> differs(width + Image::PackBytesPadding);
         for (int y = 0; y < height; ++y) {
-            CSInterval* const output = writer->GetRowBuffer();
             if (!isBetweenRows)
-                writer->SetRowEnd(compareRows(gray->GetRow(y), gray->GetRow(y) + 2, width - 2, 1, output));
+                compareRows(gray->GetRow(y), gray->GetRow(y) + 2, width - 2, differs.data() + 1);
             else if (0 < y && y < height - 1)
-                writer->SetRowEnd(compareRows(gray->GetRow(y - 1), gray->GetRow(y + 1), width, 0, output));
+                compareRows(gray->GetRow(y - 1), gray->GetRow(y + 1), width, differs.data());
             else
-                writer->SetRowEnd(compareRows(nullptr, nullptr, 0, 0, output));
+                std::ranges::fill(differs, 0);
+            writer->SetRowEnd(Image::PackBytes(width, differs.data(), writer->GetRowBuffer()));
             writer->CloseRow();
         }
         images[isBetweenRows] = new CGradientRleImage(image);

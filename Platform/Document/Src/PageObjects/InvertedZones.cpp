@@ -7,8 +7,8 @@
 #include <unordered_set>
 
 // Light letters are holes in a dark piece of ink. So the holes of all pieces that may be a zone's ground are taken as
-// ink, and words are made of it. A piece whose holes turn out to be mostly letters of good words makes a zone; the holes
-// of a picture don't.
+// ink, and words are made of it. A piece whose holes turn out to be mostly letters of good words makes a zone. The holes
+// of a picture don't, but where text stands on it, the text's own place does.
 
 namespace Velmora::PageObjects {
 
@@ -27,6 +27,38 @@ bool isInside(const CSRect& rect, const CSRect& outer)
     return outer.left < rect.left && rect.right < outer.right && outer.top < rect.top && rect.bottom < outer.bottom;
 }
 
+// Words that stand together.
+struct CTextBlock {
+    CSRect Rect; // with a letter's height of space around them
+    int LetterHeight, LetterCount;
+};
+
+// Unites the word with the blocks that it connects.
+void addWord(const CWordFragment& word, Vtl::CArray<CTextBlock>& blocks)
+{
+    const int height = word.GetKernelHeight();
+    const CSRect& rect = word.GetRect();
+    CTextBlock block{{rect.left - height, rect.top - height, rect.right + height, rect.bottom + height}, height,
+        word.RasterInfo->Components.Size()};
+    const auto isNear = [&](const CTextBlock& other) {
+        return !(other.Rect & block.Rect).IsEmpty() && other.LetterHeight <= 2 * height &&
+               height <= 2 * other.LetterHeight;
+    };
+    for (auto near = std::ranges::find_if(blocks, isNear); near != blocks.end();
+         near = std::ranges::find_if(blocks, isNear)) {
+        block.Rect |= near->Rect;
+        block.LetterCount += near->LetterCount;
+        blocks.erase(near);
+    }
+    blocks.push_back(block);
+}
+
+bool hasMiddleIn(const CSRect& rect, const CSRect& outer)
+{
+    const int x = (rect.left + rect.right) / 2, y = (rect.top + rect.bottom) / 2;
+    return outer.left <= x && x < outer.right && outer.top <= y && y < outer.bottom;
+}
+
 class CZonesFinder {
 public:
     CZonesFinder(const CPage& page, const CPageInk& ink) : page(page), ink(ink) {}
@@ -37,16 +69,22 @@ private:
     void findLightInk();
     void countLetters(const Vtl::CArray<Vtl::CPtr<CWordFragment>>& words);
     void makeZones();
+    void makeZonesOfText();
+    void addZone(const Vtl::CPtr<Image::IRegion>& region, long long letters, long long lightPixels);
     Vtl::CPtr<Image::IRegion> createRegion(const CArea& area) const;
     void dropRejectedInk();
     void markGrounds();
     const CSRect& rectOf(const CArea& area) const { return ink.Pieces.Pieces[area.Ground].Rect; }
-    bool isInZone(const CRasterComponent* component) const { return areas[areaOf.at(component)].Zone >= 0; }
+    bool isInZone(const CRasterComponent* component) const
+    {
+        return areas[areaOf.at(component)].Zone >= 0 || textOnPictures.contains(component);
+    }
 
     const CPage& page;
     const CPageInk& ink;
     Vtl::CArray<CArea> areas;
     std::unordered_map<const CRasterComponent*, int> areaOf; // light components
+    std::unordered_set<const CRasterComponent*> textOnPictures;
     CInvertedInk found;
 };
 
@@ -62,6 +100,7 @@ CInvertedInk CZonesFinder::Find()
     countLetters(found.Words.Horizontal);
     countLetters(found.Words.Vertical);
     makeZones();
+    makeZonesOfText();
     dropRejectedInk();
     markGrounds();
     return std::move(found);
@@ -143,11 +182,55 @@ void CZonesFinder::makeZones()
         if (region->IsEmpty())
             continue;
         area.Zone = found.Zones.Size();
-        const Vtl::CPtr<CInvertedZone> zone(new CInvertedZone(CSRect(region->GetBoundingRect())));
-        zone->Quality = QualityOfRatio(area.Letters, area.LightPixels);
-        if (!region->IsRectangle())
-            zone->OwnRegion = region;
-        found.Zones.push_back(zone);
+        addZone(region, area.Letters, area.LightPixels);
+    }
+}
+
+void CZonesFinder::addZone(const Vtl::CPtr<Image::IRegion>& region, long long letters, long long lightPixels)
+{
+    const Vtl::CPtr<CInvertedZone> zone(new CInvertedZone(CSRect(region->GetBoundingRect())));
+    zone->Quality = QualityOfRatio(letters, lightPixels);
+    if (!region->IsRectangle())
+        zone->OwnRegion = region;
+    found.Zones.push_back(zone);
+}
+
+// From what makeZones left: blocks of words with hardly any other light ink between them. Many letters may have more.
+void CZonesFinder::makeZonesOfText()
+{
+    constexpr int leastLetters = 8, manyLetters = 150;
+    constexpr int leastShare = 95, leastShareOfMany = 60; // per cent of the light ink
+    std::unordered_set<const CRasterComponent*> letters;
+    Vtl::CArray<CTextBlock> blocks;
+    for (const auto& word : found.Words.Horizontal) {
+        const auto& components = word->RasterInfo->Components;
+        if (word->TextQuality >= 512)
+            letters.insert(components.begin(), components.end());
+        if (word->TextQuality >= 768 && components.Size() >= 3 && !isInZone(components[0]))
+            addWord(*word, blocks);
+    }
+    for (const CTextBlock& block : blocks) {
+        if (block.LetterCount < leastLetters)
+            continue;
+        Vtl::CArray<const CRasterComponent*> inside;
+        int letterCount = 0;
+        long long letterPixels = 0, lightPixels = 0;
+        for (const auto& component : found.Components) {
+            if (!hasMiddleIn(component->GetRect(), block.Rect) || isInZone(component))
+                continue;
+            inside.push_back(component);
+            lightPixels += component->BlackPixels;
+            if (letters.contains(component)) {
+                ++letterCount;
+                letterPixels += component->BlackPixels;
+            }
+        }
+        const int share = letterCount < manyLetters ? leastShare : leastShareOfMany;
+        if (letterCount < leastLetters || 100 * letterPixels < share * lightPixels)
+            continue;
+        textOnPictures.insert(inside.begin(), inside.end());
+        addZone(Image::CreateRegion(block.Rect & CSRect(0, 0, ink.Rows.Width(), ink.Rows.Height())), letterPixels,
+            lightPixels);
     }
 }
 

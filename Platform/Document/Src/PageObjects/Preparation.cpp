@@ -13,24 +13,10 @@ static bool isEmpty(const Vtl::CPtr<Image::IImage>& image)
     return image->GetWidth() == 0 || image->GetHeight() == 0;
 }
 
-// Dark areas stay dark, shaded paper becomes white. An image too small to tell light from paper stays as it is.
-static Vtl::CPtr<Image::IImage> evenLight(const Vtl::CPtr<Image::IImage>& image)
-{
-    if (isEmpty(image))
-        return image;
-    const Image::CImageInfo& info = image->GetInfo();
-    const int tile = std::max(10, info.HorizontalResolution / 8);
-    const Image::CPix evened(pixBackgroundNorm(
-        Image::CreatePix(image).get(), nullptr, nullptr, tile, tile, 100, tile * tile / 4, 200, 2, 2));
-    return evened ? Image::CreateImage(evened, info.HorizontalResolution, info.VerticalResolution) : image;
-}
-
 Vtl::CPtr<Image::IImage> CPageObjectsBuilder::CreateBlackWhiteImage(const Vtl::CPtr<Image::IImage>& image)
 {
-    if (image->GetType() == Image::IT_BlackWhite)
-        return image;
     return Vtl::CreateObject<Image::IImageTransformationServices>(u"Image.ImageTransformationServices")
-        ->ConvertToBlackWhite(evenLight(image));
+        ->SeparateInk(image);
 }
 
 namespace {
