@@ -24,6 +24,9 @@ static CRects repeat(const CRects& rects, int count, int dx, int dy)
 TEST(DottedRows, Find)
 {
     const CSRect dot(10, 20, 12, 22);
+    const CRects bits = {{10, 20, 22, 21}, {25, 20, 28, 21}, {35, 20, 44, 21}, {50, 20, 58, 21}};
+    CRects bitsBelowLetters = repeat({{10, 14, 15, 19}}, 8, 6, 0);
+    bitsBelowLetters.insert(bitsBelowLetters.end(), bits.begin(), bits.end());
     const struct {
         const char* what;
         CRects ink;
@@ -37,6 +40,11 @@ TEST(DottedRows, Find)
         {"a steep row", repeat({dot}, 12, 4, 1), 0, 0},
         {"dots and dashes", repeat({dot, {14, 20, 20, 22}}, 8, 12, 0), 0, 0},
         {"full stops behind numbers in neighbouring lines", repeat({{4, 13, 9, 22}, dot}, 8, 0, 12), 0, 0},
+        {"a broken hairline", bits, 0, 1},
+        {"too short", {bits.begin(), bits.end() - 1}, 0, 0},
+        {"only short bits", {{10, 20, 18, 21}, bits[1], bits[2], bits[3]}, 0, 0},
+        {"many short bits", repeat({{2, 20, 6, 21}, {12, 20, 14, 21}}, 9, 14, 0), 0, 1},
+        {"strokes of letters", bitsBelowLetters, 0, 0},
         {"a pattern", repeat(repeat({dot}, 12, 4, 0), 12, 0, 4), 0, 0},
     };
     for (const auto& [what, ink, dotted, dashed] : cases) {

@@ -23,14 +23,19 @@ public:
     {
     }
     void Find(CComponents& letters, CDottedRows& found);
+    // What is left of a hairline that was badly printed or scanned: thin bits of any length, up to two lines apart.
+    void FindBrokenRules(CComponents& letters, CDottedRows& found);
 
 private:
-    void collectDots(const CComponents& letters);
-    void linkDots();
-    bool continues(const CDot& dot, const CDot& previous) const;
+    template<class TPredicate>
+    void collectDots(const CComponents& letters, const TPredicate& isDot);
+    template<class TPredicate>
+    void linkDots(int tolerance, const TPredicate& continues);
+    bool isSimilarTo(const CDot& dot, const CDot& previous) const;
     Vtl::CArray<CDot> getRow(int last) const;
     bool isLongEnough(const Vtl::CArray<CDot>& row) const;
     bool standsFree(const Vtl::CArray<CDot>& row, int gap) const;
+    bool isBrokenRule(const Vtl::CArray<CDot>& row) const;
 
     const double point;
     const bool isVertical;
@@ -49,14 +54,29 @@ static Vtl::CPtr<CRasterComponents> takeOut(const Vtl::CArray<CDot>& row, CCompo
     return components;
 }
 
-// Dashes are a rule with gaps.
-static Vtl::CPtr<CBlackSeparator> createDashedRule(const CDottedSeparator& row, int white)
+static CSRect getHull(const Vtl::CArray<CDot>& row)
 {
-    const int length = row.IsVertical ? row.GetRect().Height() : row.GetRect().Width();
-    const Vtl::CPtr<CBlackSeparator> rule(
-        new CBlackSeparator(row.GetRect(), row.IsVertical, QualityOfRatio(length - white, length)));
+    CSRect rect;
+    for (const CDot& dot : row)
+        rect |= dot.Rect;
+    return rect;
+}
+
+static int getInkedLength(const Vtl::CArray<CDot>& row)
+{
+    return std::accumulate(
+        row.begin(), row.end(), 0, [](int length, const CDot& dot) { return length + dot.Rect.Width(); });
+}
+
+// Dashes are a rule with gaps.
+static Vtl::CPtr<CBlackSeparator> createDashedRule(
+    const Vtl::CArray<CDot>& row, const CRasterComponents& components, bool isVertical)
+{
+    const CSRect rect = getHull(row);
+    const Vtl::CPtr<CBlackSeparator> rule(new CBlackSeparator(
+        isVertical ? Transpose(rect) : rect, isVertical, QualityOfRatio(getInkedLength(row), rect.Width())));
     const Vtl::CPtr<CRasterObjectInfo> dashes(new CRasterObjectInfo);
-    for (const auto& dash : *row.Dots)
+    for (const auto& dash : components)
         dashes->Add(dash);
     rule->RasterInfo = dashes;
     return rule;
@@ -64,8 +84,11 @@ static Vtl::CPtr<CBlackSeparator> createDashedRule(const CDottedSeparator& row, 
 
 void CRowsFinder::Find(CComponents& letters, CDottedRows& found)
 {
-    collectDots(letters);
-    linkDots();
+    collectDots(letters, [this](const CSRect& rect) {
+        return rect.Height() <= 3 * point && rect.Width() >= point / 4 && rect.Width() <= 12 * point;
+    });
+    linkDots(static_cast<int>(std::max(1., point / 3)),
+        [this](const CDot& dot, const CDot& previous) { return isSimilarTo(dot, previous); });
     for (int last = 0; last < dots.Size(); ++last) {
         if (!dots[last].IsLast || dots[last].Previous < 0)
             continue;
@@ -73,13 +96,11 @@ void CRowsFinder::Find(CComponents& letters, CDottedRows& found)
         if (!isLongEnough(row))
             continue;
         Vtl::CArray<int> gaps;
-        CSRect rect = row[0].Rect;
-        for (int i = 1; i < row.Size(); ++i) {
+        for (int i = 1; i < row.Size(); ++i)
             gaps.push_back(row[i].Gap);
-            rect |= row[i].Rect;
-        }
         std::ranges::sort(gaps);
         const int median = gaps[gaps.Size() / 2];
+        const CSRect rect = getHull(row);
         if (!IsStraight(rect, row[0].Rect.Height()) || !standsFree(row, median))
             continue;
         const auto even = std::ranges::count_if(gaps, [&](int gap) { return 4 * std::abs(gap - median) <= median; });
@@ -89,26 +110,41 @@ void CRowsFinder::Find(CComponents& letters, CDottedRows& found)
         if (dotted->CalculateDotLength() <= 2 * dotted->EstimateThickness())
             found.Dotted.push_back(dotted);
         else
-            found.Dashed.push_back(createDashedRule(*dotted, std::accumulate(gaps.begin(), gaps.end(), 0)));
+            found.Dashed.push_back(createDashedRule(row, *dotted->Dots, isVertical));
     }
     std::erase(letters, nullptr);
 }
 
-void CRowsFinder::collectDots(const CComponents& letters)
+void CRowsFinder::FindBrokenRules(CComponents& letters, CDottedRows& found)
 {
+    collectDots(letters, [this](const CSRect& rect) { return rect.Height() <= std::max(1., 0.75 * point); });
+    linkDots(static_cast<int>(std::max(1., point / 2)), [this](const CDot& bit, const CDot& previous) {
+        const int gap = bit.Rect.left - previous.Rect.right;
+        return gap >= 0 && gap <= 24 * point;
+    });
+    for (int last = 0; last < dots.Size(); ++last)
+        if (dots[last].IsLast && dots[last].Previous >= 0)
+            if (const Vtl::CArray<CDot> row = getRow(last); isBrokenRule(row))
+                found.Dashed.push_back(createDashedRule(row, *takeOut(row, letters), isVertical));
+    std::erase(letters, nullptr);
+}
+
+template<class TPredicate>
+void CRowsFinder::collectDots(const CComponents& letters, const TPredicate& isDot)
+{
+    dots.clear();
     for (int i = 0; i < letters.Size(); ++i) {
         const CSRect rect = isVertical ? Transpose(letters[i]->GetRect()) : letters[i]->GetRect();
-        if (rect.Height() <= 3 * point && rect.Width() >= point / 4 && rect.Width() <= 12 * point &&
-            2 * letters[i]->BlackPixels >= rect.Width() * rect.Height())
+        if (isDot(rect) && 2 * letters[i]->BlackPixels >= rect.Width() * rect.Height())
             dots.push_back({rect, i});
     }
     std::ranges::stable_sort(dots, {}, [](const CDot& dot) { return std::pair(dot.Rect.left, dot.Rect.top); });
 }
 
-void CRowsFinder::linkDots()
+template<class TPredicate>
+void CRowsFinder::linkDots(int tolerance, const TPredicate& continues)
 {
     const int height = across.Width();
-    const int tolerance = static_cast<int>(std::max(1., point / 3));
     Vtl::CArray<int> lastDot(height, -1); // by its middle row
     for (int i = 0; i < dots.Size(); ++i) {
         const int middle = (dots[i].Rect.top + dots[i].Rect.bottom) / 2;
@@ -127,7 +163,7 @@ void CRowsFinder::linkDots()
     }
 }
 
-bool CRowsFinder::continues(const CDot& dot, const CDot& previous) const
+bool CRowsFinder::isSimilarTo(const CDot& dot, const CDot& previous) const
 {
     const auto isSimilar = [](int value, int last, double minTolerance) {
         return std::abs(value - last) <= std::max(minTolerance, 0.35 * last);
@@ -169,11 +205,35 @@ bool CRowsFinder::standsFree(const Vtl::CArray<CDot>& row, int gap) const
     return 10 * std::ranges::count_if(row, isFree, &CDot::Rect) >= 6 * row.Size();
 }
 
+// The stems of letters in neighbouring lines may be in line, too: all are short, and most have other letters beside them.
+bool CRowsFinder::isBrokenRule(const Vtl::CArray<CDot>& row) const
+{
+    const CSRect rect = getHull(row);
+    const bool hasLongBit =
+        std::ranges::any_of(row, [this](const CDot& bit) { return bit.Rect.Width() >= 10 * point; });
+    if (rect.Width() < (hasLongBit ? 48 : 120) * point || 3 * getInkedLength(row) < rect.Width() ||
+        !IsStraight(rect, 0.75 * point))
+        return false;
+    const int reach = static_cast<int>(2 * point);
+    int freeLength = 0;
+    for (int i = 0; i < row.Size(); ++i) {
+        const CSRect& bit = row[i].Rect;
+        const int end = i + 1 < row.Size() ? row[i + 1].Rect.left : bit.right;
+        for (int x = bit.left; x < end; ++x)
+            freeLength += across.FindRun(x, bit.top - 1 - reach, bit.top - 1) < 0 &&
+                          across.FindRun(x, bit.bottom + 1, bit.bottom + 1 + reach) < 0;
+    }
+    return 10 * freeLength >= 9 * rect.Width();
+}
+
 CDottedRows FindDottedRows(const CPage& page, CFoundComponents& ink)
 {
     CDottedRows found;
-    for (const bool isVertical : {false, true})
-        CRowsFinder(page, ink, isVertical).Find(ink.Letters, found);
+    for (const bool isVertical : {false, true}) {
+        CRowsFinder finder(page, ink, isVertical);
+        finder.Find(ink.Letters, found);
+        finder.FindBrokenRules(ink.Letters, found);
+    }
     return found;
 }
 

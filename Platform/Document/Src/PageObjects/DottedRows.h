@@ -10,7 +10,8 @@ struct CDottedRows {
     Vtl::CArray<Vtl::CPtr<CBlackSeparator>> Dashed;
 };
 
-// Finds rows and columns of equal dots or dashes at equal distances, and takes them out of the letters.
+// Finds rows and columns of equal dots or dashes at equal distances, and the bits of broken hairlines, which count as
+// dashes. Takes them out of the letters.
 CDottedRows FindDottedRows(const CPage& page, CFoundComponents& ink);
 
 }
