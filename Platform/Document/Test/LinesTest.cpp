@@ -97,6 +97,19 @@ TEST(ObjectsExtraction, WhichWordsShareALine)
     }
 }
 
+// Indices end at other heights than the text, and may be longer than the gap between words.
+TEST(ObjectsExtraction, IndicesJoinTheLine)
+{
+    const auto word = makeWord({0, 10, 30, 20}, false), next = makeWord({90, 10, 120, 20}, false);
+    const auto countLines = [&](const CSRect& index) {
+        return extraction.BuildLines({word, makeWord(index, false), next}, {})->Size();
+    };
+    EXPECT_EQ(countLines({32, 4, 80, 12}), 1);
+    EXPECT_EQ(countLines({32, 17, 80, 25}), 1);
+    EXPECT_EQ(countLines({38, 4, 80, 12}), 3);  // beginning too far from the word
+    EXPECT_EQ(countLines({32, -2, 80, 12}), 3); // too large
+}
+
 // The line of a word doesn't depend on the order in which words come, and each mark stays with its own column.
 TEST(ObjectsExtraction, MarksOfCloseColumns)
 {

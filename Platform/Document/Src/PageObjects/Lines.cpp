@@ -45,6 +45,7 @@ private:
     void enter(int index, PageObjects::CLastSeen& last) const;
     void joinLine(CLineWord& word, const PageObjects::CLastSeen& last);
     bool canFollow(const CLineWord& word, const CLineWord& previous);
+    bool isIndexOf(const CLineWord& index, const CLineWord& word) const;
     bool isObstacleBetween(const CLineWord& word, const CLineWord& previous);
 
     const CRectangularAreasMapBody& obstacles;
@@ -85,8 +86,9 @@ void CLinesFinder::Find(const CWords& fragments, Vtl::CArray<Vtl::CPtr<const CLi
         CLine& line = lines[word.Line];
         line.Fragment->AddWordFragment(word.Fragment);
         line.Right = std::max<int>(line.Right, word.Rect.right);
-        // What follows a mark is compared with the word before it.
-        if (word.IsMark && !words[line.LastWord].IsMark)
+        // What follows a mark or an index is compared with the word before it.
+        const CLineWord& before = words[line.LastWord];
+        if ((word.IsMark && !before.IsMark) || isIndexOf(word, before))
             continue;
         line.LastWord = i;
         enter(i, last);
@@ -155,6 +157,14 @@ static CSInterval getCommonBand(const CLineWord& a, const CLineWord& b)
     return {std::max(a.Band.start, b.Band.start), std::min(a.Band.end, b.Band.end)};
 }
 
+// Raised or lowered letters, no larger ones, that start where the word or its other indices end.
+bool CLinesFinder::isIndexOf(const CLineWord& index, const CLineWord& word) const
+{
+    return index.Fragment->HasKernel() && word.Fragment->HasKernel() && index.LetterHeight <= 1.1 * word.LetterHeight &&
+           index.Rect.left - lines[word.Line].Right <= 0.5 * word.LetterHeight && standsBeside(index, word) &&
+           2 * getCommonBand(index, word).Length() < index.Band.Length();
+}
+
 bool CLinesFinder::canFollow(const CLineWord& word, const CLineWord& previous)
 {
     const double smaller = std::min(word.LetterHeight, previous.LetterHeight);
@@ -172,6 +182,8 @@ bool CLinesFinder::canFollow(const CLineWord& word, const CLineWord& previous)
         if (word.IsMark ? !standsBeside(word, previous) : !standsBeside(previous, word))
             return false;
     } else {
+        if (isIndexOf(word, previous))
+            return !isObstacleBetween(word, previous);
         const int common = getCommonBand(word, previous).Length();
         const int shift = std::abs(word.Band.end - previous.Band.end);
         if (2 * common < std::min(word.Band.Length(), previous.Band.Length()) ||
