@@ -38,11 +38,17 @@ double linesOfOneBlock(const CRuleInput& f)
                                             "ScoreByVertGradientSeparatorBetween", "ScoreByVertWhiteSeparatorBetween"});
     const double columnsMeet =
         std::max(Limit(2 * f("ScoreByPinkingWhiteSeparators")), f("ScoreByIntercolumnWhiteSeparator"));
-    // A step parts only lines that stand side by side. In close or slanting print the next line overlaps this one too.
     const double gap = f("ScoreByAbsHorzDistance"), step = f("ScoreByKernelsYDistance");
-    return (1 - parted) * (1 - Limit(2 * gap)) * (1 - f("ScoreByKernelVertDistance")) * (gap > 0 ? 1 - step : 1) *
-           (1 - Limit(2 * f("ScoreByKernelHeightDifference"))) *
-           (1 - 0.3 * std::min(f("ScoreByLeftAlignment"), f("ScoreByRightAlignment"))) * (1 - 0.6 * columnsMeet);
+    const double shift = std::min(f("ScoreByLeftAlignment"), f("ScoreByRightAlignment"));
+    const double unlike = Limit(2 * f("ScoreByKernelHeightDifference"));
+    const double near = (1 - parted) * (1 - Limit(2 * gap)) * (1 - f("ScoreByKernelVertDistance")) * (1 - 0.3 * shift) *
+                        (1 - 0.6 * columnsMeet);
+    // The pieces of a formula have all heights and levels, but stand side by side with a word space between.
+    constexpr double wordSpace = 0.08; // a third of the line height
+    if (gap > 0 && gap <= wordSpace && shift == 0)
+        return near;
+    // A step parts only lines that stand side by side. In close or slanting print the next line overlaps this one too.
+    return near * (1 - unlike) * (gap > 0 ? 1 - step : 1);
 }
 
 // Two neighbouring words belong to one column: no more than a word space apart, and alike.
