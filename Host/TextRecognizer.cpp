@@ -86,7 +86,9 @@ CPix CTextRecognizer::CCutout::PrepareForReader(float factor)
     constexpr int margin = ITextReader::Margin;
     constexpr float maxSide = 32000; // the engine takes no larger images
     factor = std::min(factor, maxSide / std::max(pixGetWidth(Ink.get()), pixGetHeight(Ink.get())));
-    const CPix scaled(pixScale(image.get(), factor, factor));
+    const auto scale = [&](int side) { return std::max(1, Vtl::Round(factor * static_cast<float>(side))); };
+    const auto [width, height] = getSize(Ink);
+    const CPix scaled(pixScaleToSize(image.get(), scale(width), scale(height)));
     CPix result(pixAddBorder(scaled.get(), margin, 255));
     if (!result)
         throw std::bad_alloc();

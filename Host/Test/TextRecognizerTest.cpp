@@ -159,6 +159,15 @@ TEST(TextRecognizer, RecognizeCharacter)
     }
 }
 
+// At a letter's height nothing would be left of its width.
+TEST(TextRecognizer, LooksAtHairlinesLikeAtLetters)
+{
+    Host::CReaderLoader loader(Corvaine::ILanguageInfo(), std::cerr);
+    const CCanvas canvas = draw([](CCanvas& canvas) { canvas.Fill(40, 10, 40.3, 190); });
+    Vtl::CArray<Corvaine::CCharacterVariant> variants;
+    EXPECT_NO_THROW(makeRecognizer(canvas, loader)->RecognizeCharacter(variants, false, false, page));
+}
+
 // The engine reads none of them, and isn't asked.
 TEST(TextRecognizer, KnowsMarksByTheirShape)
 {

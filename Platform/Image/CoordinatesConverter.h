@@ -46,8 +46,9 @@ public:
     virtual Vtl::CPtr<ICoordinatesConverter> CreateTurn(int rotationCode, bool mirrored, Vtl::CSize sourceSize) = 0;
 
     // Turns the content clockwise, by at most 15 degrees either way. Every pixel goes to a pixel of its own, so areas
-    // stay and the way back is exact; lengths change by a pixel in 700 at 3 degrees. Rectangles become the bounding ones of their four corner pixels, points move like
-    // pixels. The result is just large enough for the source's corners.
+    // stay and the way back is exact; lengths change by a pixel in 700 at 3 degrees. Rectangles become the bounding
+    // ones of their four corner pixels, points move like pixels. The result is just large enough for the source's
+    // corners.
     virtual Vtl::CPtr<ICoordinatesConverter> CreateDeskew(double degrees, Vtl::CSize sourceSize) = 0;
 };
 

@@ -58,7 +58,6 @@ TEST(PageObjects, RefusesWhatNoLoadedImageIs)
         "InternalError");
 }
 
-// A drawn page has objects only: what else every page has is made from them.
 // Two lines of ten words and a grid of hairlines. Skew counts from 0.57 degrees on, in Chinese from 0.29.
 TEST(PageObjects, SkewedPageIsSetUprightIfAskedTo)
 {
@@ -90,6 +89,7 @@ TEST(PageObjects, SkewedPageIsSetUprightIfAskedTo)
     }
 }
 
+// A drawn page has objects only: what else every page has is made from them.
 TEST(PageObjects, HandMadeContent)
 {
     const auto content = DrawPage({"AAA  ###", //

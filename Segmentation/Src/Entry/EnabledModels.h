@@ -8,8 +8,8 @@ namespace Velmora {
 // Too large for a full analysis: a side of 71 inches or more, or over 250 million pixels.
 bool IsHugeImage(const Vtl::CSize& size, int resolution);
 
-// The models that compete for this page. On a huge page only text is looked for; the callback, which
-// may be null, is told so.
+// The models that compete for this page. On a huge page only text is looked for; the callback, which may be null, is
+// told so.
 CDocumentModelKinds ComputeEnabledModels(const Corvaine::IPageObjects& page, const IPageAnalysisParams& pageParams,
     const ITableAnalysisParams& tableParams, Corvaine::IProgressCallback* callback);
 

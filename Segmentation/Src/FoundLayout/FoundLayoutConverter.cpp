@@ -2,6 +2,7 @@
 
 #include "FoundLayout/FoundTableConverter.h"
 #include "Text/Regions/RegionFormer.h"
+#include "Toolset/Src/Geometry/RectConversion.h"
 #include "Toolset/Src/Geometry/Rects.h"
 
 #include <optional>
@@ -127,13 +128,8 @@ CRegionPtr CFoundLayoutConverter::ConvertRegion(const Image::IRegion& region) co
 
 CSRect CFoundLayoutConverter::ConvertRect(const CSRect& rect) const
 {
-    if (rect.IsEmpty())
-        return rect;
-
-    Vtl::CRect moved = rect & source.GetContent()->GetPageRect();
-    source.ConvertToSource(moved);
-    target.ConvertToPage(moved);
-    return CSRect(moved) & target.GetContent()->GetPageRect();
+    const CSRect visible = rect & source.GetContent()->GetPageRect();
+    return ConvertRectBetween(visible, source, target) & target.GetContent()->GetPageRect();
 }
 
 CRegionPtr CFoundLayoutConverter::ConvertRegionBetween(

@@ -1,5 +1,7 @@
 #include "Lines/LineDocumentModelObjectConverter.h"
 
+#include "Toolset/Src/Geometry/RectConversion.h"
+
 namespace Velmora {
 
 static void copyTurned(const CRasterCounts& from, CRasterCounts& to)
@@ -11,7 +13,7 @@ static void copyTurned(const CRasterCounts& from, CRasterCounts& to)
 
 CLineDocumentModelObjectConverter::CLineDocumentModelObjectConverter(
     const Corvaine::IPageObjects& destination, const Corvaine::IPageObjects& source)
-    : destination(destination), source(source), imageRect(source.GetSourceRect())
+    : destination(destination), source(source)
 {
     Vtl::CheckInternal(&destination != &source);
 }
@@ -55,18 +57,13 @@ Vtl::CPtr<CWordFragment> CLineDocumentModelObjectConverter::CreateWordFragment(
 
 CSRect CLineDocumentModelObjectConverter::convertRect(const CSRect& rect) const
 {
-    Vtl::CRect place = rect;
-    source.ConvertToSource(place);
-    place = CSRect(place) & imageRect;
-    destination.ConvertToPage(place);
-    return CSRect(place) & destination.GetContent()->GetPageRect();
+    return ConvertRectBetween(rect, source, destination) & destination.GetContent()->GetPageRect();
 }
 
 Vtl::CPtr<Image::IRegion> CLineDocumentModelObjectConverter::convertRegion(const Image::IRegion& region) const
 {
     const Vtl::CPtr<Image::IRegion> place = region.Clone();
     source.ConvertToSource(*place);
-    place->IntersectWithRect(imageRect);
     destination.ConvertToPage(*place);
     place->IntersectWithRect(destination.GetContent()->GetPageRect());
     return place;

@@ -25,7 +25,6 @@ private:
 
     const Corvaine::IPageObjects& destination;
     const Corvaine::IPageObjects& source;
-    const CSRect imageRect; // of the source image
 };
 
 }

@@ -2,6 +2,7 @@
 
 #include "Platform/Tools/SelfRegister.h"
 #include "Toolset/Src/Geometry/Intervals.h"
+#include "Toolset/Src/Geometry/RectConversion.h"
 
 namespace Velmora {
 
@@ -47,15 +48,11 @@ CRegionPtr CUnconstrainedText::GetRegion() const
 
 void CUnconstrainedText::ConvertCoordinates(const Corvaine::IPageObjects& from, const Corvaine::IPageObjects& to)
 {
-    const auto convert = [&](auto& place) {
-        from.ConvertToSource(place);
-        to.ConvertToPage(place);
-    };
-    Vtl::CRect bounds = GetRect();
-    convert(bounds);
-    SetRect(CSRect(bounds));
-    if (region)
-        convert(*region);
+    SetRect(ConvertRectBetween(GetRect(), from, to));
+    if (region) {
+        from.ConvertToSource(*region);
+        to.ConvertToPage(*region);
+    }
 }
 
 }

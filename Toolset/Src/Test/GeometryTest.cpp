@@ -1,10 +1,12 @@
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Toolset/Src/Geometry/Intervals.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Geometry/RectConversion.h"
 #include "Toolset/Src/Geometry/RectOrders.h"
 #include "Toolset/Src/Geometry/Rects.h"
 #include "Toolset/Src/Marks.h"
 #include "Toolset/Src/Test/DrawnPixels.h"
+#include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/DrawnPage.h"
 #include "Toolset/Test/ThrownError.h"
 
@@ -188,4 +190,20 @@ TEST(Marks, EachPhaseHasItsOwn)
     }
     EXPECT_EQ(word->Mark, 5);
     EXPECT_EQ(other->Mark, 0);
+}
+
+// Each page is deskewed against the image, but not against the other.
+TEST(Rects, LongOnesKeepTheirSizeBetweenDeskewedPages)
+{
+    ::Test::CCanvas canvas(500, 400, 100);
+    canvas.DrawColumn(50, 450, 60, 20, 14);
+    canvas.Turn(3);
+    const auto page = Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite), {.ShouldDeskew = true});
+    ASSERT_NE(page->GetSkewAngle(), Vtl::rational());
+    const auto turned = page->Derive(*page->GetAreaRegion(), Corvaine::RT_Clockwise, false, false, false);
+    const int height = page->GetContent()->GetPageRect().Height();
+    const CSRect column(300, 50, 320, 450), row(height - 450, 300, height - 50, 320);
+    EXPECT_EQ(ConvertRectBetween(column, *page, *turned), row);
+    EXPECT_EQ(ConvertRectBetween(row, *turned, *page), column);
+    EXPECT_TRUE(ConvertRectBetween({5, 5, 5, 9}, *turned, *page).IsEmpty());
 }

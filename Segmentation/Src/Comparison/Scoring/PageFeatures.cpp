@@ -9,6 +9,7 @@ static double calculateShareOfSourceImage(const Image::IRegion& region, const Co
 {
     const CRegionPtr inSource = region.Clone();
     page.ConvertToSource(*inSource);
+    inSource->IntersectWithRect(page.GetSourceRect()); // a deskewed page has blank corners
     const auto image = page.GetBestAvailableImage();
     return static_cast<double>(inSource->GetArea()) / image->GetWidth() / image->GetHeight();
 }

@@ -3,6 +3,7 @@
 #include "Comparison/Test/MadeInstances.h"
 #include "FoundLayout/FoundTableBlock.h"
 #include "Platform/Classification/ClassifiersManager.h"
+#include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/LanguageSettings.h"
 #include "Toolset/Test/PlacedPage.h"
 #include "Toolset/Test/ThrownError.h"
@@ -232,6 +233,14 @@ TEST(ScoringFeatures, DescribeThePage)
 
     const auto part = ::Test::CreateBlankPage()->Derive(*Image::CreateRegion({0, 0, 500, 200}), 0, true, false, false);
     expectValues(describe(ContextOf(part)), {{"ContextRegionAreaRatio", 0.1}});
+
+    // Its blank corners are no part of the source.
+    ::Test::CCanvas canvas(500, 400, 100);
+    canvas.DrawColumn(50, 450, 60, 20, 14);
+    canvas.Turn(3);
+    const auto deskewed = Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite), {.ShouldDeskew = true});
+    ASSERT_NE(deskewed->GetSkewAngle(), Vtl::rational());
+    expectValues(describe(ContextOf(deskewed)), {{"ContextRegionAreaRatio", 1}});
 }
 
 TEST(ScoringFeatures, LetTheRegressorPreferWhoKeepsTheText)
