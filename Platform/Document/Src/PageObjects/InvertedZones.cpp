@@ -1,5 +1,6 @@
 #include "Platform/Document/Src/PageObjects/InvertedZones.h"
 
+#include "Platform/Objects/RectangularAreasMap.h"
 #include "Platform/Vantle/Registry.h"
 
 #include <numeric>
@@ -30,24 +31,26 @@ bool isInside(const CSRect& rect, const CSRect& outer)
 // Words that stand together.
 struct CTextBlock {
     CSRect Rect; // with a letter's height of space around them
-    int LetterHeight, LetterCount;
+    int LetterHeight;
 };
 
-// Unites the word with the blocks that it connects.
-void addWord(const CWordFragment& word, Vtl::CArray<CTextBlock>& blocks)
+CTextBlock makeBlock(const CWordFragment& word)
 {
     const int height = word.GetKernelHeight();
     const CSRect& rect = word.GetRect();
-    CTextBlock block{{rect.left - height, rect.top - height, rect.right + height, rect.bottom + height}, height,
-        word.RasterInfo->Components.Size()};
+    return {{rect.left - height, rect.top - height, rect.right + height, rect.bottom + height}, height};
+}
+
+// Unites the block with those that it connects.
+void addBlock(CTextBlock block, Vtl::CArray<CTextBlock>& blocks)
+{
     const auto isNear = [&](const CTextBlock& other) {
-        return !(other.Rect & block.Rect).IsEmpty() && other.LetterHeight <= 2 * height &&
-               height <= 2 * other.LetterHeight;
+        return !(other.Rect & block.Rect).IsEmpty() && other.LetterHeight <= 2 * block.LetterHeight &&
+               block.LetterHeight <= 2 * other.LetterHeight;
     };
     for (auto near = std::ranges::find_if(blocks, isNear); near != blocks.end();
          near = std::ranges::find_if(blocks, isNear)) {
         block.Rect |= near->Rect;
-        block.LetterCount += near->LetterCount;
         blocks.erase(near);
     }
     blocks.push_back(block);
@@ -57,6 +60,35 @@ bool hasMiddleIn(const CSRect& rect, const CSRect& outer)
 {
     const int x = (rect.left + rect.right) / 2, y = (rect.top + rect.bottom) / 2;
     return outer.left <= x && x < outer.right && outer.top <= y && y < outer.bottom;
+}
+
+// What lies in a place.
+struct CLightInk {
+    Vtl::CArray<const CRasterComponent*> Components;
+    int LetterCount = 0;
+    long long Pixels = 0, LetterPixels = 0;
+
+    // Hardly anything but letters. Where they are many, there may be more.
+    bool IsText() const { return 100 * LetterPixels >= (LetterCount < 150 ? 95 : 60) * Pixels; }
+};
+
+CLightInk measure(const CRectangularAreasMapBody& lightInk, const std::unordered_set<const CRasterComponent*>& letters,
+    const CSRect& rect)
+{
+    CLightInk inside;
+    Vtl::CArray<const CRasterComponent*> nearby;
+    CRectangularAreasMap<const CRasterComponent>(lightInk).GetObjectsInRect(rect, nearby);
+    for (const CRasterComponent* component : nearby) {
+        if (!hasMiddleIn(component->GetRect(), rect))
+            continue;
+        inside.Components.push_back(component);
+        inside.Pixels += component->BlackPixels;
+        if (letters.contains(component)) {
+            ++inside.LetterCount;
+            inside.LetterPixels += component->BlackPixels;
+        }
+    }
+    return inside;
 }
 
 class CZonesFinder {
@@ -195,42 +227,34 @@ void CZonesFinder::addZone(const Vtl::CPtr<Image::IRegion>& region, long long le
     found.Zones.push_back(zone);
 }
 
-// From what makeZones left: blocks of words with hardly any other light ink between them. Many letters may have more.
+// From what makeZones left: blocks of words with hardly any other light ink around or between them.
 void CZonesFinder::makeZonesOfText()
 {
-    constexpr int leastLetters = 8, manyLetters = 150;
-    constexpr int leastShare = 95, leastShareOfMany = 60; // per cent of the light ink
+    constexpr int leastLetters = 8;
+    CRectangularAreasMapBody lightInk;
     std::unordered_set<const CRasterComponent*> letters;
-    Vtl::CArray<CTextBlock> blocks;
-    for (const auto& word : found.Words.Horizontal) {
-        const auto& components = word->RasterInfo->Components;
+    for (const auto& word : found.Words.Horizontal)
         if (word->TextQuality >= 512)
-            letters.insert(components.begin(), components.end());
-        if (word->TextQuality >= 768 && components.Size() >= 3 && !isInZone(components[0]))
-            addWord(*word, blocks);
-    }
-    for (const CTextBlock& block : blocks) {
-        if (block.LetterCount < leastLetters)
-            continue;
-        Vtl::CArray<const CRasterComponent*> inside;
-        int letterCount = 0;
-        long long letterPixels = 0, lightPixels = 0;
-        for (const auto& component : found.Components) {
-            if (!hasMiddleIn(component->GetRect(), block.Rect) || isInZone(component))
-                continue;
-            inside.push_back(component);
-            lightPixels += component->BlackPixels;
-            if (letters.contains(component)) {
-                ++letterCount;
-                letterPixels += component->BlackPixels;
-            }
+            letters.insert(word->RasterInfo->Components.begin(), word->RasterInfo->Components.end());
+    for (const auto& component : found.Components)
+        if (!isInZone(component))
+            lightInk.AddObject(component);
+
+    Vtl::CArray<CTextBlock> blocks;
+    for (const auto& word : found.Words.Horizontal)
+        if (word->TextQuality >= 768 && word->RasterInfo->Components.Size() >= 3 &&
+            !isInZone(word->RasterInfo->Components[0])) {
+            const CTextBlock block = makeBlock(*word);
+            if (measure(lightInk, letters, block.Rect).IsText())
+                addBlock(block, blocks);
         }
-        const int share = letterCount < manyLetters ? leastShare : leastShareOfMany;
-        if (letterCount < leastLetters || 100 * letterPixels < share * lightPixels)
+    for (const CTextBlock& block : blocks) {
+        const CLightInk inside = measure(lightInk, letters, block.Rect);
+        if (inside.LetterCount < leastLetters || !inside.IsText())
             continue;
-        textOnPictures.insert(inside.begin(), inside.end());
-        addZone(Image::CreateRegion(block.Rect & CSRect(0, 0, ink.Rows.Width(), ink.Rows.Height())), letterPixels,
-            lightPixels);
+        textOnPictures.insert(inside.Components.begin(), inside.Components.end());
+        addZone(Image::CreateRegion(block.Rect & CSRect(0, 0, ink.Rows.Width(), ink.Rows.Height())),
+            inside.LetterPixels, inside.Pixels);
     }
 }
 
