@@ -188,6 +188,27 @@ TEST(PageObjectsBuilder, TextBesideAPicture)
     EXPECT_EQ(std::ranges::count_if(*content->WordFragments, [](const auto& word) { return word->IsInverted; }), 6);
 }
 
+// The rules of a table hang together with the ground of its header, which goes down beside white cells on the left.
+TEST(PageObjectsBuilder, LightHeaderOfARuledTable)
+{
+    CCanvas page(300, 200, 150);
+    page.Fill(20, 20, 280, 40);
+    page.Fill(20, 40, 100, 60);
+    for (const int y : {60, 80, 100, 120, 140, 160, 180})
+        page.Fill(20, y, 281, y + 1);
+    for (const int x : {20, 100, 190, 280})
+        page.Fill(x, 20, x + 1, 180);
+    page.DrawText(30, 45, "Country", {.Darkness = 0});
+    page.DrawText(110, 34, "Bread", {.Darkness = 0});
+    page.DrawText(200, 34, "Songs", {.Darkness = 0});
+    for (const int y : {54, 74, 94, 114, 134, 154, 174})
+        page.DrawText(110, y, "some");
+    const auto content = buildChecked(page.GetImage(Image::IT_BlackWhite));
+    ASSERT_EQ(content->InvertedZones->Size(), 1);
+    EXPECT_TRUE((*content->InvertedZones)[0]->HasShape());
+    EXPECT_EQ(std::ranges::count_if(*content->WordFragments, [](const auto& word) { return word->IsInverted; }), 3);
+}
+
 // Letters with a shadow darker than the ground, which stays even around them.
 TEST(PageObjectsBuilder, LightTextWithAShadow)
 {
