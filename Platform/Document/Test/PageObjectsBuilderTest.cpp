@@ -173,6 +173,55 @@ TEST(PageObjectsBuilder, TextOnAPicture)
     EXPECT_EQ(std::ranges::count_if(*content->WordFragments, [](const auto& word) { return word->IsInverted; }), 3);
 }
 
+// What looks like words in the picture beside the text takes nothing from it.
+TEST(PageObjectsBuilder, TextBesideAPicture)
+{
+    CCanvas page(300, 160, 150);
+    page.Fill(20, 20, 280, 140, 200);
+    page.Fill(150, 85, 270, 135, 0);
+    page.DrawText(30, 50, "Good old bread", {.Darkness = 0});
+    page.DrawText(30, 64, "and fresh songs", {.Darkness = 0});
+    page.DrawText(70, 78, "mice", {.Darkness = 0});
+    page.Fill(60, 80, 100, 84, 0);
+    const auto content = buildChecked(CPageObjectsBuilder::CreateBlackWhiteImage(page.GetImage(Image::IT_Gray)));
+    ASSERT_EQ(content->InvertedZones->Size(), 1);
+    EXPECT_EQ(std::ranges::count_if(*content->WordFragments, [](const auto& word) { return word->IsInverted; }), 6);
+}
+
+// The rules of a table hang together with the ground of its header, which goes down beside white cells on the left.
+TEST(PageObjectsBuilder, LightHeaderOfARuledTable)
+{
+    CCanvas page(300, 200, 150);
+    page.Fill(20, 20, 280, 40);
+    page.Fill(20, 40, 100, 60);
+    for (const int y : {60, 80, 100, 120, 140, 160, 180})
+        page.Fill(20, y, 281, y + 1);
+    for (const int x : {20, 100, 190, 280})
+        page.Fill(x, 20, x + 1, 180);
+    page.DrawText(30, 45, "Country", {.Darkness = 0});
+    page.DrawText(110, 34, "Bread", {.Darkness = 0});
+    page.DrawText(200, 34, "Songs", {.Darkness = 0});
+    for (const int y : {54, 74, 94, 114, 134, 154, 174})
+        page.DrawText(110, y, "some");
+    const auto content = buildChecked(page.GetImage(Image::IT_BlackWhite));
+    ASSERT_EQ(content->InvertedZones->Size(), 1);
+    EXPECT_TRUE((*content->InvertedZones)[0]->HasShape());
+    EXPECT_EQ(std::ranges::count_if(*content->WordFragments, [](const auto& word) { return word->IsInverted; }), 3);
+}
+
+// Letters with a shadow darker than the ground, which stays even around them.
+TEST(PageObjectsBuilder, LightTextWithAShadow)
+{
+    CCanvas page(300, 160, 150);
+    page.Fill(0, 0, 300, 120, 187);
+    for (const auto& [shift, darkness] : {std::pair(3, 255), std::pair(0, 60)})
+        page.DrawText(100 + shift, 70 + shift, "Poems", {.Size = 24, .IsBold = true, .Darkness = darkness});
+    const auto content = buildChecked(CPageObjectsBuilder::CreateBlackWhiteImage(page.GetImage(Image::IT_Gray)));
+    ASSERT_EQ(content->InvertedZones->Size(), 1);
+    EXPECT_EQ(
+        std::ranges::count_if(*content->RasterComponents, [](const auto& letter) { return letter->IsInverted; }), 5);
+}
+
 // An area with a slanting side, and one that reaches into it: no pixel belongs to both zones.
 TEST(PageObjectsBuilder, ZonesWithShapes)
 {

@@ -254,7 +254,8 @@ void CInkSeparator::chooseColors()
         chooseColorsByPlace();
 }
 
-// Where a ground bears light and dark print, the print nearby decides.
+// Where a ground bears light and dark print, the print nearby decides. It first agrees on what it is itself, so that the
+// shadow of light letters counts as light also where only the shadow is near.
 void CInkSeparator::chooseColorsByPlace()
 {
     constexpr int reach = 10, leastCells = 12;
@@ -263,6 +264,14 @@ void CInkSeparator::chooseColorsByPlace()
         if (contrasts[i] != 0 && ground(i).IsMixed && std::abs(contrasts[i]) >= ground(i).LeastContrast) {
             (contrasts[i] > 0 ? light : dark)[i] = contrasts[i] * contrasts[i];
             counts[i] = 1;
+        }
+    const std::vector<int> lightAround = sumAround(light, reach), darkAround = sumAround(dark, reach);
+    for (int i = 0; i < static_cast<int>(groundOf.size()); ++i)
+        if (counts[i] > 0) {
+            const int both = light[i] + dark[i];
+            const bool isLight = lightAround[i] > darkAround[i];
+            light[i] = isLight ? both : 0;
+            dark[i] = isLight ? 0 : both;
         }
     light = sumAround(light, reach);
     dark = sumAround(dark, reach);

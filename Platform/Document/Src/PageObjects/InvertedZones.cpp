@@ -1,5 +1,6 @@
 #include "Platform/Document/Src/PageObjects/InvertedZones.h"
 
+#include "Platform/Objects/RectangularAreasMap.h"
 #include "Platform/Vantle/Registry.h"
 
 #include <numeric>
@@ -7,18 +8,29 @@
 #include <unordered_set>
 
 // Light letters are holes in a dark piece of ink. So the holes of all pieces that may be a zone's ground are taken as
-// ink, and words are made of it. A piece whose holes turn out to be mostly letters of good words makes a zone. The holes
-// of a picture don't, but where text stands on it, the text's own place does.
+// ink, and words are made of it. A piece whose holes turn out to be mostly letters of good words makes a zone, and so
+// does a solid part of a piece that is thin elsewhere. The holes of a picture don't, but where text stands on it, the
+// text's own place does.
 
 namespace Velmora::PageObjects {
 
 namespace {
 
 struct CArea {
-    int Ground;                             // its piece of ink
+    int Ground; // its piece of ink
+    CSRect Rect;
+    CInkRows Shape = {}; // of a solid part of the piece, from the top of Rect; empty: the area is the whole piece
     long long LightPixels = 0, Letters = 0; // in its holes, and in those that are letters
-    int LetterCount = 0;
+    int LightCount = 0, LetterCount = 0;
     int Zone = -1; // the zone that it makes or lies in
+
+    bool IsPart() const { return Shape.Height() > 0; }
+    bool IsText() const
+    {
+        // Photographs have solid parts, too.
+        return LetterCount >= 3 && (IsPart() ? 4 * Letters >= 3 * LightPixels && 4 * LetterCount >= 3 * LightCount
+                                             : 2 * Letters >= LightPixels);
+    }
 };
 
 // Whether there is something of the outer rectangle on all sides.
@@ -27,27 +39,41 @@ bool isInside(const CSRect& rect, const CSRect& outer)
     return outer.left < rect.left && rect.right < outer.right && outer.top < rect.top && rect.bottom < outer.bottom;
 }
 
+CSPoint middleOf(const CSRect& rect)
+{
+    return {(rect.left + rect.right) / 2, (rect.top + rect.bottom) / 2};
+}
+
+bool isHoleOf(const CSRect& hole, const CArea& area)
+{
+    const CSPoint middle = middleOf(hole);
+    return isInside(hole, area.Rect) &&
+           (!area.IsPart() || area.Shape.FindRun(middle.y - area.Rect.top, middle.x, middle.x + 1) >= 0);
+}
+
 // Words that stand together.
 struct CTextBlock {
     CSRect Rect; // with a letter's height of space around them
-    int LetterHeight, LetterCount;
+    int LetterHeight;
 };
 
-// Unites the word with the blocks that it connects.
-void addWord(const CWordFragment& word, Vtl::CArray<CTextBlock>& blocks)
+CTextBlock makeBlock(const CWordFragment& word)
 {
     const int height = word.GetKernelHeight();
     const CSRect& rect = word.GetRect();
-    CTextBlock block{{rect.left - height, rect.top - height, rect.right + height, rect.bottom + height}, height,
-        word.RasterInfo->Components.Size()};
+    return {{rect.left - height, rect.top - height, rect.right + height, rect.bottom + height}, height};
+}
+
+// Unites the block with those that it connects.
+void addBlock(CTextBlock block, Vtl::CArray<CTextBlock>& blocks)
+{
     const auto isNear = [&](const CTextBlock& other) {
-        return !(other.Rect & block.Rect).IsEmpty() && other.LetterHeight <= 2 * height &&
-               height <= 2 * other.LetterHeight;
+        return !(other.Rect & block.Rect).IsEmpty() && other.LetterHeight <= 2 * block.LetterHeight &&
+               block.LetterHeight <= 2 * other.LetterHeight;
     };
     for (auto near = std::ranges::find_if(blocks, isNear); near != blocks.end();
          near = std::ranges::find_if(blocks, isNear)) {
         block.Rect |= near->Rect;
-        block.LetterCount += near->LetterCount;
         blocks.erase(near);
     }
     blocks.push_back(block);
@@ -55,8 +81,51 @@ void addWord(const CWordFragment& word, Vtl::CArray<CTextBlock>& blocks)
 
 bool hasMiddleIn(const CSRect& rect, const CSRect& outer)
 {
-    const int x = (rect.left + rect.right) / 2, y = (rect.top + rect.bottom) / 2;
-    return outer.left <= x && x < outer.right && outer.top <= y && y < outer.bottom;
+    const CSPoint middle = middleOf(rect);
+    return outer.left <= middle.x && middle.x < outer.right && outer.top <= middle.y && middle.y < outer.bottom;
+}
+
+// What lies in a place.
+struct CLightInk {
+    Vtl::CArray<const CRasterComponent*> Components;
+    int LetterCount = 0;
+    long long Pixels = 0, LetterPixels = 0;
+
+    // Hardly anything but letters. Where they are many, there may be more.
+    bool IsText() const { return LetterCount > 0 && 100 * LetterPixels >= (AreMany() ? 60 : 95) * Pixels; }
+    // Many small pieces that are no letters, as in a photograph.
+    bool HasSpecks() const { return !AreMany() && 4 * LetterCount < 3 * Components.Size(); }
+    bool AreMany() const { return LetterCount >= 150; }
+};
+
+CLightInk measure(const CRectangularAreasMapBody& lightInk, const std::unordered_set<const CRasterComponent*>& letters,
+    const CSRect& rect)
+{
+    CLightInk inside;
+    Vtl::CArray<const CRasterComponent*> nearby;
+    CRectangularAreasMap<const CRasterComponent>(lightInk).GetObjectsInRect(rect, nearby);
+    for (const CRasterComponent* component : nearby) {
+        if (!hasMiddleIn(component->GetRect(), rect))
+            continue;
+        inside.Components.push_back(component);
+        inside.Pixels += component->BlackPixels;
+        if (letters.contains(component)) {
+            ++inside.LetterCount;
+            inside.LetterPixels += component->BlackPixels;
+        }
+    }
+    return inside;
+}
+
+// The chosen runs with their holes filled; nothing outside the rectangle, which is around them.
+template<class TPredicate>
+CInkRows fillHoles(const CInkRows& ink, const CSRect& rect, const TPredicate& isChosen)
+{
+    const CInkRows white = GetWhite(SelectRuns(ink, isChosen), rect);
+    const CInkPieces pieces = FindWhitePieces(white);
+    const CInkRows outside =
+        SelectRuns(white, [&](int run) { return !isInside(pieces.Pieces[pieces.OfRun[run]].Rect, rect); });
+    return GetWhite(outside, rect);
 }
 
 class CZonesFinder {
@@ -66,6 +135,7 @@ public:
 
 private:
     void findAreas();
+    void addSolidParts(int ground);
     void findLightInk();
     void countLetters(const Vtl::CArray<Vtl::CPtr<CWordFragment>>& words);
     void makeZones();
@@ -74,10 +144,13 @@ private:
     Vtl::CPtr<Image::IRegion> createRegion(const CArea& area) const;
     void dropRejectedInk();
     void markGrounds();
-    const CSRect& rectOf(const CArea& area) const { return ink.Pieces.Pieces[area.Ground].Rect; }
     bool isInZone(const CRasterComponent* component) const
     {
         return areas[areaOf.at(component)].Zone >= 0 || textOnPictures.contains(component);
+    }
+    bool isLargeEnough(const CSRect& rect) const
+    {
+        return rect.Width() >= 20 * page.Point() && rect.Height() >= 6 * page.Point();
     }
 
     const CPage& page;
@@ -110,42 +183,98 @@ void CZonesFinder::findAreas()
 {
     for (int i = 0; i < ink.Pieces.Pieces.Size(); ++i) {
         const CInkPiece& piece = ink.Pieces.Pieces[i];
-        const int width = piece.Rect.Width(), height = piece.Rect.Height();
-        if (width >= 20 * page.Point() && height >= 6 * page.Point() && piece.HoleCount >= 3 &&
-            2LL * piece.Pixels >= width * height)
-            areas.push_back({i});
+        if (!isLargeEnough(piece.Rect) || piece.HoleCount < 3)
+            continue;
+        if (2LL * piece.Pixels >= piece.Rect.Width() * piece.Rect.Height())
+            areas.push_back({i, piece.Rect});
+        else
+            addSolidParts(i);
+    }
+}
+
+// The rules of a table hang together with the ground of its header. So small squares are taken that the piece covers by
+// half or more, which a rule doesn't, and those that lie together are looked at like a piece.
+void CZonesFinder::addSolidParts(int ground)
+{
+    const CSRect& rect = ink.Pieces.Pieces[ground].Rect;
+    const int side = std::max(static_cast<int>(4 * page.Point()), 1);
+    Vtl::CArray<int> covered((rect.Width() + side - 1) / side);
+    CInkRows squares(covered.Size());
+    for (int y = rect.top; y < rect.bottom; ++y) {
+        for (int run = ink.Rows.RowStart(y); run < ink.Rows.RowStart(y + 1) - 1; ++run) {
+            if (ink.Pieces.OfRun[run] != ground)
+                continue;
+            const int end = ink.Rows[run].end - rect.left;
+            for (int x = ink.Rows[run].start - rect.left, next; x < end; x = next) {
+                next = std::min(x - x % side + side, end);
+                covered[x / side] += next - x;
+            }
+        }
+        if ((y + 1 - rect.top) % side != 0 && y + 1 < rect.bottom)
+            continue;
+        const auto isSolid = [&](int pixels) { return 2 * pixels >= side * side; };
+        for (auto start = std::ranges::find_if(covered, isSolid); start != covered.end();) {
+            const auto end = std::find_if_not(start, covered.end(), isSolid);
+            squares.AddRun({static_cast<int>(start - covered.begin()), static_cast<int>(end - covered.begin())});
+            start = std::find_if(end, covered.end(), isSolid);
+        }
+        squares.CloseRow();
+        std::ranges::fill(covered, 0);
+    }
+    const CInkPieces parts = FindPieces(squares);
+    for (int i = 0; i < parts.Pieces.Size(); ++i) {
+        const CSRect& place = parts.Pieces[i].Rect;
+        const CSRect partRect = rect & CSRect(rect.left + place.left * side, rect.top + place.top * side,
+                                           rect.left + place.right * side, rect.top + place.bottom * side);
+        if (!isLargeEnough(partRect) || 2 * parts.Pieces[i].Pixels < place.Width() * place.Height())
+            continue;
+        const CInkRows filled = fillHoles(squares, place, [&](int run) { return parts.OfRun[run] == i; });
+        CInkRows shape(ink.Rows.Width());
+        for (int y = 0; y < partRect.Height(); ++y) {
+            const int row = place.top + y / side;
+            for (int run = filled.RowStart(row); run < filled.RowStart(row + 1) - 1; ++run)
+                shape.AddRun({rect.left + filled[run].start * side,
+                    std::min<int>(rect.left + filled[run].end * side, rect.right)});
+            shape.CloseRow();
+        }
+        areas.push_back({ground, partRect, std::move(shape)});
     }
 }
 
 void CZonesFinder::findLightInk()
 {
-    Vtl::CArray<int> areaOfGround(ink.Pieces.Pieces.size(), -1);
+    Vtl::CArray<int> firstAreaOf(ink.Pieces.Pieces.size(), -1); // by ground; its areas follow each other
     CSRect aroundAll;
-    for (int i = 0; i < areas.Size(); ++i) {
-        areaOfGround[areas[i].Ground] = i;
-        aroundAll |= rectOf(areas[i]);
+    for (int i = areas.Size() - 1; i >= 0; --i) {
+        firstAreaOf[areas[i].Ground] = i;
+        aroundAll |= areas[i].Rect;
     }
-    // What is light lies in the piece that is on the left of its first run.
-    const auto findArea = [&](const CInkPiece& light, const CInkRows& rows) {
-        const int x = rows[light.FirstRun].start;
-        const int area = x == aroundAll.left ? -1 : areaOfGround[ink.PieceAt(x - 1, light.Rect.top)];
-        return area >= 0 && isInside(light.Rect, rectOf(areas[area])) ? area : -1;
-    };
-
     const CInkRows white = GetWhite(ink.Rows, aroundAll);
     const CInkPieces holes = FindWhitePieces(white);
-    Vtl::CArray<bool> isLight;
+    // A hole lies in the piece that is on the left of its first run.
+    const auto findArea = [&](const CInkPiece& hole) {
+        const int x = white[hole.FirstRun].start;
+        const int ground = x == aroundAll.left ? -1 : ink.PieceAt(x - 1, hole.Rect.top);
+        for (int i = ground < 0 ? -1 : firstAreaOf[ground]; i >= 0 && i < areas.Size() && areas[i].Ground == ground;
+             ++i)
+            if (isHoleOf(hole.Rect, areas[i]))
+                return i;
+        return -1;
+    };
+    Vtl::CArray<int> areaOfHole;
     for (const CInkPiece& hole : holes.Pieces)
-        isLight.push_back(findArea(hole, white) >= 0);
-    CInkRows light = SelectRuns(white, [&](int run) { return isLight[holes.OfRun[run]]; });
+        areaOfHole.push_back(findArea(hole));
+    CInkRows light = SelectRuns(white, [&](int run) { return areaOfHole[holes.OfRun[run]] >= 0; });
 
     const CInkPieces pieces = FindPieces(light);
     found.Ink = ShareOut(std::move(light), pieces, found.Components);
     MeasureOwners(found.Ink);
     for (int i = 0; i < pieces.Pieces.Size(); ++i) {
-        const int area = findArea(pieces.Pieces[i], found.Ink.Rows);
+        const int x = found.Ink.Rows[pieces.Pieces[i].FirstRun].start;
+        const int area = areaOfHole[holes.OfRun[white.FindRun(pieces.Pieces[i].Rect.top, x, x + 1)]];
         found.Components[i]->IsInverted = true;
         areaOf[found.Components[i]] = area;
+        ++areas[area].LightCount;
         areas[area].LightPixels += found.Components[i]->BlackPixels;
     }
 }
@@ -166,17 +295,17 @@ void CZonesFinder::countLetters(const Vtl::CArray<Vtl::CPtr<CWordFragment>>& wor
 // From the largest area to the smallest; what lies in a zone makes no other one.
 void CZonesFinder::makeZones()
 {
-    const auto getSize = [this](int area) { return rectOf(areas[area]).Width() * rectOf(areas[area]).Height(); };
+    const auto getSize = [this](int area) { return areas[area].Rect.Width() * areas[area].Rect.Height(); };
     Vtl::CArray<int> order(areas.size());
     std::iota(order.begin(), order.end(), 0);
     std::ranges::stable_sort(order, std::greater(), getSize);
     for (const int i : order) {
         CArea& area = areas[i];
-        const CSRect& rect = rectOf(area);
+        const CSRect& rect = area.Rect;
         for (int zone = 0; zone < found.Zones.Size() && area.Zone < 0; ++zone)
             if ((rect & found.Zones[zone]->GetRect()) == rect)
                 area.Zone = zone;
-        if (area.Zone >= 0 || area.LetterCount < 3 || 2 * area.Letters < area.LightPixels)
+        if (area.Zone >= 0 || !area.IsText())
             continue;
         const Vtl::CPtr<Image::IRegion> region = createRegion(area);
         if (region->IsEmpty())
@@ -195,57 +324,49 @@ void CZonesFinder::addZone(const Vtl::CPtr<Image::IRegion>& region, long long le
     found.Zones.push_back(zone);
 }
 
-// From what makeZones left: blocks of words with hardly any other light ink between them. Many letters may have more.
+// From what makeZones left: blocks of words with hardly any other light ink around or between them.
 void CZonesFinder::makeZonesOfText()
 {
-    constexpr int leastLetters = 8, manyLetters = 150;
-    constexpr int leastShare = 95, leastShareOfMany = 60; // per cent of the light ink
+    constexpr int leastLetters = 8;
+    CRectangularAreasMapBody lightInk;
     std::unordered_set<const CRasterComponent*> letters;
-    Vtl::CArray<CTextBlock> blocks;
-    for (const auto& word : found.Words.Horizontal) {
-        const auto& components = word->RasterInfo->Components;
+    for (const auto& word : found.Words.Horizontal)
         if (word->TextQuality >= 512)
-            letters.insert(components.begin(), components.end());
-        if (word->TextQuality >= 768 && components.Size() >= 3 && !isInZone(components[0]))
-            addWord(*word, blocks);
-    }
-    for (const CTextBlock& block : blocks) {
-        if (block.LetterCount < leastLetters)
-            continue;
-        Vtl::CArray<const CRasterComponent*> inside;
-        int letterCount = 0;
-        long long letterPixels = 0, lightPixels = 0;
-        for (const auto& component : found.Components) {
-            if (!hasMiddleIn(component->GetRect(), block.Rect) || isInZone(component))
-                continue;
-            inside.push_back(component);
-            lightPixels += component->BlackPixels;
-            if (letters.contains(component)) {
-                ++letterCount;
-                letterPixels += component->BlackPixels;
-            }
+            letters.insert(word->RasterInfo->Components.begin(), word->RasterInfo->Components.end());
+    for (const auto& component : found.Components)
+        if (!isInZone(component) && !areas[areaOf.at(component)].IsPart())
+            lightInk.AddObject(component);
+
+    Vtl::CArray<CTextBlock> blocks;
+    for (const auto& word : found.Words.Horizontal)
+        if (word->TextQuality >= 768 && word->RasterInfo->Components.Size() >= 3 &&
+            !isInZone(word->RasterInfo->Components[0])) {
+            const CTextBlock block = makeBlock(*word);
+            if (measure(lightInk, letters, block.Rect).IsText())
+                addBlock(block, blocks);
         }
-        const int share = letterCount < manyLetters ? leastShare : leastShareOfMany;
-        if (letterCount < leastLetters || 100 * letterPixels < share * lightPixels)
+    for (const CTextBlock& block : blocks) {
+        const CLightInk inside = measure(lightInk, letters, block.Rect);
+        if (inside.LetterCount < leastLetters || !inside.IsText() || inside.HasSpecks())
             continue;
-        textOnPictures.insert(inside.begin(), inside.end());
-        addZone(Image::CreateRegion(block.Rect & CSRect(0, 0, ink.Rows.Width(), ink.Rows.Height())), letterPixels,
-            lightPixels);
+        textOnPictures.insert(inside.Components.begin(), inside.Components.end());
+        addZone(Image::CreateRegion(block.Rect & CSRect(0, 0, ink.Rows.Width(), ink.Rows.Height())),
+            inside.LetterPixels, inside.Pixels);
     }
 }
 
 // The ground with its holes filled, or its rectangle when that is about the same; without the pixels of earlier zones.
 Vtl::CPtr<Image::IRegion> CZonesFinder::createRegion(const CArea& area) const
 {
-    const CSRect& rect = rectOf(area);
-    const CInkRows ground = SelectRuns(ink.Rows, [&](int run) { return ink.Pieces.OfRun[run] == area.Ground; });
-    const CInkRows white = GetWhite(ground, rect);
-    const CInkPieces pieces = FindWhitePieces(white);
-    const CInkRows outside =
-        SelectRuns(white, [&](int run) { return !isInside(pieces.Pieces[pieces.OfRun[run]].Rect, rect); });
-
+    const CSRect& rect = area.Rect;
     const auto region = Vtl::CreateObject<Image::IRegion>(u"Image.Region");
-    region->SetRows(GetWhite(outside, rect).Row(rect.top), rect.Height(), {0, rect.top});
+    if (area.IsPart()) {
+        region->SetRows(area.Shape.Row(0), rect.Height(), {0, rect.top});
+    } else {
+        const CInkRows filled =
+            fillHoles(ink.Rows, rect, [&](int run) { return ink.Pieces.OfRun[run] == area.Ground; });
+        region->SetRows(filled.Row(rect.top), rect.Height(), {0, rect.top});
+    }
     if (16 * region->GetArea() >= 15LL * rect.Width() * rect.Height())
         region->SetRect(rect);
     for (const auto& earlier : found.Zones)
@@ -278,7 +399,7 @@ void CZonesFinder::markGrounds()
                 letters.insert(word->RasterInfo->Components.begin(), word->RasterInfo->Components.end());
 
     for (const CArea& area : areas)
-        found.IsGround[area.Ground] = area.Zone >= 0;
+        found.IsGround[area.Ground] = area.Zone >= 0 && !area.IsPart();
     for (int i = 0; i < ink.Pieces.Pieces.Size(); ++i) {
         const int x = ink.Rows[ink.Pieces.Pieces[i].FirstRun].start, y = ink.Pieces.Pieces[i].Rect.top;
         const int around = x == 0 ? -1 : found.Ink.Rows.FindRun(y, x - 1, x);
