@@ -61,7 +61,8 @@ CTextBlock makeBlock(const CWordFragment& word)
 {
     const int height = word.GetKernelHeight();
     const CSRect& rect = word.GetRect();
-    return {{rect.left - height, rect.top - height, rect.right + height, rect.bottom + height}, height};
+    const Vtl::CRect around{rect.left - height, rect.top - height, rect.right + height, rect.bottom + height};
+    return {CSRect(around), height};
 }
 
 // Unites the block with those that it connects.
@@ -224,8 +225,9 @@ void CZonesFinder::addSolidParts(int ground)
     const CInkPieces parts = FindPieces(squares);
     for (int i = 0; i < parts.Pieces.Size(); ++i) {
         const CSRect& place = parts.Pieces[i].Rect;
-        const CSRect partRect = rect & CSRect(rect.left + place.left * side, rect.top + place.top * side,
-                                           rect.left + place.right * side, rect.top + place.bottom * side);
+        const Vtl::CRect partPlace{rect.left + place.left * side, rect.top + place.top * side,
+            rect.left + place.right * side, rect.top + place.bottom * side};
+        const CSRect partRect = rect & CSRect(partPlace);
         if (!isLargeEnough(partRect) || 2 * parts.Pieces[i].Pixels < place.Width() * place.Height())
             continue;
         const CInkRows filled = fillHoles(squares, place, [&](int run) { return parts.OfRun[run] == i; });
