@@ -13,6 +13,7 @@
 #include <iostream>
 #include <malloc.h>
 #include <sstream>
+#include <sys/mman.h>
 
 namespace fs = std::filesystem;
 using namespace Host;
@@ -92,18 +93,23 @@ static bool analyzePages(const COptions& options)
     return isGood;
 }
 
-// Memory that goes back to the system after a page has to be fetched and cleared for the next one: that takes a fifth of
-// the time.
-static void keepMemory()
+// Half of the time would go into new memory: the system clears it piece by piece, and for each page anew. So the heap keeps
+// what it has, and is made of large pieces from the start.
+static void prepareMemory()
 {
-    constexpr int megabyte = 1 << 20;
+    constexpr int megabyte = 1 << 20, heapSize = 128 * megabyte;
     mallopt(M_MMAP_THRESHOLD, 32 * megabyte);
-    mallopt(M_TRIM_THRESHOLD, 256 * megabyte);
+    mallopt(M_TRIM_THRESHOLD, 2 * heapSize);
+    mallopt(M_TOP_PAD, heapSize);
+    const auto first = std::make_unique_for_overwrite<char[]>(2 * megabyte); // lets the heap grow by its size
+    constexpr std::uintptr_t pieceSize = 2 * megabyte;
+    const auto start = (reinterpret_cast<std::uintptr_t>(first.get()) + pieceSize - 1) / pieceSize * pieceSize;
+    madvise(reinterpret_cast<void*>(start), heapSize, MADV_HUGEPAGE); // only a hint
 }
 
 int main(int count, char** arguments)
 try {
-    keepMemory();
+    prepareMemory();
     COptions options = ParseOptions({arguments + 1, arguments + count});
     if (options.IsHelpWanted) {
         std::cout << GetHelp();
