@@ -39,7 +39,7 @@ public:
     Vtl::CArray<CCorridor> Find();
 
 private:
-    void addLines(const CLines& lines);
+    void addLines(const CLines& lines, int textHeight);
     void findNeighbours();
     bool isFree(const CSRect& gap, int itemIndex) const;
     void cutCorridors(const CSRect& rect);
@@ -65,14 +65,14 @@ CCorridorsFinder::CCorridorsFinder(
     const CLines& lines, const CObstacles& blockers, int textHeight, double minHeight, bool isVertical)
     : minWidth(minWidthInHeights * textHeight), sureWidth(sureWidthInHeights * textHeight), minHeight(minHeight)
 {
-    addLines(lines);
+    addLines(lines, textHeight);
     for (const CRectangularArea* const blocker : blockers)
         items.push_back({isVertical ? Transpose(blocker->GetRect()) : blocker->GetRect(), true});
     std::ranges::stable_sort(items, isHigher, &CItem::Rect);
 }
 
 // In pieces, cut at wide gaps.
-void CCorridorsFinder::addLines(const CLines& lines)
+void CCorridorsFinder::addLines(const CLines& lines, int textHeight)
 {
     std::vector<int> spaces;
     for (const CLineFragment* const line : lines) {
@@ -89,8 +89,8 @@ void CCorridorsFinder::addLines(const CLines& lines)
         CSRect piece, last;
         for (const auto& word : line->GetWordFragments()) {
             const CSRect rect = ReadingRect(*word);
-            const int height = std::max(last.Height(), rect.Height()); // large print has wide spaces
-            if (!piece.IsEmpty() && rect.left - piece.right >= std::max({wide, minWidth, minWidthInHeights * height})) {
+            const double height = std::max<int>({textHeight, last.Height(), rect.Height()}); // large print has wide spaces
+            if (!piece.IsEmpty() && rect.left - piece.right >= height / textHeight * std::max(wide, minWidth)) {
                 items.push_back({piece});
                 piece = CSRect();
             }
