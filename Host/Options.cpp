@@ -13,9 +13,8 @@ namespace {
 using namespace Velmora;
 
 const char usage[] =
-    "analyze [--json DIR] [--picture DIR] [--objects DIR] [--language NAME] [--resolution DPI] [--option "
-    "NAME[=VALUE]]\n"
-    "        [--] PAGE...\n"
+    "analyze [--json DIR] [--picture DIR] [--objects DIR] [--language NAME] [--resolution DPI]\n"
+    "        [--option NAME[=VALUE]] [--] PAGE...\n"
     "\n"
     "Finds the layout of page images (PNG, TIFF, JPEG, PNM, BMP) and prints it as a tree.\n"
     "Without a page it takes the sample that comes with it, and says where its picture lies.\n"

@@ -16,13 +16,11 @@ static std::string getDataName(const std::string& language)
 {
     // Mostly the names of ISO 639-2.
     static const std::string_view known =
-        " afr amh ara asm aze bel ben bod bos bre bul cat ceb ces chr cos cym dan deu div dzo ell eng enm epo est eus "
-        "fao "
-        "fas fil fin fra frm fry gla gle glg grc guj hat heb hin hrv hun hye iku ind isl ita jav jpn kan kat kaz khm "
-        "kir "
-        "kor lao lat lav lit ltz mal mar mkd mlt mon mri msa mya nep nld nor oci ori pan pol por pus que ron rus san "
-        "sin "
-        "slk slv snd spa sqi srp sun swa swe syr tam tat tel tgk tha tir ton tur uig ukr urd uzb vie yid yor ";
+        " afr amh ara asm aze bel ben bod bos bre bul cat ceb ces chr cos cym dan deu div dzo ell eng enm "
+        "epo est eus fao fas fil fin fra frm fry gla gle glg grc guj hat heb hin hrv hun hye iku ind isl "
+        "ita jav jpn kan kat kaz khm kir kor lao lat lav lit ltz mal mar mkd mlt mon mri msa mya nep nld "
+        "nor oci ori pan pol por pus que ron rus san sin slk slv snd spa sqi srp sun swa swe syr tam tat "
+        "tel tgk tha tir ton tur uig ukr urd uzb vie yid yor ";
     static const std::pair<std::string_view, const char*> exceptions[] = {{"az_Cyrl", "aze_cyrl"}, {"ku_Latn", "kmr"},
         {"nb_Latn", "nor"}, {"nn_Latn", "nor"}, {"sr_Latn", "srp_latn"}, {"uz_Cyrl", "uzb_cyrl"},
         {"zh_Hans", "chi_sim"}, {"zh_Hant", "chi_tra"}};
