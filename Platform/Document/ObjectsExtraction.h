@@ -35,7 +35,8 @@ public:
     // From base line to base line.
     int EstimateLineSpacing(const CLines& lines, int textHeight) const;
     int EstimateLineSpacing(const CWords& words, int textHeight) const;
-    // The text height has no influence.
+    // Between neighbouring words of a line. The text height has no influence.
+    int EstimateWordSpacing(const CLines& lines) const;
     int EstimateWordSpacing(const CWords& words, const CObstacles& obstacles, int textHeight) const;
 
     // White gaps between columns of horizontal text, at least so many text heights high. By top, then left.

@@ -27,6 +27,15 @@ COwnedInk ShareOut(CInkRows ink, const CInkPieces& pieces, Vtl::CArray<Vtl::CPtr
 // Measures the owners of ink: rectangles and all counts but HoleCount.
 void MeasureOwners(const COwnedInk& ink);
 
+// Leaves those components for which the test holds, and their ink.
+template<class TPredicate>
+void KeepComponents(COwnedInk& ink, Vtl::CArray<Vtl::CPtr<CRasterComponent>>& components, const TPredicate& isKept)
+{
+    ink.Rows = SelectRuns(ink.Rows, [&](int run) { return isKept(*ink.Owners.data()[run]); });
+    std::erase_if(ink.Owners, [&](const CRasterComponent* owner) { return owner && !isKept(*owner); });
+    std::erase_if(components, [&](const auto& component) { return !isKept(*component); });
+}
+
 // The image shows this ink.
 Vtl::CPtr<const CExtendedRleImage> CreateExtendedImage(const Vtl::CPtr<Image::IImage>& image, const COwnedInk& ink);
 

@@ -145,15 +145,11 @@ void AddDrawnComponents(CPageContent& content)
     COwnedInk ink = ShareOut(std::move(all), pieces, components);
     MeasureOwners(ink);
 
-    const auto isSpeck = [&](const CRasterComponent& component) {
-        constexpr int minSize = 2; // points, of the longer side
+    KeepComponents(ink, components, [&](const CRasterComponent& component) {
+        constexpr int minSize = 2; // points, of the longer side; less is a speck
         const CSRect& rect = component.GetRect();
-        return std::max(rect.Width(), rect.Height()) * 72 < minSize * content.GetResolution();
-    };
-    ink.Rows = SelectRuns(ink.Rows, [&](int run) { return !isSpeck(*ink.Owners.data()[run]); });
-    std::erase_if(ink.Owners, [&](const auto* owner) { return owner && isSpeck(*owner); });
-    std::erase_if(components, [&](const auto& component) { return isSpeck(*component); });
-
+        return std::max(rect.Width(), rect.Height()) * 72 >= minSize * content.GetResolution();
+    });
     AddSorted(*content.DrawnComponents, components);
     content.DrawnExtendedImage = CreateExtendedImage(CreateImage(ink.Rows, content.GetResolution()), ink);
 }

@@ -86,6 +86,15 @@ bool hasMiddleIn(const CSRect& rect, const CSRect& outer)
     return outer.left <= middle.x && middle.x < outer.right && outer.top <= middle.y && middle.y < outer.bottom;
 }
 
+using CLetters = std::unordered_set<const CRasterComponent*>;
+
+void addLetters(const Vtl::CArray<Vtl::CPtr<CWordFragment>>& words, CLetters& letters)
+{
+    for (const auto& word : words)
+        if (word->TextQuality >= 512)
+            letters.insert(word->RasterInfo->Components.begin(), word->RasterInfo->Components.end());
+}
+
 // What lies in a place.
 struct CLightInk {
     Vtl::CArray<const CRasterComponent*> Components;
@@ -99,8 +108,7 @@ struct CLightInk {
     bool AreMany() const { return LetterCount >= 150; }
 };
 
-CLightInk measure(const CRectangularAreasMapBody& lightInk, const std::unordered_set<const CRasterComponent*>& letters,
-    const CSRect& rect)
+CLightInk measure(const CRectangularAreasMapBody& lightInk, const CLetters& letters, const CSRect& rect)
 {
     CLightInk inside;
     Vtl::CArray<const CRasterComponent*> nearby;
@@ -331,10 +339,8 @@ void CZonesFinder::makeZonesOfText()
 {
     constexpr int leastLetters = 8;
     CRectangularAreasMapBody lightInk;
-    std::unordered_set<const CRasterComponent*> letters;
-    for (const auto& word : found.Words.Horizontal)
-        if (word->TextQuality >= 512)
-            letters.insert(word->RasterInfo->Components.begin(), word->RasterInfo->Components.end());
+    CLetters letters;
+    addLetters(found.Words.Horizontal, letters);
     for (const auto& component : found.Components)
         if (!isInZone(component) && !areas[areaOf.at(component)].IsPart())
             lightInk.AddObject(component);
@@ -385,20 +391,16 @@ void CZonesFinder::dropRejectedInk()
     std::erase_if(found.Words.Horizontal, isRejected);
     std::erase_if(found.Words.Vertical, isRejected);
 
-    CInkRows kept = SelectRuns(found.Ink.Rows, [this](int run) { return isInZone(found.Ink.Owners[run]); });
-    found.Ink.Rows = std::move(kept);
-    std::erase_if(found.Ink.Owners, [this](const auto* owner) { return owner && !isInZone(owner); });
-    std::erase_if(found.Components, [this](const auto& component) { return !isInZone(component); });
+    KeepComponents(
+        found.Ink, found.Components, [this](const CRasterComponent& component) { return isInZone(&component); });
 }
 
 // A zone's ground is its dark piece, and what shows through its letters, as in an o.
 void CZonesFinder::markGrounds()
 {
-    std::unordered_set<const CRasterComponent*> letters;
-    for (const auto* const words : {&found.Words.Horizontal, &found.Words.Vertical})
-        for (const auto& word : *words)
-            if (word->TextQuality >= 512)
-                letters.insert(word->RasterInfo->Components.begin(), word->RasterInfo->Components.end());
+    CLetters letters;
+    addLetters(found.Words.Horizontal, letters);
+    addLetters(found.Words.Vertical, letters);
 
     for (const CArea& area : areas)
         found.IsGround[area.Ground] = area.Zone >= 0 && !area.IsPart();

@@ -82,11 +82,10 @@ int IObjectsExtraction::EstimateLineSpacing(const CWords& words, int textHeight)
     return EstimateLineSpacing(getLines(*BuildLines(words, {})), textHeight);
 }
 
-int IObjectsExtraction::EstimateWordSpacing(const CWords& words, const CObstacles& obstacles, int) const
+int IObjectsExtraction::EstimateWordSpacing(const CLines& lines) const
 {
-    const Vtl::CPtr<CLineFragments> lines = BuildLines(words, obstacles);
     std::vector<int> gaps;
-    for (const auto& line : *lines) {
+    for (const CLineFragment* const line : lines) {
         int end = INT16_MAX;
         for (const auto& word : line->GetWordFragments()) {
             const CSRect rect = ReadingRect(*word);
@@ -96,6 +95,11 @@ int IObjectsExtraction::EstimateWordSpacing(const CWords& words, const CObstacle
         }
     }
     return FindMedian(gaps);
+}
+
+int IObjectsExtraction::EstimateWordSpacing(const CWords& words, const CObstacles& obstacles, int) const
+{
+    return EstimateWordSpacing(getLines(*BuildLines(words, obstacles)));
 }
 
 Vtl::CPtr<CWhiteSeparators> IObjectsExtraction::FindWhiteSeparators(

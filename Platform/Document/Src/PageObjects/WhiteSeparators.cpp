@@ -7,7 +7,6 @@
 #include "Platform/Document/Src/PageObjects/WhiteSeparators.h"
 
 #include "Platform/Document/Src/PageObjects/LastSeen.h"
-#include "Platform/Document/Src/PageObjects/Levels.h"
 #include "Platform/Document/Src/PageObjects/Page.h"
 #include "Platform/Document/Src/PageObjects/Reading.h"
 #include "Platform/Image/RunList.h"
@@ -74,22 +73,13 @@ CCorridorsFinder::CCorridorsFinder(
 // In pieces, cut at wide gaps.
 void CCorridorsFinder::addLines(const CLines& lines, int textHeight)
 {
-    std::vector<int> spaces;
-    for (const CLineFragment* const line : lines) {
-        int end = INT16_MAX;
-        for (const auto& word : line->GetWordFragments()) {
-            const CSRect rect = ReadingRect(*word);
-            if (rect.left > end)
-                spaces.push_back(rect.left - end);
-            end = rect.right;
-        }
-    }
-    const double wide = 1.2 * FindMedian(spaces);
+    const double wide = 1.2 * IObjectsExtraction().EstimateWordSpacing(lines);
     for (const CLineFragment* const line : lines) {
         CSRect piece, last;
         for (const auto& word : line->GetWordFragments()) {
             const CSRect rect = ReadingRect(*word);
-            const double height = std::max<int>({textHeight, last.Height(), rect.Height()}); // large print has wide spaces
+            const double height =
+                std::max<int>({textHeight, last.Height(), rect.Height()}); // large print has wide spaces
             if (!piece.IsEmpty() && rect.left - piece.right >= height / textHeight * std::max(wide, minWidth)) {
                 items.push_back({piece});
                 piece = CSRect();
