@@ -1,0 +1,48 @@
+#pragma once
+
+#include "Platform/Vantle/HashTable.h"
+#include "Toolset/Src/DocumentModelObject.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
+
+namespace Velmora {
+
+struct CRectHash {
+    std::size_t operator()(const CSRect& rect) const
+    {
+        const auto pack = [](int16_t x, int16_t y) {
+            return static_cast<std::size_t>(static_cast<uint16_t>(x)) << 16 | static_cast<uint16_t>(y);
+        };
+        return pack(rect.left, rect.top) * 33 + pack(rect.right, rect.bottom);
+    }
+};
+
+// Reads the text of cells anew from the words of the page, each cell by itself. Answers are kept by rectangle.
+class CTableCellLinesExtractor {
+public:
+    // Text height in pixels, at least 1 when a cell is asked for.
+    CTableCellLinesExtractor(const CPagePtr& page, int textHeight, bool allowVerticalText);
+
+    // The good lines of that direction, rows or columns, which most of the text has. Never null.
+    const Vtl::CPtr<const CLineFragments>& GetCellLines(const CSRect& cellRect) const;
+
+private:
+    const CPagePtr page;
+    const int textHeight;
+    const bool allowVerticalText;
+    mutable Vtl::CMap<CSRect, Vtl::CPtr<const CLineFragments>, CRectHash> answers;
+};
+
+// Tells the pictures of the source document that lie in a cell, each a point larger on all sides, by top. Those that overlap
+// are one. Answers are kept by rectangle.
+class CTableCellPicturesExtractor {
+public:
+    explicit CTableCellPicturesExtractor(const CPagePtr& page);
+
+    const Vtl::CArray<CSRect>& GetCellPictures(const CSRect& cellRect) const;
+
+private:
+    const CPagePtr page;
+    mutable Vtl::CMap<CSRect, Vtl::CArray<CSRect>, CRectHash> answers;
+};
+
+}

@@ -1,0 +1,12 @@
+#include "TableGrid/SplitPoints/SplitPointMerging.h"
+
+#include "Toolset/Src/NotBuiltYet.h"
+
+namespace Velmora {
+
+void MergeSplitPoints(CSplitPoints&, int, const CLineFragments*, TSplitPointsAlike)
+{
+    NotBuiltYet("TableGrid");
+}
+
+}

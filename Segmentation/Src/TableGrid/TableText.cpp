@@ -1,0 +1,129 @@
+#include "TableGrid/TableText.h"
+
+#include "Toolset/Src/Geometry/Rects.h"
+#include "Toolset/Src/Geometry/WhiteRects.h"
+#include "Toolset/Src/Numbers/Histogram.h"
+
+namespace Velmora {
+
+static const CWordFragment* getOnlyWord(const CLineFragment& line)
+{
+    return line.GetWordFragments().Size() == 1 ? static_cast<const CWordFragment*>(line.GetWordFragments()[0])
+                                               : nullptr;
+}
+
+bool IsTextLine(const CLineFragment& line, int height)
+{
+    if (line.GetTextQuality() > 896)
+        return true;
+    const int usualHeight = std::max(height, 0), ownHeight = line.GetRect().Height();
+    if (ownHeight < usualHeight / 2 || ownHeight >= 3 * usualHeight)
+        return false;
+    if (const CWordFragment* word = getOnlyWord(line))
+        return IsTextWord(*word, true, usualHeight);
+    return std::ranges::any_of(
+        line.GetWordFragments(), [&](const auto& word) { return IsTextWord(*word, false, usualHeight); });
+}
+
+bool IsTextWord(const CWordFragment& word, bool isOnlyWord, int height)
+{
+    if (isOnlyWord && word.PunctuationQuality >= 512)
+        return false;
+    if (word.TextQuality > 896)
+        return true;
+    // The less it looks like letters, the lower it must be.
+    return word.TextQuality >= 512 &&
+           word.GetRect().Height() < InterpolateByQuality(0, 3 * std::max(height, 0), word.TextQuality);
+}
+
+bool IsReliableWord(const CWordFragment& word)
+{
+    return word.TextQuality >= 945 && word.PunctuationQuality <= 512;
+}
+
+bool IsReliableLine(const CLineFragment& line)
+{
+    const CWordFragment* const word = getOnlyWord(line);
+    return word == nullptr || IsReliableWord(*word);
+}
+
+bool IsReliableLineOfHeight(const CLineFragment& line, int height)
+{
+    const int kernelHeight = line.GetKernelHeight(), ownHeight = line.GetRect().Height();
+    const bool hasLikelyHeight = kernelHeight == -1 ? height <= 2 * ownHeight && ownHeight <= 16 * height
+                                                    : height <= 3 * kernelHeight && kernelHeight <= 10 * height;
+    return hasLikelyHeight && IsReliableLine(line);
+}
+
+bool HasLineWithTextQualityAtLeast(const CLines& lines, CQuality quality)
+{
+    return std::ranges::any_of(lines, [&](const CLineFragment* line) { return line->GetTextQuality() >= quality; });
+}
+
+CSRect GetTextLinesRect(const CLines& lines, int height)
+{
+    CSRect bounds;
+    for (const CLineFragment* line : lines) {
+        if (IsTextLine(*line, height == -1 ? 1 : height))
+            bounds |= line->GetRect();
+    }
+    return bounds;
+}
+
+int GetMaxInterlineGap(const CLines& lines, int height)
+{
+    const CSRect bounds = GetTextLinesRect(lines, height);
+    CIntervals rows;
+    for (const CLineFragment* line : lines) {
+        if (Contains(bounds, line->GetRect()) && IsTextLine(*line, height))
+            rows.Add(GetRows(line->GetRect()));
+    }
+    DeleteEmptyIntervals(rows);
+    IntervalsSortAndUniteClose(rows, 0);
+    int gap = -1, end = bounds.top;
+    for (const CSInterval row : rows) {
+        if (row.start > end)
+            gap = std::max(gap, row.start - end);
+        end = row.end;
+    }
+    return gap;
+}
+
+Vtl::CPtr<const CLineFragments> SelectLinesInTableRect(const Vtl::CPtr<const CLineFragments>& lines, const CSRect& rect)
+{
+    const auto found = lines->GetMapBody().FindOverlapping(rect);
+    if (std::ssize(found) == lines->Size())
+        return lines;
+    const Vtl::CPtr<CLineFragments> selected = new CLineFragments;
+    for (const int index : Vtl::CArray<int>(found.begin(), found.end()))
+        selected->Add((*lines)[index]);
+    return selected;
+}
+
+template<class TObjects>
+static void addGapsBetween(const TObjects& objects, CIntervals& gaps)
+{
+    CIntervals extents;
+    for (const auto& object : objects)
+        extents.Add(GetColumns(object->GetRect()));
+    DeleteEmptyIntervals(extents);
+    IntervalsSortAndUniteClose(extents, 0);
+    gaps.AppendArray(GetIntervalsGaps(extents));
+}
+
+CIntervals CollectWhiteIntervals(const CLines& lines, bool withLineGaps)
+{
+    CIntervals gaps;
+    Vtl::CArray<CSRect> rects;
+    for (const CLineFragment* line : lines) {
+        addGapsBetween(line->GetWordFragments(), gaps);
+        rects.Add(line->GetRect());
+    }
+    for (const auto& white : FindMaximalWhiteRects(rects))
+        gaps.Add(GetColumns(white.Rect));
+    if (withLineGaps)
+        addGapsBetween(lines, gaps);
+    return gaps;
+}
+
+}

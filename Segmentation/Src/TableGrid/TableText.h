@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Platform/Document/ObjectsExtraction.h"
+#include "Toolset/Src/Geometry/Intervals.h"
+
+// What counts as text in a table, and what text says about its rows and columns. Heights are the usual ones of the table's
+// text, in pixels; -1: unknown.
+
+namespace Velmora {
+
+// Whether a line, or a word, looks like text of about the height.
+bool IsTextLine(const CLineFragment& line, int height);
+// Of a word that is a line of its own more is asked: it must not be a mark.
+bool IsTextWord(const CWordFragment& word, bool isOnlyWord, int height);
+
+// Clean letters, and no mark.
+bool IsReliableWord(const CWordFragment& word);
+// All lines but those of a single word that isn't reliable.
+bool IsReliableLine(const CLineFragment& line);
+bool IsReliableLineOfHeight(const CLineFragment& line, int height);
+
+bool HasLineWithTextQualityAtLeast(const CLines& lines, CQuality quality);
+
+// Around the text lines; all zeros without any.
+CSRect GetTextLinesRect(const CLines& lines, int height);
+// The highest band between text lines that none of them reaches into; -1: there is none.
+int GetMaxInterlineGap(const CLines& lines, int height);
+
+// Those that overlap the rectangle. If these are all, the answer is the same collection.
+Vtl::CPtr<const CLineFragments> SelectLinesInTableRect(
+    const Vtl::CPtr<const CLineFragments>& lines, const CSRect& rect);
+
+// All places where a table may be cut between columns: gaps between the words of a line, white rectangles between lines,
+// and, if asked for, gaps in the projection of all lines. Unsorted; they may overlap.
+CIntervals CollectWhiteIntervals(const CLines& lines, bool withLineGaps);
+
+}

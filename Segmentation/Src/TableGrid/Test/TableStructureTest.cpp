@@ -1,0 +1,5 @@
+#include "TableGrid/Structure/TableStructure.h"
+
+#include <gtest/gtest.h>
+
+using namespace Velmora;

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "TableGrid/Structure/TableHeaderStructure.h"
+
+namespace Velmora {
+
+// Finds the head of a table: proposes some, each model in its own way, and keeps the best.
+class CTableHeaderStructuresGenerator {
+public:
+    // The parameters are lent.
+    explicit CTableHeaderStructuresGenerator(
+        const CTableHeaderAnalysisCommonParams& params, CTableHeaderModels enabledModels = AllTableHeaderModels);
+
+    // At the top. None for a table of one row; else one, unless the parameters ask for all candidates.
+    CTableHeaderStructures GenerateStructures() const;
+    // At the left: at most one.
+    CTableHeaderStructures GenerateLeftStructures() const;
+
+    // While the cache exists, equal questions are answered once. In pairs, around a table's analysis.
+    static void CreateHeaderCache();
+    static void DestroyHeaderCache();
+
+private:
+    const CTableHeaderAnalysisCommonParams& params;
+    const CTableHeaderModels enabledModels;
+};
+
+}

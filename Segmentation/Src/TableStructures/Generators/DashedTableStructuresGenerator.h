@@ -1,0 +1,16 @@
+#pragma once
+
+#include "TableGrid/TableParams.h"
+
+namespace Velmora {
+
+// For tables whose rows are parted by dashes or dots.
+class CDashedTableStructuresGenerator {
+public:
+    // The parameters are lent.
+    explicit CDashedTableStructuresGenerator(const CTableStructuresGeneratorsCommonParams& params);
+
+    CTableStructures Generate() const;
+};
+
+}

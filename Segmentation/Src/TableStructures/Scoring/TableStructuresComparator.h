@@ -1,0 +1,24 @@
+#pragma once
+
+#include "TableStructures/Scoring/TableStructuresPair.h"
+
+namespace Velmora {
+
+// Decides which of two structures of a table is the better one: a trained classifier weighs the votes of all comparators.
+class CTableStructuresComparator {
+public:
+    explicit CTableStructuresComparator(const CTableStructuresComparatorCommonParams& table);
+
+    // When the votes balance, the higher quality decides; when that is equal, too, the first isn't better.
+    bool IsFirstBetter(const CTableStructuresPair& pair) const;
+
+private:
+    const CTableStructuresComparisonContext context;
+};
+
+// The structure that a trained regressor rates best, which looks at all of them together. At least one; of equal ones the
+// first.
+Vtl::CPtr<CTableStructure> SelectBestTableStructure(
+    const CTableStructuresGeneratorsCommonParams& table, const CTableStructures& structures);
+
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "TableGrid/Cells/TableCellExtractors.h"
+#include "TableGrid/TableParams.h"
+#include "Toolset/Src/StructuresComparatorBase.h"
+
+#include <memory>
+
+namespace Velmora {
+
+// A cell of one structure that the other one divides.
+struct CDifferentCell {
+    const CTableCell* Cell = nullptr;
+    Vtl::CArray<const CTableSplitPoint*> HorzSplitPoints,
+        VertSplitPoints; // of the other structure, in the cell's inside
+};
+using CDifferentCells = Vtl::CArray<CDifferentCell>;
+
+// Two possible structures of one table. What their comparators have in common is computed once, and goes along when the
+// pair is swapped.
+class CTableStructuresPair {
+public:
+    CTableStructuresPair(Vtl::CPtr<const CTableStructure> first, Vtl::CPtr<const CTableStructure> second);
+
+    const CTableStructure& GetFirst() const { return *first; }
+    const CTableStructure& GetSecond() const { return *second; }
+    CTableStructuresPair GetSwapped() const;
+
+    // Whether all inner split points of a direction coincide.
+    bool HaveSameSplitPoints(bool isVertical) const;
+
+    // The table between two boundaries that both structures have, or its borders: the split points of each from there to
+    // there, the ends included. A border without a split point is left out.
+    struct CStrip {
+        Vtl::CArray<const CTableSplitPoint*> First, Second;
+    };
+    // Parted by horizontal split points, from the top, or by vertical ones, from the left.
+    Vtl::CArray<CStrip> GetStrips(bool isVertical) const;
+
+    // Cells that only the first structure has, where the second divides them, and the other way round. They point into the
+    // structures.
+    const CDifferentCells& GetSplitCellsOfFirst() const;
+    const CDifferentCells& GetSplitCellsOfSecond() const;
+
+private:
+    struct CSplitCells {
+        CDifferentCells OfFirst, OfSecond;
+    };
+
+    Vtl::CPtr<const CTableStructure> first, second;
+    mutable std::shared_ptr<const CSplitCells> splitCells; // null until asked for
+};
+
+// What all comparators of a table's structures are given.
+struct CTableStructuresComparisonContext {
+    explicit CTableStructuresComparisonContext(const CTableStructuresComparatorCommonParams& table)
+        : Table(table),
+          CellLines(table.Page, table.AverageLineHeight, /*allowVerticalText*/ false),
+          AllCellLines(table.Page, table.AverageLineHeight, /*allowVerticalText*/ true),
+          CellPictures(table.Page)
+    {
+    }
+
+    const CTableStructuresComparatorCommonParams Table;
+    const CTableCellLinesExtractor CellLines, AllCellLines; // without and with vertical text
+    const CTableCellPicturesExtractor CellPictures;
+};
+
+// Above 0: the first structure is the better one. The context is lent.
+using CTableStructuresComparatorBase =
+    CStructuresComparatorBase<const CTableStructuresComparisonContext&, CTableStructuresPair>;
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "Context/TableAnalysisParams.h"
+#include "TableGrid/TableParams.h"
+
+namespace Velmora {
+
+// Watches a table's analysis, and may end it once a structure is good enough.
+class ITableAnalysisStopper {
+public:
+    virtual ~ITableAnalysisStopper() = default;
+    // A structure that is the best so far. In single-table mode nobody is told.
+    virtual void OnStructureGenerated(const Vtl::CPtr<CTableStructure>& structure) = 0;
+    virtual bool NeedStop() const = 0;
+};
+
+// Turns a table area into the best structure that the generators of the enabled models find for it.
+class CTableStructuresGenerator {
+public:
+    // All is lent; the stopper may be null.
+    CTableStructuresGenerator(const CTableStructuresGeneratorsCommonParams& params, CTableModels enabledModels,
+        ITableAnalysisStopper* stopper = nullptr);
+
+    Vtl::CPtr<CTableStructure> Generate() const; // with its quality; null: there is none
+
+private:
+    const CTableStructuresGeneratorsCommonParams& params;
+    const CTableModels enabledModels;
+    ITableAnalysisStopper* const stopper;
+};
+
+// The models that the host's wishes leave.
+CTableModels GetEnabledTableModels(const ITableAnalysisParams& params);
+
+// Brings a structure into its final form, with the occupied rectangles of its cells, and tells whether it is what its model
+// promises.
+bool IsStructureAcceptable(CTableStructure& structure, const Corvaine::IPageObjects& page);
+
+}

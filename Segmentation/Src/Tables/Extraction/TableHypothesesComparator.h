@@ -1,0 +1,21 @@
+#pragma once
+
+#include "Tables/Extraction/AnalysedTable.h"
+
+namespace Velmora {
+
+// Decides between two tables that want the same place on the page.
+class CTableHypothesesComparator {
+public:
+    // The region is the one in which tables are sought.
+    CTableHypothesesComparator(const CPagePtr& page, const CSRect& regionRect, bool isSelectionVariant);
+
+    bool IsFirstBetter(const CAnalysedTable& first, const CAnalysedTable& second) const; // also when they are equal
+
+private:
+    const CPagePtr page;
+    const CSRect regionRect;
+    const bool isSelectionVariant;
+};
+
+}

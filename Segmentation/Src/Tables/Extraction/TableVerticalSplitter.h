@@ -1,0 +1,35 @@
+#pragma once
+
+#include "Tables/Extraction/AnalysedTable.h"
+#include "Toolset/Src/DocumentModelObject.h"
+
+#include <optional>
+
+namespace Velmora {
+
+// What TableVerticalSplitter looks for when it cuts a table in two.
+struct CTableSplitSigns {
+    bool WidthChange = true, WidestGap = true, UnsplitRows = true, TextRows = true;
+};
+
+// Cuts what was taken for one table and is several, one above the other, perhaps with text between them.
+class CTableVerticalSplitter {
+public:
+    // The region is the one in which tables are sought, and holds the table. All is lent.
+    CTableVerticalSplitter(const Image::IRegion& region, const CPagePtr& page, const CTableStructure& table);
+
+    // The parts from top to bottom, as guesses of the given source; none: it stays whole.
+    CTableHypotheses Split(THypothesisSource source, bool isMultiPartMode) const;
+
+    struct CHalves {
+        CSRect Upper, Lower;
+    };
+    std::optional<CHalves> SplitInTwo(const CTableSplitSigns& signs = {}) const;
+
+private:
+    const Image::IRegion& region;
+    const CPagePtr page;
+    const CTableStructure& table;
+};
+
+}

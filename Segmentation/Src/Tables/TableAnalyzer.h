@@ -1,0 +1,42 @@
+#pragma once
+
+#include "TableGrid/TableColumnsBuilder.h"
+#include "TableStructures/TableStructuresGenerator.h"
+
+namespace Velmora {
+
+// A table area that is to be analysed.
+struct CTableAnalyzerParams {
+    CSRect Rect; // not empty
+    CPagePtr Page;
+    Vtl::CPtr<Corvaine::IRecognizer> Recognizer;
+    Vtl::CPtr<const CLineFragments> Lines; // of the region around it, built for table analysis
+    CTableColumns TableColumns = {};       // of text, by left; may be none
+    int CellShapeKey = 0;                  // -1: cells may have any shape
+    bool IsAggressive = false;             // rather a table too many than one too few
+    bool IsSingleTableMode = false;        // the area is known to be one table
+    // Null: they are found.
+    Vtl::CPtr<const CWhiteSeparators> WhiteSeparators = nullptr;
+};
+
+// Finds the rows, the columns and the cells of a table area.
+class CTableAnalyzer {
+public:
+    explicit CTableAnalyzer(const CTableAnalyzerParams& params);
+
+    // Null: none of the models fits. The stopper is lent and may be null.
+    Vtl::CPtr<CTableStructure> Analyze(CTableModels enabledModels, ITableAnalysisStopper* stopper = nullptr);
+    // Only the head is divided; the body is a single cell.
+    Vtl::CPtr<CTableStructure> AnalyzeHeaderOnly();
+    // A single cell of the worst quality, for who needs a table anyway.
+    Vtl::CPtr<CTableStructure> CreateFallbackStructure() const;
+
+    // While the cache exists, an area is analysed once.
+    static void CreateAnalysesCache();
+    static void DestroyAnalysesCache();
+
+private:
+    const CTableAnalyzerParams params;
+};
+
+}
