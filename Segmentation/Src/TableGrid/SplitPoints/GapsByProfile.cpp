@@ -1,6 +1,5 @@
 #include "TableGrid/SplitPoints/ColumnProfile.h"
 #include "TableGrid/SplitPoints/DrawnSplitPoints.h"
-#include "TableGrid/SplitPoints/WhiteColumnGaps.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Statistics.h"

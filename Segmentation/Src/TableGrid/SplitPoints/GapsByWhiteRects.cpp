@@ -1,4 +1,4 @@
-#include "TableGrid/SplitPoints/WhiteColumnGaps.h"
+#include "TableGrid/SplitPoints/ColumnsSearch.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Geometry/WhiteRects.h"
 #include "Toolset/Src/Numbers/Histogram.h"

@@ -1,4 +1,4 @@
-#include "TableGrid/SplitPoints/WhiteColumnGaps.h"
+#include "TableGrid/SplitPoints/ColumnsSearch.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
@@ -9,7 +9,7 @@ namespace Velmora {
 
 namespace {
 
-// The rows of text in the gap and up to so far beside it.
+// The rows of text that reach into the rectangle.
 CIntervals findRows(const CColumnsSearch& search, const CSRect& rect, int maxOverlap)
 {
     CIntervals rows;

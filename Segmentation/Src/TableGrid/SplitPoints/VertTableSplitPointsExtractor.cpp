@@ -2,7 +2,6 @@
 
 #include "Platform/Language/LanguageGroup.h"
 #include "TableGrid/SplitPoints/DrawnSplitPoints.h"
-#include "TableGrid/SplitPoints/WhiteColumnGaps.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Statistics.h"
@@ -70,7 +69,7 @@ CSplitPoints CVertTableSplitPointsExtractor::extractExplicit(CSeparatorVariants&
         CSplitPoints ofType = SelectSplitPointsOfType(found, type);
         MergeNeighbours(ofType);
         if (type == SPT_BlackSeparator) {
-            // The two edges of a broad or a double rule.
+            // A broad or a double rule, found as two.
             MergeNeighbours(
                 ofType, {.Distance = search.LineHeight, .OnlySideBySide = true, .MaxQuality = CQuality(921)});
             MergeNeighbours(ofType);
@@ -132,7 +131,7 @@ void CVertTableSplitPointsExtractor::addDashes(CSplitPoint& splitPoint) const
     }
 }
 
-// Narrow gaps lose quality: those that are narrower than both neighbours, and those that are much narrower than most.
+// Narrow gaps lose quality: those that are much narrower than both neighbours, or than most gaps.
 void CVertTableSplitPointsExtractor::rateWidths(const CSplitPoints& splitPoints) const
 {
     const int lineHeight = search.LineHeight, narrowWidth = search.IsTextTypeTwo ? lineHeight : 3 * lineHeight / 2;

@@ -1,6 +1,6 @@
 #include "TableGrid/SplitPoints/VertTableSplitPointsExtractor.h"
 
-#include "TableGrid/SplitPoints/WhiteColumnGaps.h"
+#include "TableGrid/SplitPoints/ColumnsSearch.h"
 #include "TableGrid/Test/TableArea.h"
 
 #include <gtest/gtest.h>
