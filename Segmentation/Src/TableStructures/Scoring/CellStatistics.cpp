@@ -1,6 +1,6 @@
+#include "TableStructures/Scoring/ComparatorsByText.h"
 #include "TableStructures/Scoring/TableStructuresScoringFunctionFeaturesCalculator.h"
 #include "Toolset/Src/Geometry/Intervals.h"
-#include "Toolset/Src/NotBuiltYet.h"
 #include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
@@ -149,6 +149,18 @@ void addNeighboursHistograms(const CTableStructure& structure, CTempObjectFeatur
     }
 }
 
+// How surely cells hold no stack of numbers.
+template<class TComparator>
+void addNumbersHistogram(std::string_view name, const CTableStructure& structure,
+    const CTableStructuresComparisonContext& context, CTempObjectFeatures& features)
+{
+    const TComparator comparator(context);
+    CBins<4> histogram;
+    for (const CTableCell& cell : structure.GetCells())
+        histogram.CountBelow(comparator.GetCellQuality(cell).Value(), {128, 256, 512});
+    histogram.Add(name, structure.GetCells().GetCellsCount(), features);
+}
+
 // How much of the table's height each column boundary runs through merged cells.
 void addTransparencyHistogram(const CTableStructure& structure, CTempObjectFeatures& features)
 {
@@ -189,7 +201,10 @@ void AddCellStatistics(
     addTextHistograms(structure, features);
     addElongationHistograms(structure, features);
     addNeighboursHistograms(structure, features);
-    NotBuiltYet("UnsplittedDigitsColumnsPenaltyHisto"); // of cells by the two comparators of unsplit digit columns
+    addNumbersHistogram<CTableStructuresComparatorByUnsplittedDigitColumns>(
+        "UnsplittedDigitsColumnsPenaltyHisto", structure, context, features);
+    addNumbersHistogram<CTableStructuresComparatorByUnsplittedDigitPDFColumns>(
+        "UnsplittedDigitsPDFColumnsPenaltyHisto", structure, context, features);
     addTransparencyHistogram(structure, features);
     addExtremes(structure, features);
 }
