@@ -95,7 +95,7 @@ Vtl::CPtr<const CLineFragments> SelectLinesInTableRect(const Vtl::CPtr<const CLi
     if (std::ssize(found) == lines->Size())
         return lines;
     const Vtl::CPtr<CLineFragments> selected = new CLineFragments;
-    for (const int index : Vtl::CArray<int>(found.begin(), found.end()))
+    for (const int index : found)
         selected->Add((*lines)[index]);
     return selected;
 }
