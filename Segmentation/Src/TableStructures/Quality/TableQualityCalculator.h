@@ -2,7 +2,11 @@
 
 #include "TableGrid/TableParams.h"
 
+#include <memory>
+
 namespace Velmora {
+
+struct CJudgedTable;
 
 // How a table is to be judged. Resolution, language and text type are those of the page.
 struct CTableQualityCalculatorParams {
@@ -80,6 +84,7 @@ class CTableQualityCalculator {
 public:
     // Both are lent. Page and lines are needed.
     CTableQualityCalculator(const CTableStructure& table, const CTableQualityCalculatorParams& params);
+    ~CTableQualityCalculator();
 
     CQuality CalculateQuality(CTableQualityOptions options) const;
     CQuality CalculateStructureQuality(CTableStructureQualityTypes types) const;
@@ -91,9 +96,7 @@ public:
     CStripsQualities CalculateStripsEmptinessQualities() const;
 
 private:
-    const CTableStructure& table;
-    const CTableQualityCalculatorParams& params;
-    const int wordKernelHeight; // the usual one; -1: unknown
+    const std::unique_ptr<const CJudgedTable> table;
 };
 
 }
