@@ -11,8 +11,8 @@ struct CJudgedTable;
 // How a table is to be judged. Resolution, language and text type are those of the page.
 struct CTableQualityCalculatorParams {
     CPagePtr Page;
-    Vtl::CPtr<const CLineFragments>
-        Lines;                       // built for table analysis; null if only parts of the structure are asked for
+    // Those built for table analysis; null if only parts of the structure are asked for.
+    Vtl::CPtr<const CLineFragments> Lines = nullptr;
     bool IsSelectionVariant = false; // the table was found in a text column, not on a whole page
     bool AllowTallCells = false;
     int CellShapeKey = -1;           // -1: cells may have any shape
