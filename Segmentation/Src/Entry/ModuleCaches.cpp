@@ -2,6 +2,7 @@
 
 #include "Models/DocumentModelGeneratorCache.h"
 #include "PageModels/Cjk/CjkDocumentModelGenerator.h"
+#include "Tables/Hypotheses/TableHypothesesFinder.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {
@@ -16,7 +17,7 @@ std::span<const CModuleCache> GetModuleCaches()
         {[] { NotBuiltYet("Charts"); }, [] {}, 6},        // of the charts extractor
         {[] { NotBuiltYet("Tables"); }, [] {}, 5},        // of the tables extractor
         {[] { NotBuiltYet("BusinessPages"); }, [] {}, 1}, // of the locator of a business letter's objects
-        {[] { NotBuiltYet("Tables"); }, [] {}, 7},        // of the table hypotheses finder
+        {CTableHypothesesFinder::CreateCache, CTableHypothesesFinder::DestroyCache, 7},
     };
     return caches;
 }
