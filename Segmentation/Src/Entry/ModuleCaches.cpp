@@ -3,6 +3,7 @@
 #include "Models/DocumentModelGeneratorCache.h"
 #include "PageModels/Cjk/CjkDocumentModelGenerator.h"
 #include "Tables/Hypotheses/TableHypothesesFinder.h"
+#include "Tables/TableAnalyzer.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {
@@ -11,7 +12,7 @@ std::span<const CModuleCache> GetModuleCaches()
 {
     static constexpr CModuleCache caches[] = {
         {CDocumentModelGeneratorCache::CreateModuleCache, CDocumentModelGeneratorCache::DestroyModuleCache, 2},
-        {[] { NotBuiltYet("Tables"); }, [] {}, 0}, // of the table analyzer
+        {CTableAnalyzer::CreateAnalysesCache, CTableAnalyzer::DestroyAnalysesCache, 0},
         {CCjkDocumentModelGenerator::CreateModuleCache, CCjkDocumentModelGenerator::DestroyModuleCache, 3},
         {[] { NotBuiltYet("PageModels"); }, [] {}, 4},    // of the right-to-left generator
         {[] { NotBuiltYet("Charts"); }, [] {}, 6},        // of the charts extractor

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "Context/SessionArguments.h"
 #include "Entry/SegmentationImpl.h"
 #include "Entry/SegmentationSessionPrivate.h"
-#include "Entry/SessionArguments.h"
 
 namespace Velmora {
 
