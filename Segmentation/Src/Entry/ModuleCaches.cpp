@@ -2,6 +2,7 @@
 
 #include "Models/DocumentModelGeneratorCache.h"
 #include "PageModels/Cjk/CjkDocumentModelGenerator.h"
+#include "Tables/TablesExtractor.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {
@@ -12,9 +13,9 @@ std::span<const CModuleCache> GetModuleCaches()
         {CDocumentModelGeneratorCache::CreateModuleCache, CDocumentModelGeneratorCache::DestroyModuleCache, 2},
         {[] { NotBuiltYet("Tables"); }, [] {}, 0}, // of the table analyzer
         {CCjkDocumentModelGenerator::CreateModuleCache, CCjkDocumentModelGenerator::DestroyModuleCache, 3},
-        {[] { NotBuiltYet("PageModels"); }, [] {}, 4},    // of the right-to-left generator
-        {[] { NotBuiltYet("Charts"); }, [] {}, 6},        // of the charts extractor
-        {[] { NotBuiltYet("Tables"); }, [] {}, 5},        // of the tables extractor
+        {[] { NotBuiltYet("PageModels"); }, [] {}, 4}, // of the right-to-left generator
+        {[] { NotBuiltYet("Charts"); }, [] {}, 6},     // of the charts extractor
+        {CTablesExtractor::CreateCache, CTablesExtractor::DestroyCache, 5},
         {[] { NotBuiltYet("BusinessPages"); }, [] {}, 1}, // of the locator of a business letter's objects
         {[] { NotBuiltYet("Tables"); }, [] {}, 7},        // of the table hypotheses finder
     };
