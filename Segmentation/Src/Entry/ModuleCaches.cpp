@@ -4,6 +4,7 @@
 #include "PageModels/Cjk/CjkDocumentModelGenerator.h"
 #include "Tables/Hypotheses/TableHypothesesFinder.h"
 #include "Tables/TableAnalyzer.h"
+#include "Tables/TablesExtractor.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {
@@ -14,9 +15,9 @@ std::span<const CModuleCache> GetModuleCaches()
         {CDocumentModelGeneratorCache::CreateModuleCache, CDocumentModelGeneratorCache::DestroyModuleCache, 2},
         {CTableAnalyzer::CreateAnalysesCache, CTableAnalyzer::DestroyAnalysesCache, 0},
         {CCjkDocumentModelGenerator::CreateModuleCache, CCjkDocumentModelGenerator::DestroyModuleCache, 3},
-        {[] { NotBuiltYet("PageModels"); }, [] {}, 4},    // of the right-to-left generator
-        {[] { NotBuiltYet("Charts"); }, [] {}, 6},        // of the charts extractor
-        {[] { NotBuiltYet("Tables"); }, [] {}, 5},        // of the tables extractor
+        {[] { NotBuiltYet("PageModels"); }, [] {}, 4}, // of the right-to-left generator
+        {[] { NotBuiltYet("Charts"); }, [] {}, 6},     // of the charts extractor
+        {CTablesExtractor::CreateCache, CTablesExtractor::DestroyCache, 5},
         {[] { NotBuiltYet("BusinessPages"); }, [] {}, 1}, // of the locator of a business letter's objects
         {CTableHypothesesFinder::CreateCache, CTableHypothesesFinder::DestroyCache, 7},
     };
