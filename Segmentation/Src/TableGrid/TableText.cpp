@@ -2,7 +2,7 @@
 
 #include "Toolset/Src/Geometry/Rects.h"
 #include "Toolset/Src/Geometry/WhiteRects.h"
-#include "Toolset/Src/Numbers/Histogram.h"
+#include "Toolset/Src/Numbers/Statistics.h"
 
 namespace Velmora {
 
@@ -68,6 +68,33 @@ bool HasLineWithTextQualityAtLeast(const CLines& lines, CQuality quality)
     return std::ranges::any_of(lines, [&](const CLineFragment* line) { return line->GetTextQuality() >= quality; });
 }
 
+int CalculateMeanLineHeight(const CLines& lines, int minHeight)
+{
+    long long area = 0, length = 0;
+    for (const CLineFragment* line : lines) {
+        if (IsReliableLine(*line) && line->GetRect().Height() >= minHeight) {
+            area += GetArea(line->GetRect());
+            length += GetExtentAlong(line->GetRect(), line->IsVertical).Length();
+        }
+    }
+    const long long height = length == 0 ? 0 : (area + length / 2) / length;
+    return height == 0 ? -1 : static_cast<int>(height);
+}
+
+int CalculateMedianKernelHeight(const CLines& lines)
+{
+    Vtl::CArray<CWeightedValue> heights;
+    for (const CLineFragment* line : lines) {
+        if (!IsReliableLine(*line))
+            continue;
+        for (const auto& word : line->GetWordFragments()) {
+            if (word->HasKernel())
+                heights.Add({word->GetKernelHeight(), GetExtentAlong(word->GetRect(), line->IsVertical).Length()});
+        }
+    }
+    return heights.empty() ? -1 : GetWeightedMedian(std::move(heights));
+}
+
 CSRect GetTextLinesRect(const CLines& lines, int height)
 {
     CSRect bounds;
@@ -103,7 +130,7 @@ Vtl::CPtr<const CLineFragments> SelectLinesInTableRect(const Vtl::CPtr<const CLi
     if (std::ssize(found) == lines->Size())
         return lines;
     const Vtl::CPtr<CLineFragments> selected = new CLineFragments;
-    for (const int index : Vtl::CArray<int>(found.begin(), found.end()))
+    for (const int index : found)
         selected->Add((*lines)[index]);
     return selected;
 }

@@ -30,6 +30,12 @@ bool IsReliableLineOfHeight(const CLineFragment& line, int height);
 
 bool HasLineWithTextQualityAtLeast(const CLines& lines, CQuality quality);
 
+// Of the reliable lines among these; longer ones weigh more. -1: there is none.
+// The mean height, without lines that are lower than the minimum.
+int CalculateMeanLineHeight(const CLines& lines, int minHeight);
+// The median height of the words' kernels.
+int CalculateMedianKernelHeight(const CLines& lines);
+
 // Around the text lines; all zeros without any.
 CSRect GetTextLinesRect(const CLines& lines, int height);
 // The highest band between text lines that none of them reaches into; -1: there is none.
