@@ -115,7 +115,7 @@ void RemoveEmptyBlocks(Corvaine::IBlock& block)
 
 Vtl::CPtr<Corvaine::ILayout> CPageRoad::exportFoundLayout(const CFoundLayout& found) const
 {
-    const CExportServices services(*session.Page, *session.Recognizer, *session.TableParams);
+    const CExportServices services(session);
     const Vtl::CPtr<Corvaine::ILayout> layout =
         CFoundLayoutTranslator(*session.Page, services).Translate(found, region);
     Corvaine::IContainerBlock& root = *layout->GetRoot();

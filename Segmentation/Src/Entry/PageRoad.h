@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Context/DocumentModelContext.h"
-#include "Entry/SessionArguments.h"
+#include "Context/SessionArguments.h"
 #include "FoundLayout/FoundLayout.h"
 
 namespace Velmora {

@@ -19,8 +19,9 @@ public:
     virtual void AnalyzeRegion(const Vtl::CPtr<Image::IRegion>& region, const Vtl::CPtr<Image::IRegion>& excludedRegion,
         const Vtl::CPtr<Corvaine::ILayout>& layout, const Vtl::CPtr<Corvaine::IProgressCallback>& callback) = 0;
 
-    // Fills the block with the table found in its region, which it must have. The callback may be null.
-    // NotBuiltYet: there is no analysis of tables, so the block stays as it is.
+    // Fills the block with the rows, columns and cells of the table in its region, which must not be empty. The block may
+    // grow with it. If nothing there looks like a table, it is a single cell, and the callback gets notice 21. The callback
+    // may be null.
     virtual void AnalyzeTable(
         const Vtl::CPtr<Corvaine::ITableBlock>& table, const Vtl::CPtr<Corvaine::IProgressCallback>& callback) = 0;
 

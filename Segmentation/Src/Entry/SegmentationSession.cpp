@@ -4,8 +4,10 @@
 #include "Context/Validation.h"
 #include "Entry/ModuleCaches.h"
 #include "Entry/PageRoad.h"
+#include "FoundLayout/FoundLayoutTranslator.h"
 #include "Models/DocumentModelGenerator.h"
 #include "Separators/SeparatorsBoxesBuilder.h"
+#include "Tables/Hypotheses/TableHypothesesFinder.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {
@@ -63,16 +65,21 @@ void CSegmentationSession::AnalyzeRegion(const Vtl::CPtr<Image::IRegion>& region
 }
 
 void CSegmentationSession::AnalyzeTable(
-    const Vtl::CPtr<Corvaine::ITableBlock>& table, const Vtl::CPtr<Corvaine::IProgressCallback>&)
+    const Vtl::CPtr<Corvaine::ITableBlock>& table, const Vtl::CPtr<Corvaine::IProgressCallback>& callback)
 {
-    runOperation(u"AnalyzeTable", 0, table, [](Corvaine::ITableBlock& target) {
-        if (!target.Region)
+    runOperation(u"AnalyzeTable", 0, table, [&](Corvaine::ITableBlock& target) {
+        if (!target.Region || target.Region->IsEmpty())
             ReportBadParamCall(u"ISegmentationSession", u"AnalyzeTable", 0);
         const CModuleCachesHolder caches;
-        // The table analyzer's structure for a clone of the block's region (of its header only, if the setting says
-        // so), or notice 21 and its default one, is translated, checked and copied into the block, which keeps its
-        // properties.
-        NotBuiltYet("Tables");
+        const CExportServices services(arguments);
+        const Vtl::CPtr<Corvaine::ITableBlock> result =
+            CFoundLayoutTranslator(*arguments.Page, services)
+                .TranslateTable(*services.AnalyzeTableBlock(table, callback));
+        services.DetectTableCellsOrientation(*result);
+        Vtl::CheckInternal(CExportServices::IsValidBlock(*result));
+        result->Properties = target.Properties;
+        const Vtl::CMemoryManagerSwitcher hostManager(GetOuterMemoryManager());
+        Vtl::CopyObject(*result, target);
     });
 }
 
@@ -107,11 +114,13 @@ CSeparatorsBoxes CSegmentationSession::BuildSeparatorsBoxes(
 }
 
 Vtl::CArray<CSRect> CSegmentationSession::FindTableHypotheses(
-    const Image::IRegion&, const ITableHypothesesFinderParams*)
+    const Image::IRegion& region, const CTableHypothesesFinderParams& params)
 {
     const LibraryEntryGuard guard;
-    NotBuiltYet("Tables"); // the rectangles of what the table hypotheses finder finds, in its order
-    return {};
+    Vtl::CArray<CSRect> rects;
+    for (const CTableHypothesis& hypothesis : CTableHypothesesFinder(&region, arguments.Page, params).Find())
+        rects.Add(hypothesis.Rect);
+    return rects;
 }
 
 }

@@ -1,10 +1,11 @@
 #include "FoundLayout/ExportServices.h"
 
 #include "Context/Settings.h"
-#include "FoundLayout/FoundTableBlock.h"
-#include "Platform/Document/Services.h"
+#include "FoundLayout/Creator/FoundContainerFiller.h"
+#include "Platform/Language/LanguageGroup.h"
 #include "Platform/Vantle/Registry.h"
-#include "Toolset/Src/NotBuiltYet.h"
+#include "Tables/LinesBuilderForTableAnalysis.h"
+#include "Tables/TableAnalyzer.h"
 
 namespace Velmora {
 
@@ -16,6 +17,33 @@ constexpr int cellsLanguageMode = 2;
 Vtl::CPtr<IPageServices> createPageServices()
 {
     return Vtl::CreateObject<IPageServices>(u"Velmora.PageServices");
+}
+
+// For an area that is one table. That of a source document shrinks to its text.
+CTableAnalyzer createTableAnalyzer(Image::IRegion& area, const CSessionArguments& session)
+{
+    const Corvaine::ILanguageInfo& language = *session.Page->GetLanguageInfo();
+    const Vtl::CPtr<CLineFragments> lines = language.TextType == Corvaine::TT_Source
+                                                ? BuildLinesAndFitRegion(area, session.Page)
+                                                : BuildLinesForTableAnalysis(area, session.Page);
+    return CTableAnalyzer({.Rect = GetRegionRect(area),
+        .Page = session.Page,
+        .Recognizer = session.Recognizer,
+        .Lines = lines,
+        .TableColumns = BuildColumns(*session.Page, *lines, /*allowDifferentWidths*/ false),
+        .CellShapeKey = Glossaro::IsRtlScript(language.GetLanguageGroup()) ? -1 : 0,
+        .IsAggressive = session.PageParams->Has(TPageOption::AggressiveTableDetection),
+        .IsSingleTableMode = true});
+}
+
+// The table may reach beyond its area.
+Vtl::CPtr<CFoundTableBlock> createFoundTable(
+    Image::IRegion& area, const CTableStructure& structure, const Corvaine::IPageObjects& page)
+{
+    area.UniteWithRect(structure.GetRect());
+    CFoundContainerFiller filler(*page.GetContent(), area);
+    filler.AddTable(structure, /*needsTableAnalysis*/ false);
+    return Vtl::CheckedCast<CFoundTableBlock>(filler.GetContainer()->GetChildren()[0]);
 }
 
 bool isValidText(const Corvaine::ITextBlock& text)
@@ -41,19 +69,30 @@ bool isValidForItsType(const Corvaine::IBlock& block)
 
 }
 
-CExportServices::CExportServices(const Corvaine::IPageObjects& page, const Corvaine::IRecognizer& recognizer,
-    const ITableAnalysisParams& tableParams)
-    : page(page), recognizer(recognizer), tableParams(tableParams)
+Vtl::CPtr<CFoundTableBlock> CExportServices::AnalyzeTableRegion(const Image::IRegion& region) const
 {
+    const CRegionPtr area = region.Clone();
+    const Vtl::CPtr<CTableStructure> structure =
+        createTableAnalyzer(*area, session).Analyze(GetEnabledTableModels(*session.TableParams));
+    return structure != nullptr ? createFoundTable(*area, *structure, *session.Page) : nullptr;
 }
 
-Vtl::CPtr<CFoundTableBlock> CExportServices::AnalyzeTableRegion(const Image::IRegion& /*region*/) const
+Vtl::CPtr<CFoundTableBlock> CExportServices::AnalyzeTableBlock(
+    const Vtl::CPtr<Corvaine::ITableBlock>& table, const Vtl::CPtr<Corvaine::IProgressCallback>& callback) const
 {
-    // The table analyzer reads the lines and columns of the region; it needs the page parameters' option of aggressive
-    // detection. The found layout creator makes the block of its structure, within the region united with the
-    // structure's rectangle.
-    NotBuiltYet("Tables");
-    return nullptr;
+    constexpr int noTableNotice = 21;
+    const CRegionPtr area = table->Region->Clone();
+    session.Page->ConvertToPage(*area);
+    const CTableAnalyzer analyzer = createTableAnalyzer(*area, session);
+    Vtl::CPtr<CTableStructure> structure = GetAnalyzeOnlyHeaderSetting()
+                                               ? analyzer.AnalyzeHeaderOnly()
+                                               : analyzer.Analyze(GetEnabledTableModels(*session.TableParams));
+    if (structure == nullptr) {
+        if (callback != nullptr)
+            callback->Notify(noTableNotice, {}, table);
+        structure = analyzer.CreateFallbackStructure();
+    }
+    return createFoundTable(*area, *structure, *session.Page);
 }
 
 void CExportServices::SetCellAnalysisParams(Corvaine::ITableBlock& table) const
@@ -61,7 +100,7 @@ void CExportServices::SetCellAnalysisParams(Corvaine::ITableBlock& table) const
     const bool detectsInversion = shouldDetectCellsInversion();
     const bool detectsOrientation = shouldDetectCellsOrientation();
 
-    table.LanguageInfo = page.GetLanguageInfo();
+    table.LanguageInfo = session.Page->GetLanguageInfo();
     table.AnalysisParams = Vtl::CreateObject<Corvaine::ITextBlockAnalysisParams>(u"Corvaine.TextBlockAnalysisParams");
     table.AnalysisParams->LanguageMode = cellsLanguageMode;
     table.AnalysisParams->OrientationMode = detectsOrientation;
@@ -74,7 +113,7 @@ void CExportServices::DetectOrientationInBlocks(Corvaine::IBlock& block) const
 {
     if (auto* const text = dynamic_cast<Corvaine::ITextBlock*>(&block)) {
         if (text->TextOrientation->Rotation == Corvaine::RT_Unknown)
-            createPageServices()->DetectTextBlockOrientation(page, *text);
+            createPageServices()->DetectTextBlockOrientation(*session.Page, *text);
     } else if (auto* const table = dynamic_cast<Corvaine::ITableBlock*>(&block)) {
         DetectTableCellsOrientation(*table);
     } else if (const auto* const children = block.GetBlocks()) {
@@ -86,9 +125,9 @@ void CExportServices::DetectOrientationInBlocks(Corvaine::IBlock& block) const
 void CExportServices::DetectTableCellsOrientation(Corvaine::ITableBlock& table) const
 {
     if (shouldDetectCellsInversion())
-        createPageServices()->DetectCellsInversion(page, table);
+        createPageServices()->DetectCellsInversion(*session.Page, table);
     if (shouldDetectCellsOrientation())
-        createPageServices()->DetectCellsOrientation(page, table);
+        createPageServices()->DetectCellsOrientation(*session.Page, table);
 }
 
 bool CExportServices::IsValidBlock(Corvaine::IBlock& block)
@@ -108,13 +147,13 @@ bool CExportServices::IsValidLayout(const Corvaine::ILayout& layout)
 
 bool CExportServices::shouldDetectCellsInversion() const
 {
-    return !GetAnalyzeOnlyHeaderSetting() && tableParams.Has(TTableOption::DetectCellsInversion);
+    return !GetAnalyzeOnlyHeaderSetting() && session.TableParams->Has(TTableOption::DetectCellsInversion);
 }
 
 bool CExportServices::shouldDetectCellsOrientation() const
 {
-    return !GetAnalyzeOnlyHeaderSetting() && recognizer.IsAvailable() &&
-           tableParams.Has(TTableOption::DetectCellsOrientation);
+    return !GetAnalyzeOnlyHeaderSetting() && session.Recognizer->IsAvailable() &&
+           session.TableParams->Has(TTableOption::DetectCellsOrientation);
 }
 
 }

@@ -2,7 +2,7 @@
 
 #include "Toolset/Src/Geometry/Rects.h"
 #include "Toolset/Src/Geometry/WhiteRects.h"
-#include "Toolset/Src/Numbers/Histogram.h"
+#include "Toolset/Src/Numbers/Statistics.h"
 
 namespace Velmora {
 
@@ -12,7 +12,7 @@ static const CWordFragment* getOnlyWord(const CLineFragment& line)
                                                : nullptr;
 }
 
-bool IsTextLine(const CLineFragment& line, int height)
+bool IsTextLine(const CLineFragment& line, int height, const CTextWordLimits& limits)
 {
     if (line.GetTextQuality() > 896)
         return true;
@@ -20,20 +20,28 @@ bool IsTextLine(const CLineFragment& line, int height)
     if (ownHeight < usualHeight / 2 || ownHeight >= 3 * usualHeight)
         return false;
     if (const CWordFragment* word = getOnlyWord(line))
-        return IsTextWord(*word, true, usualHeight);
+        return IsTextWord(*word, true, usualHeight, limits);
     return std::ranges::any_of(
-        line.GetWordFragments(), [&](const auto& word) { return IsTextWord(*word, false, usualHeight); });
+        line.GetWordFragments(), [&](const auto& word) { return IsTextWord(*word, false, usualHeight, limits); });
 }
 
-bool IsTextWord(const CWordFragment& word, bool isOnlyWord, int height)
+bool IsTextWord(const CWordFragment& word, bool isOnlyWord, int height, const CTextWordLimits& limits)
 {
     if (isOnlyWord && word.PunctuationQuality >= 512)
         return false;
-    if (word.TextQuality > 896)
+    if (word.TextQuality > limits.MaxDoubtful)
         return true;
     // The less it looks like letters, the lower it must be.
-    return word.TextQuality >= 512 &&
+    return word.TextQuality >= limits.MinDoubtful &&
            word.GetRect().Height() < InterpolateByQuality(0, 3 * std::max(height, 0), word.TextQuality);
+}
+
+bool IsFilledSquareMark(const CWordFragment& word, int height)
+{
+    const int width = word.GetRect().Width(), ownHeight = word.GetRect().Height();
+    return word.RasterInfo != nullptr && (height == -1 || ownHeight >= height / 3) && 4 * width <= 5 * ownHeight &&
+           4 * ownHeight <= 5 * width && word.RasterInfo->Components.Size() == 1 &&
+           3LL * word.RasterInfo->BlackPixels >= 2 * GetArea(word.GetRect());
 }
 
 bool IsReliableWord(const CWordFragment& word)
@@ -58,6 +66,33 @@ bool IsReliableLineOfHeight(const CLineFragment& line, int height)
 bool HasLineWithTextQualityAtLeast(const CLines& lines, CQuality quality)
 {
     return std::ranges::any_of(lines, [&](const CLineFragment* line) { return line->GetTextQuality() >= quality; });
+}
+
+int CalculateMeanLineHeight(const CLines& lines, int minHeight)
+{
+    long long area = 0, length = 0;
+    for (const CLineFragment* line : lines) {
+        if (IsReliableLine(*line) && line->GetRect().Height() >= minHeight) {
+            area += GetArea(line->GetRect());
+            length += GetExtentAlong(line->GetRect(), line->IsVertical).Length();
+        }
+    }
+    const long long height = length == 0 ? 0 : (area + length / 2) / length;
+    return height == 0 ? -1 : static_cast<int>(height);
+}
+
+int CalculateMedianKernelHeight(const CLines& lines)
+{
+    Vtl::CArray<CWeightedValue> heights;
+    for (const CLineFragment* line : lines) {
+        if (!IsReliableLine(*line))
+            continue;
+        for (const auto& word : line->GetWordFragments()) {
+            if (word->HasKernel())
+                heights.Add({word->GetKernelHeight(), GetExtentAlong(word->GetRect(), line->IsVertical).Length()});
+        }
+    }
+    return heights.empty() ? -1 : GetWeightedMedian(std::move(heights));
 }
 
 CSRect GetTextLinesRect(const CLines& lines, int height)
@@ -95,7 +130,7 @@ Vtl::CPtr<const CLineFragments> SelectLinesInTableRect(const Vtl::CPtr<const CLi
     if (std::ssize(found) == lines->Size())
         return lines;
     const Vtl::CPtr<CLineFragments> selected = new CLineFragments;
-    for (const int index : Vtl::CArray<int>(found.begin(), found.end()))
+    for (const int index : found)
         selected->Add((*lines)[index]);
     return selected;
 }

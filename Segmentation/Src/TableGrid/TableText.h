@@ -8,10 +8,19 @@
 
 namespace Velmora {
 
+// Text qualities of words. Between both the height decides.
+struct CTextWordLimits {
+    CQuality MaxDoubtful{896}; // above: surely text
+    CQuality MinDoubtful{512}; // below: surely none
+};
+
 // Whether a line, or a word, looks like text of about the height.
-bool IsTextLine(const CLineFragment& line, int height);
+bool IsTextLine(const CLineFragment& line, int height, const CTextWordLimits& limits = {});
 // Of a word that is a line of its own more is asked: it must not be a mark.
-bool IsTextWord(const CWordFragment& word, bool isOnlyWord, int height);
+bool IsTextWord(const CWordFragment& word, bool isOnlyWord, int height, const CTextWordLimits& limits = {});
+// Whether a word is a single blot of the shape of a square, such as a bullet or a check box. Of a text of known height it
+// is no speck.
+bool IsFilledSquareMark(const CWordFragment& word, int height);
 
 // Clean letters, and no mark.
 bool IsReliableWord(const CWordFragment& word);
@@ -20,6 +29,12 @@ bool IsReliableLine(const CLineFragment& line);
 bool IsReliableLineOfHeight(const CLineFragment& line, int height);
 
 bool HasLineWithTextQualityAtLeast(const CLines& lines, CQuality quality);
+
+// Of the reliable lines among these; longer ones weigh more. -1: there is none.
+// The mean height, without lines that are lower than the minimum.
+int CalculateMeanLineHeight(const CLines& lines, int minHeight);
+// The median height of the words' kernels.
+int CalculateMedianKernelHeight(const CLines& lines);
 
 // Around the text lines; all zeros without any.
 CSRect GetTextLinesRect(const CLines& lines, int height);

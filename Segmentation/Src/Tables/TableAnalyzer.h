@@ -25,9 +25,9 @@ public:
     explicit CTableAnalyzer(const CTableAnalyzerParams& params);
 
     // Null: none of the models fits. The stopper is lent and may be null.
-    Vtl::CPtr<CTableStructure> Analyze(CTableModels enabledModels, ITableAnalysisStopper* stopper = nullptr);
+    Vtl::CPtr<CTableStructure> Analyze(CTableModels enabledModels, ITableAnalysisStopper* stopper = nullptr) const;
     // Only the head is divided; the body is a single cell.
-    Vtl::CPtr<CTableStructure> AnalyzeHeaderOnly();
+    Vtl::CPtr<CTableStructure> AnalyzeHeaderOnly() const;
     // A single cell of the worst quality, for who needs a table anyway.
     Vtl::CPtr<CTableStructure> CreateFallbackStructure() const;
 
@@ -36,7 +36,20 @@ public:
     static void DestroyAnalysesCache();
 
 private:
+    // All that may be a boundary in the area. White ones are kept by their collection, the others by the page.
+    struct CSeparators {
+        Vtl::CPtr<const CWhiteSeparators> WhiteOnes;
+        CSeparatorVariants All;
+    };
+
+    Vtl::CPtr<CTableStructure> findBestStructure(CTableModels enabledModels, ITableAnalysisStopper* stopper) const;
+    CSeparators findSeparators() const;
+    CSRect calculateContentRect(const CSeparatorVariants& separators) const;
+    CTableStructuresGeneratorsCommonParams findSplitPoints(
+        const CSRect& rect, const CSeparatorVariants& separators, bool isExplicitOnly) const;
+
     const CTableAnalyzerParams params;
+    int averageLineHeight, kernelHeight; // of the text in the area, in pixels; -1: unknown
 };
 
 }

@@ -254,6 +254,25 @@ TEST(AnalyzeRegion, TakesAndGivesSourceCoordinatesOnADerivedPage)
     EXPECT_EQ(Describe(*layout), "rule:10:74:290:76");
 }
 
+TEST(AnalyzeTable, MakesOneCellOfAnAreaWithoutATableAndSaysSo)
+{
+    const Vtl::CRect whitePaper{0, 100, 150, 160};
+    const Vtl::CPtr<Corvaine::ITableBlock> table = new Corvaine::ITableBlock;
+    table->Region = Image::CreateRegion(whitePaper);
+    table->AddHorizontalSeparator(120);
+    const Vtl::CPtr<Vtl::IObject> properties = table->Properties = new Vtl::IObject;
+    const Vtl::CPtr<CCallback> callback = new CCallback;
+    const auto session = CArguments().CreateSession();
+    session->AnalyzeTable(table, callback);
+    EXPECT_EQ(callback->Notices, std::vector{21});
+    EXPECT_EQ(table->Region->GetBoundingRect(), whitePaper);
+    EXPECT_TRUE(table->HorizontalSeparators.empty());
+    EXPECT_EQ(table->Cells.Size(), 1);
+    EXPECT_EQ(table->Properties, properties);
+    session->AnalyzeTable(table, nullptr);
+    EXPECT_EQ(table->Cells.Size(), 1);
+}
+
 TEST(FindShadows, GivesAPageWithoutShadowsWholeInSourceCoordinates)
 {
     const auto part = Image::CreateRegion({100, 20, 300, 120});

@@ -2,6 +2,9 @@
 
 #include "FoundLayout/Creator/TableGeometry.h"
 #include "Lines/LineMeasures.h"
+#include "Tables/IndependentCellsAgglomerate.h"
+#include "Tables/TableDocumentModelObject.h"
+#include "Tables/TwinTablesDocumentModelObject.h"
 #include "Text/Regions/RegionFormer.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
@@ -46,29 +49,23 @@ void CFoundContainerFiller::AddTextRegion(const Image::IRegion& region, const CF
     AddShape<CFoundTextBlock>(*withMargin, properties);
 }
 
-void CFoundContainerFiller::AddTable(
-    const CSRect& rect, const CFoundTableGrid& grid, CFoundTableCells cells, bool needsTableAnalysis)
+void CFoundContainerFiller::AddTable(const CTableStructure& table, bool needsTableAnalysis)
 {
-    const CSRect grown = ExpandRectWithinRegion(rect, clipRegion, margin);
+    const CTableSplitPoints grid = table.GetGrid().GetSplitPoints();
+    const CSRect grown = ExpandRectWithinRegion(table.GetRect(), clipRegion, margin);
     const auto findSide = [&](TSide side) {
         const CSplitPoint* const border = grid.Borders[side];
-        return GetSideCoordinate(border != nullptr && border->IsExplicit() ? rect : grown, side);
+        return GetSideCoordinate(border != nullptr && border->IsExplicit() ? table.GetRect() : grown, side);
     };
     const CSRect blockRect(findSide(S_Left), findSide(S_Top), findSide(S_Right), findSide(S_Bottom));
-    container->AddBlock(new CFoundTableBlock(blockRect, grid, std::move(cells), needsTableAnalysis));
-}
 
-void CFoundContainerFiller::AddRequisitesTable(
-    const CSRect& leftColumn, const CSRect& rightColumn, const CFoundTableGrid& grid)
-{
-    Vtl::CheckInternal(grid.GetColumnsCount() == 2);
     CFoundTableCells cells;
-    for (int row = 0; row < grid.GetRowsCount(); ++row) {
-        cells.Add({leftColumn, {0, row, 1, row + 1}});
-        cells.Add({rightColumn, {1, row, 2, row + 1}});
+    for (const CTableCell& cell : table.GetCells()) {
+        const CCellRange range = table.GetCellRange(cell);
+        cells.Add({cell.GetRect(), {range.FirstColumn, range.FirstRow, range.LastColumn + 1, range.LastRow + 1}});
     }
-    const CSRect blockRect = ExpandRectWithinRegion(leftColumn | rightColumn, clipRegion, margin);
-    container->AddBlock(new CFoundTableBlock(blockRect, grid, std::move(cells)));
+    container->AddBlock(new CFoundTableBlock(
+        blockRect, {grid.Borders, grid.Horizontal, grid.Vertical}, std::move(cells), needsTableAnalysis));
 }
 
 void CFoundContainerFiller::addOwnBlocks(const CDocumentModelObject& object)
@@ -84,14 +81,20 @@ void CFoundContainerFiller::addOwnBlocks(const CDocumentModelObject& object)
         return addRunningTitle(*Vtl::CheckedCast<CRunningTitleDocumentModelObject>(&object));
     case DMOT_TextColumn:
         return NotBuiltYet("TextColumns"); // AddObjects with its objects, then with its marks
-    case DMOT_Table:
-        return NotBuiltYet("Tables"); // AddTable with its structure; it knows whether that needs analysis
+    case DMOT_Table: {
+        const CTableRecord& table = Vtl::CheckedCast<CTableDocumentModelObject>(&object)->GetTable();
+        return AddTable(*table.Structure, table.NeedsTableAnalysis);
+    }
     case DMOT_IndependentCellsAgglomerate:
-        return NotBuiltYet("Tables"); // AddTable with its structure, which needs no analysis
-    case DMOT_TwinTables:
-        return NotBuiltYet("Tables"); // AddTable with each of the two structures; both need analysis
+        return AddTable(
+            Vtl::CheckedCast<CIndependentCellsAgglomerate>(&object)->GetStructure(), /*needsTableAnalysis*/ false);
+    case DMOT_TwinTables: {
+        const auto& twins = *Vtl::CheckedCast<CTwinTablesDocumentModelObject>(&object);
+        AddTable(twins.GetFirstTable(), /*needsTableAnalysis*/ true);
+        return AddTable(twins.GetSecondTable(), /*needsTableAnalysis*/ true);
+    }
     case DMOT_Requisites:
-        return NotBuiltYet("Tables"); // AddRequisitesTable
+        return addRequisites(*Vtl::CheckedCast<CRequisitesDocumentModelObject>(&object));
     case DMOT_Picture:
         return NotBuiltYet("Pictures"); // AddShape of picture blocks, then the texts in it
     case DMOT_Screenshot:
@@ -138,6 +141,20 @@ void CFoundContainerFiller::addRunningTitle(const CRunningTitleDocumentModelObje
         section.Rects.Add(line->GetRect());
     addSections({GetBoundingRect(lines), GetMedianLineHeight(lines), {section}},
         {.Kind = FTK_RunningTitle, .Quality = title.GetLinesQuality(), .IsVertical = title.IsVertical()});
+}
+
+// Each cell carries the rectangle of its whole column.
+void CFoundContainerFiller::addRequisites(const CRequisitesDocumentModelObject& requisites)
+{
+    const CSRect left = requisites.GetLeftColumnRect(), right = requisites.GetRightColumnRect();
+    const CFoundTableGrid grid{requisites.GetFrame(), requisites.GetRowSplitPoints(), {requisites.GetMiddle()}};
+    CFoundTableCells cells;
+    for (int row = 0; row < grid.GetRowsCount(); ++row) {
+        cells.Add({left, {0, row, 1, row + 1}});
+        cells.Add({right, {1, row, 2, row + 1}});
+    }
+    const CSRect blockRect = ExpandRectWithinRegion(left | right, clipRegion, margin);
+    container->AddBlock(new CFoundTableBlock(blockRect, grid, std::move(cells)));
 }
 
 // Each section is a rectangle with the margin, unless the clip region is in the way: then it follows its lines.

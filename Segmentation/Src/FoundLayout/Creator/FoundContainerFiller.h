@@ -2,6 +2,8 @@
 
 #include "FoundLayout/Creator/TextSections.h"
 #include "FoundLayout/FoundTableBlock.h"
+#include "TableGrid/Structure/TableStructure.h"
+#include "Tables/RequisitesDocumentModelObject.h"
 #include "Text/RunningTitleDocumentModelObject.h"
 #include "Text/UnconstrainedText.h"
 
@@ -31,10 +33,8 @@ public:
         AddBlocksOfParts<TBlock>(*container, *GetIntersection(region, clipRegion), properties...);
     }
 
-    // Tables aren't cut: the clip region must hold them. This one gets no margin at its drawn borders.
-    void AddTable(const CSRect& rect, const CFoundTableGrid& grid, CFoundTableCells cells, bool needsTableAnalysis);
-    // The grid has one vertical split point. Each cell carries the rectangle of its whole column.
-    void AddRequisitesTable(const CSRect& leftColumn, const CSRect& rightColumn, const CFoundTableGrid& grid);
+    // Tables aren't cut: a rectangular clip region must hold them. They get no margin at their drawn borders.
+    void AddTable(const CTableStructure& table, bool needsTableAnalysis);
 
 private:
     void addOwnBlocks(const CDocumentModelObject& object);
@@ -42,6 +42,7 @@ private:
     void addParagraphs(const CParagraphList& paragraphs, TFoundTextKind kind);
     void addTableOfContents(const CTableOfContentsDocumentModelObject& table);
     void addRunningTitle(const CRunningTitleDocumentModelObject& title);
+    void addRequisites(const CRequisitesDocumentModelObject& requisites);
     void addSections(const CDividedText& text, CFoundTextProperties properties);
 
     const CPageContent& content;

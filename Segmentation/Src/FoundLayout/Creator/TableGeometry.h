@@ -1,6 +1,6 @@
 #pragma once
 
-#include "FoundLayout/FoundTableBlock.h"
+#include "Toolset/Src/Images/Regions.h"
 
 namespace Velmora {
 
@@ -8,9 +8,5 @@ namespace Velmora {
 // the way; in any other the margin is halved, on all sides alike, until it fits. What reaches out of that, as a table may
 // at a slanting edge, gets none.
 CSRect ExpandRectWithinRegion(const CSRect& rect, const Image::IRegion& region, int margin);
-
-// The split points around the cell come by TSide, and must be the grid's own objects; null stands for a missing border.
-CFoundTableCell CreateFoundTableCell(
-    const CFoundTableGrid& grid, const CSRect& rect, const std::array<const CSplitPoint*, 4>& sides);
 
 }

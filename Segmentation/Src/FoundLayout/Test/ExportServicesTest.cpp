@@ -35,12 +35,11 @@ TEST(ExportServices, CellsAreExaminedAsFarAsAskedAndPossible)
     source.Content->VertWordFragments->Add(verticalWord);
     const auto page = source.Create();
 
-    const IRecognizer none;
-    const CAvailableRecognizer available;
+    const Vtl::CPtr<IRecognizer> none = new IRecognizer, available = new CAvailableRecognizer;
     const struct {
         const char* what;
         bool asksInversion, asksOrientation;
-        const IRecognizer& recognizer;
+        const Vtl::CPtr<IRecognizer>& recognizer;
         bool detectsInversion, detectsOrientation;
     } cases[] = {
         {"nothing asked", false, false, available, false, false},
@@ -49,10 +48,11 @@ TEST(ExportServices, CellsAreExaminedAsFarAsAskedAndPossible)
     };
     for (const auto& [what, asksInversion, asksOrientation, recognizer, detectsInversion, detectsOrientation] : cases) {
         SCOPED_TRACE(what);
-        CTableAnalysisParams tableParams;
-        tableParams.Set(TTableOption::DetectCellsInversion, asksInversion);
-        tableParams.Set(TTableOption::DetectCellsOrientation, asksOrientation);
-        const CExportServices services(*page, recognizer, tableParams);
+        const Vtl::CPtr<CTableAnalysisParams> tableParams = new CTableAnalysisParams;
+        tableParams->Set(TTableOption::DetectCellsInversion, asksInversion);
+        tableParams->Set(TTableOption::DetectCellsOrientation, asksOrientation);
+        const CSessionArguments session{page, recognizer, new CPageAnalysisParams, tableParams};
+        const CExportServices services(session);
 
         IContainerBlock root;
         const auto table = addHostBlock<ITableBlock>(root);
@@ -76,11 +76,13 @@ TEST(ExportServices, AnalysisOfHeadersLeavesCellsAlone)
 {
     const auto countDetections = [] {
         Vtl::CSetup::SetString(u"Velmora.Segmentation\\TableHeaderAnalyzer", u"Final.AnalyzeOnlyHeader", u"1");
-        CTableAnalysisParams params;
-        params.Set(TTableOption::DetectCellsInversion, true);
-        params.Set(TTableOption::DetectCellsOrientation, true);
+        const Vtl::CPtr<CTableAnalysisParams> params = new CTableAnalysisParams;
+        params->Set(TTableOption::DetectCellsInversion, true);
+        params->Set(TTableOption::DetectCellsOrientation, true);
         ITableBlock table;
-        CExportServices(*::Test::CPlacedPage().Create(), CAvailableRecognizer(), params).SetCellAnalysisParams(table);
+        const CSessionArguments session{
+            ::Test::CPlacedPage().Create(), new CAvailableRecognizer, new CPageAnalysisParams, params};
+        CExportServices(session).SetCellAnalysisParams(table);
         return table.AnalysisParams->InversionMode + table.AnalysisParams->OrientationMode;
     };
     GTEST_FLAG_SET(death_test_style, "threadsafe");
@@ -95,8 +97,9 @@ TEST(ExportServices, OnlyUnknownRotationsAreDetected)
     const auto unknown = addHostBlock<ITextBlock>(*addHostBlock<IContainerBlock>(root));
     unknown->TextOrientation->Rotation = RT_Unknown;
 
-    CExportServices(*::Test::CPlacedPage().Create(), IRecognizer(), CTableAnalysisParams())
-        .DetectOrientationInBlocks(root);
+    const CSessionArguments session{
+        ::Test::CPlacedPage().Create(), new IRecognizer, new CPageAnalysisParams, new CTableAnalysisParams};
+    CExportServices(session).DetectOrientationInBlocks(root);
     EXPECT_EQ(known->TextOrientation->Rotation, RT_UpsideDown);
     EXPECT_EQ(unknown->TextOrientation->Rotation, RT_CounterClockwise);
 }

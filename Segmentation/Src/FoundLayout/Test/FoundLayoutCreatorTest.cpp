@@ -1,6 +1,8 @@
 #include "FoundLayout/FoundLayoutCreator.h"
 #include "FoundLayout/Creator/FoundContainerFiller.h"
 #include "FoundLayout/Creator/TableGeometry.h"
+#include "Tables/TableDocumentModelObject.h"
+#include "Tables/TwinTablesDocumentModelObject.h"
 #include "Toolset/Test/PlacedWords.h"
 #include "Toolset/Test/ThrownError.h"
 
@@ -117,6 +119,14 @@ const CFoundTextBlock& textBlock(const CFoundBlocks& blocks, int index)
 Vtl::CPtr<CSplitPoint> splitPoint(const CSRect& rect, CSplitPointTypes type = SPT_WhiteGap)
 {
     return new CSplitPoint(rect.Height() > rect.Width(), rect, type);
+}
+
+Vtl::CPtr<CTableStructure> createTable(const CSRect& rect, const CTableSplitPoints& grid = {})
+{
+    const Vtl::CPtr<CTableStructure> table = new CTableStructure(rect, TM_General, 20, 300, new CLineFragments);
+    table->SetGrid(grid);
+    table->SetQuality(CQuality::BestQuality);
+    return table;
 }
 
 }
@@ -389,33 +399,43 @@ TEST(FoundLayoutCreator, ExpandRectWithinRegion)
 TEST(FoundLayoutCreator, TableGetsNoMarginAtDrawnBorders)
 {
     const CCreatorPage page;
-    const auto left = splitPoint({100, 100, 102, 300}, SPT_BlackSeparator), top = splitPoint({100, 98, 500, 100});
-    const auto bottom = splitPoint({100, 298, 500, 300}, SPT_ObjectLine), middle = splitPoint({300, 100, 310, 300});
-    const CFoundTableGrid grid{.Borders = {left, top, nullptr, bottom}, .Vertical = {middle}};
-    CFoundContainerFiller filler(*page.Content, *page.Clip);
-    filler.AddTable({100, 100, 500, 300}, grid,
-        {CreateFoundTableCell(grid, {}, {left, top, middle, bottom}),
-            CreateFoundTableCell(grid, {}, {middle, top, nullptr, bottom})},
-        /*needsTableAnalysis*/ true);
+    const Vtl::CPtr<CTableStructure> structure = createTable({100, 100, 500, 300},
+        {.Borders = {splitPoint({100, 100, 102, 300}, SPT_BlackSeparator), splitPoint({100, 98, 500, 100}), nullptr,
+             splitPoint({100, 298, 500, 300}, SPT_ObjectLine)},
+            .Horizontal = {splitPoint({100, 190, 500, 210})},
+            .Vertical = {splitPoint({300, 100, 310, 300})}});
+    structure->GetCellsForChange().MergeWithNeighbour(*structure->GetCellsForChange().begin(), S_Right);
+    structure->UpdateGridFromCells();
 
-    const auto* table = Vtl::CheckedCast<CFoundTableBlock>(filler.GetContainer()->GetChildren().at(0));
+    const CObjects objects{new CTableDocumentModelObject({structure, CQuality::BestQuality, true}, page.Page)};
+    const CFoundBlocks blocks = page.BlocksOf(objects);
+    const auto* table = Vtl::CheckedCast<CFoundTableBlock>(blocks.at(0));
     EXPECT_EQ(table->GetRect(), CSRect(100, 94, 506, 300));
-    EXPECT_EQ(table->GetCells(), (CFoundTableCells{{{}, {0, 0, 1, 1}}, {{}, {1, 0, 2, 1}}}));
+    EXPECT_EQ(table->GetCells(), (CFoundTableCells{{{100, 100, 500, 200}, {0, 0, 2, 1}},
+                                     {{100, 200, 305, 300}, {0, 1, 1, 2}}, {{305, 200, 500, 300}, {1, 1, 2, 2}}}));
     EXPECT_TRUE(table->NeedsTableAnalysis());
-    EXPECT_EQ(ThrownError([&] { CreateFoundTableCell(grid, {}, {left, top, left, bottom}); }), "InternalError");
+}
+
+TEST(FoundLayoutCreator, TwinTablesStandTogether)
+{
+    const CCreatorPage page;
+    const CObjects objects{new CTwinTablesDocumentModelObject(
+        createTable({100, 100, 300, 200}), createTable({310, 120, 500, 220}), page.Page)};
+    EXPECT_EQ(outline(page.LayoutOf(objects)), "[94-206 114-226]");
 }
 
 TEST(FoundLayoutCreator, RequisitesHaveTwoCellsInEachRow)
 {
     const CCreatorPage page;
-    const CSRect left(100, 100, 300, 300), right(310, 100, 500, 280);
-    CFoundContainerFiller filler(*page.Content, *page.Clip);
-    filler.AddRequisitesTable(left, right,
-        {.Borders = {splitPoint({100, 100, 102, 300}, SPT_BlackSeparator)},
-            .Horizontal = {splitPoint({100, 200, 500, 210})},
-            .Vertical = {splitPoint({300, 100, 310, 300})}});
+    const Vtl::CPtr<CRequisitesDocumentModelObject> requisites = new CRequisitesDocumentModelObject(
+        {100, 80, 500, 300}, splitPoint({300, 100, 310, 300}), {page.Line({100, 100, 300, 120})}, {}, page.Page);
+    // A white gap is no boundary between rows.
+    requisites->SetRowSplitPoints(CTableGridStructure(
+        {.Horizontal = {splitPoint({100, 150, 500, 160}), splitPoint({100, 200, 500, 202}, SPT_BlackSeparator)}}));
 
-    const auto* table = Vtl::CheckedCast<CFoundTableBlock>(filler.GetContainer()->GetChildren().at(0));
+    const CFoundBlocks blocks = page.BlocksOf({requisites});
+    const auto* table = Vtl::CheckedCast<CFoundTableBlock>(blocks.at(0));
+    const CSRect left(100, 100, 300, 300), right(310, 100, 500, 300);
     EXPECT_EQ(table->GetRect(), CSRect(94, 94, 506, 306));
     EXPECT_EQ(table->GetCells(),
         (CFoundTableCells{{left, {0, 0, 1, 1}}, {right, {1, 0, 2, 1}}, {left, {0, 1, 1, 2}}, {right, {1, 1, 2, 2}}}));

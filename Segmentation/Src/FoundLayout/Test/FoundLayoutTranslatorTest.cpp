@@ -47,9 +47,9 @@ protected:
     template<class TAction>
     auto withTranslator(const TAction& action) const
     {
-        const Corvaine::IRecognizer recognizer;
-        const CTableAnalysisParams tableParams;
-        const CExportServices services(*page, recognizer, tableParams);
+        const CSessionArguments session{
+            page, new Corvaine::IRecognizer, new CPageAnalysisParams, new CTableAnalysisParams};
+        const CExportServices services(session);
         return action(CFoundLayoutTranslator(*page, services));
     }
     Vtl::CPtr<IBlock> translate(const Image::IRegion* region = nullptr) const

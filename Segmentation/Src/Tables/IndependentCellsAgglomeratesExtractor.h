@@ -1,0 +1,12 @@
+#pragma once
+
+#include "Platform/Document/Recognizer.h"
+#include "Tables/IndependentCellsAgglomerate.h"
+
+namespace Velmora {
+
+// Finds ruled boxes in the region that have small ruled cells. They don't overlap; the largest comes first.
+CIndependentCellsAgglomerates ExtractIndependentCellsAgglomerates(
+    const Image::IRegion& region, const CPagePtr& page, const Vtl::CPtr<Corvaine::IRecognizer>& recognizer);
+
+}
