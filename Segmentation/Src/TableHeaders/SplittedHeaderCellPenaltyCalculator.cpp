@@ -25,6 +25,8 @@ CSplittedHeaderCellPenaltyCalculator::CSplittedHeaderCellPenaltyCalculator(
 int CSplittedHeaderCellPenaltyCalculator::CalculateCutLinesPenalty(
     const CTableCell& cell, const CSplitPoints& splitPoints) const
 {
+    if (textHeight < 1) // there is no text at all
+        return 0;
     const CSRect interior = cell.GetRect() & cell.GetInteriorRect();
     int depth = 0;
     for (const auto& line : *cellLines.GetCellLines(cell.GetRect())) {

@@ -1,6 +1,9 @@
 #pragma once
 
 #include "Platform/Objects/Quality.h"
+#include "Toolset/Src/StructuresComparatorBase.h"
+
+#include <climits>
 
 // How the search for a head decides between several ways to go on.
 
@@ -24,26 +27,21 @@ using CRankedChoices = Vtl::CArray<CRankedChoice>;
 // The best candidate, or all of them from the best to the worst. compare(a, b) is above 0 if a is better; each pays what
 // speaks for its predecessor. Of equal ones the earlier is better.
 template<class TCompare>
-CRankedChoices RankChoices(Vtl::CArray<int> candidates, bool keepsAll, const TCompare& compare)
+CRankedChoices RankChoices(const Vtl::CArray<int>& candidates, bool keepsAll, const TCompare& compare)
 {
-    if (candidates.empty())
-        return {};
-    if (!keepsAll) {
-        int best = candidates[0];
-        for (int i = 1; i < candidates.Size(); ++i) {
-            if (compare(candidates[i], best) > 0)
-                best = candidates[i];
+    CRankedChoices ranked;
+    if (keepsAll) {
+        const Vtl::CArray<int> penalties = CalculatePenalties(
+            candidates.Size(), [&](int i, int j) { return compare(candidates[i], candidates[j]); }, INT_MAX);
+        for (int i = 0; i < candidates.Size(); ++i)
+            ranked.Add({candidates[i], penalties[i]});
+        std::ranges::stable_sort(ranked, {}, &CRankedChoice::Penalty);
+    } else {
+        for (const int candidate : candidates) {
+            if (ranked.empty() || compare(candidate, ranked[0].Value) > 0)
+                ranked = {{candidate, 0}};
         }
-        return {{best, 0}};
     }
-    // Better needn't be transitive, so the result depends on these exact steps: an insertion sort.
-    for (int i = 1; i < candidates.Size(); ++i) {
-        for (int k = i; k > 0 && compare(candidates[k], candidates[k - 1]) > 0; --k)
-            std::swap(candidates[k], candidates[k - 1]);
-    }
-    CRankedChoices ranked = {{candidates[0], 0}};
-    for (int i = 1; i < candidates.Size(); ++i)
-        ranked.Add({candidates[i], ranked.back().Penalty + compare(candidates[i - 1], candidates[i])});
     return ranked;
 }
 
