@@ -2,8 +2,7 @@
 #include "TableStructures/Generators/GeneralTableStructuresGenerator.h"
 #include "TableStructures/Generators/RowSets.h"
 #include "TableStructures/Generators/SingleLineTableStructuresGenerator.h"
-#include "TableStructures/Test/DrawnTable.h"
-#include "Toolset/Test/LanguageSettings.h"
+#include "TableStructures/Test/GeneratorsParams.h"
 
 #include <gtest/gtest.h>
 
@@ -13,28 +12,12 @@ using namespace Test;
 namespace {
 
 using CDrawing = std::vector<std::string>;
-
-// All split points of the drawn table are candidates.
-CTableStructuresGeneratorsCommonParams makeParams(const CDrawing& drawing)
-{
-    const CDrawnTable table = DrawTable(drawing);
-    CTableStructuresGeneratorsCommonParams params;
-    params.Page = Corvaine::IPageObjects::Create(table.Content);
-    params.Recognizer = new Corvaine::IRecognizer;
-    params.TableRect = table.Structure->GetRect();
-    params.Lines = table.Structure->GetLines();
-    params.AverageLineHeight = params.KernelHeight = params.Lines->IsEmpty() ? -1 : 10;
-    for (const CTableSplitPoint* record : table.Structure->GetGrid().GetWithBorders(false))
-        params.HorzSplitPoints.Add(record->SplitPoint);
-    for (const CTableSplitPoint* record : table.Structure->GetGrid().GetWithBorders(true))
-        params.VertSplitPoints.Add(record->SplitPoint);
-    return params;
-}
+using CDescriptions = std::vector<std::string>;
 
 // Rows x columns, and how many cells that makes.
-std::vector<std::string> describe(const CTableStructures& structures)
+CDescriptions describe(const CTableStructures& structures)
 {
-    std::vector<std::string> descriptions;
+    CDescriptions descriptions;
     for (const auto& structure : structures) {
         descriptions.push_back(std::to_string(structure->GetRowsCount()) + "x" +
                                std::to_string(structure->GetColumnsCount()) + ":" +
@@ -79,7 +62,6 @@ TEST(RowSets, ThicknessTellsRowsFromLines)
 
 TEST(ExplicitSeparatorsTableStructuresGenerator, Generate)
 {
-    using CDescriptions = std::vector<std::string>;
     const struct {
         const char* what;
         CDrawing drawing;
@@ -94,8 +76,43 @@ TEST(ExplicitSeparatorsTableStructuresGenerator, Generate)
             {"3x5:11", "2x5:10"}, {"3x5:11", "2x5:10"}},
     };
     for (const auto& [what, drawing, structures, asOnlyModel] : cases) {
-        const auto params = makeParams(drawing);
+        const auto params = MakeGeneratorsParams(drawing);
         EXPECT_EQ(describe(CExplicitSeparatorsTableStructuresGenerator(params, false).Generate()), structures) << what;
         EXPECT_EQ(describe(CExplicitSeparatorsTableStructuresGenerator(params, true).Generate()), asOnlyModel) << what;
+    }
+}
+
+// A column of low quality is left out of one structure.
+TEST(GeneralTableStructuresGenerator, TriesDoubtfulColumns)
+{
+    auto params = MakeGeneratorsParams({"AA:BB:CC", "..:..:..", "DD:EE:FF"});
+    EXPECT_EQ(describe(CGeneralTableStructuresGenerator(params).Generate()), (CDescriptions{"2x3:6"}));
+    params.VertSplitPoints[1]->SetQuality(CQuality(450));
+    EXPECT_EQ(describe(CGeneralTableStructuresGenerator(params).Generate()), (CDescriptions{"2x3:6", "2x2:4"}));
+    params.AllowTallCells = true;
+    EXPECT_EQ(
+        describe(CGeneralTableStructuresGenerator(params).Generate()), (CDescriptions{"2x3:6", "2x3:6", "2x2:4"}));
+}
+
+TEST(SingleLineTableStructuresGenerator, Generate)
+{
+    const struct {
+        const char* what;
+        CDrawing drawing;
+        CDescriptions structures;
+        CIntervals pictureRows = {};
+    } cases[] = {
+        {"a line in each row", {"AA:BB", "..:..", "CC:DD"}, {"2x2:4"}},
+        {"two lines in a row", {"AA:BB", "..:..", "CC:DD", "EE:  "}, {}},
+        {"two lines in a picture", {"AA:BB", "..:..", "CC:DD", "EE:  "}, {"2x2:4"}, {{20, 40}}},
+        {"drawn columns may be all", {"AA|BB:CC|DD", "..|..:..|..", "EE|FF:GG|HH"}, {"2x4:8", "2x3:6"}},
+        {"no rows", {"AA:BB"}, {}},
+    };
+    for (const auto& [what, drawing, expected, pictureRows] : cases) {
+        auto params = MakeGeneratorsParams(drawing);
+        params.PictureStripes.Rows = pictureRows;
+        CTableStructures structures = CSingleLineTableStructuresGenerator(params).Generate();
+        std::erase_if(structures, [](const auto& structure) { return structure->GetHeaderModel() != THM_Empty; });
+        EXPECT_EQ(describe(structures), expected) << what;
     }
 }
