@@ -32,7 +32,7 @@ TEST(TableStructuresGenerator, StopsAtAGoodStructure)
     const struct {
         const char* what;
         std::vector<std::string> drawing;
-        int limit; // of the stopper
+        int limit;                       // of the stopper
         Vtl::CArray<TTableModel> models; // of the structures that were the best for a time
         bool isSingleTableMode = false;
     } cases[] = {
