@@ -11,7 +11,7 @@ using CStack = Vtl::CDynamicBitSet; // numbers of pieces
 constexpr int minStackSize = 3;
 constexpr int maxRowInLineHeights = 6; // from one rule of a close stack to the next
 
-// In a source document's own rules; white separators are none.
+// Whether it was drawn by the source document: then its ends are exact.
 bool isFromSource(const CConglomeratePiece& piece)
 {
     return std::ranges::all_of(

@@ -60,8 +60,8 @@ CColumnTablesFinder::CColumnTablesFinder(CTableSearch& search, const CTableColum
     agreements.SetSize(blocks.Size() * blocks.Size());
 
     constexpr CQuality minSeparatorQuality(614);
-    for (const CSeparatorVariants& ofOneList : {search.Rules, search.WhiteSeparators})
-        for (const CSeparatorVariant separator : ofOneList)
+    for (const CSeparatorVariants* found : {&search.Rules, &search.WhiteSeparators})
+        for (const CSeparatorVariant separator : *found)
             if (separator.IsVertical() && separator.GetQuality() >= minSeparatorQuality)
                 separators.Add(separator);
 }
