@@ -308,3 +308,13 @@ TEST(BuildSeparatorsBoxes, UsesTheGivenAreaSeparatorsAndParameters)
     EXPECT_EQ(session->BuildSeparatorsBoxes(*page, {}, separators).Size(), 0);
     EXPECT_EQ(session->BuildSeparatorsBoxes(*page, {.ShouldAllowMissingSide = true}, separators).Size(), 1);
 }
+
+TEST(FindTableHypotheses, UsesTheGivenRegionAndParameters)
+{
+    const Vtl::CPtr<ISegmentationSessionPrivate> session =
+        Vtl::CheckedCast<ISegmentationSessionPrivate>(CArguments().CreateSession());
+    const auto page = Image::CreateRegion(wholePage);
+    EXPECT_EQ(session->FindTableHypotheses(*page, {}).Size(), 1) << "the box";
+    EXPECT_EQ(session->FindTableHypotheses(*page, {.IsSeparatorsOnly = true}).Size(), 0);
+    EXPECT_EQ(session->FindTableHypotheses(*Image::CreateRegion(leftHalf), {}).Size(), 0);
+}
