@@ -1,5 +1,9 @@
 #pragma once
 
+#include "Platform/Vantle/Array.h"
+
+#include <algorithm>
+
 namespace Velmora {
 
 // Base of all that judge two readings of the same thing (pages, tables, headers, columns, shadows) by one aspect.
@@ -15,5 +19,48 @@ public:
 protected:
     const TParams params; // what all comparators of the family are given
 };
+
+// No aspect alone counts for more than 100.
+constexpr int LimitVote(int vote)
+{
+    return std::clamp(vote, -100, 100);
+}
+
+// How far the votes put each of n readings behind their favourite, which gets 0: these are sorted, and the limited votes
+// between neighbours add up along that order. Where there is no opinion the given order stays. compare(i, j) is the vote on
+// the readings i and j. No pair is asked twice, and only the neighbours are if the votes agree with the given order.
+template<class TCompare>
+Vtl::CArray<int> CalculatePenalties(int n, const TCompare& compare)
+{
+    struct CPlace {
+        int Reading = 0;
+        int Lag = 0; // by how much the place before it is better; never negative
+    };
+    // By insertion, the best first. A reading comes to rest between the last two that it was compared with, so all votes
+    // between neighbours are known.
+    Vtl::CArray<CPlace> order;
+    for (int i = 0; i < n; ++i) {
+        int position = i, lag = 0, lead = 0;
+        for (; position > 0; --position) {
+            const int vote = LimitVote(compare(i, order[position - 1].Reading));
+            if (vote <= 0) {
+                lag = -vote;
+                break;
+            }
+            lead = vote;
+        }
+        if (position < i)
+            order[position].Lag = lead;
+        order.insert(order.begin() + position, {i, lag});
+    }
+
+    Vtl::CArray<int> penalties(n);
+    int sum = 0;
+    for (const auto& [reading, lag] : order) {
+        sum += lag;
+        penalties[reading] = sum;
+    }
+    return penalties;
+}
 
 }

@@ -2,7 +2,6 @@
 
 #include "Comparison/ComparatorsTable.h"
 #include "Comparison/Scoring/BlockFeatures.h"
-#include "Comparison/Scoring/Penalties.h"
 #include "Platform/Vantle/Sort.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
@@ -66,9 +65,10 @@ void CDocumentModelInstancesScoringFunctionFeaturesCalculator::calculatePenaltie
     for (const CComparatorRow& row : GetComparatorsTable()) {
         if (row.PenaltyFeature == nullptr)
             continue;
-        penalties.Add(
-            {row.PenaltyFeature, row.Create != nullptr ? CalculatePenalties(*row.Create(context, pageSize), instances)
-                                                       : Vtl::CArray<int>(instances.size())});
+        const auto comparator = row.Create != nullptr ? row.Create(context, pageSize) : nullptr;
+        penalties.Add({row.PenaltyFeature, CalculatePenalties(instances.Size(), [&](int i, int j) {
+                           return comparator != nullptr ? comparator->Compare({*instances[i], *instances[j]}) : 0;
+                       })});
     }
 }
 

@@ -15,10 +15,4 @@ struct CDocumentModelInstancesPair {
 // asked about many pairs, so what is costly may be kept in mutable members. See ComparatorsTable.cpp for how to join.
 using CInstancesComparatorBase = CStructuresComparatorBase<CDocumentModelContext, CDocumentModelInstancesPair>;
 
-// No aspect alone counts for more than 100.
-constexpr int LimitVote(int vote)
-{
-    return std::clamp(vote, -100, 100);
-}
-
 }

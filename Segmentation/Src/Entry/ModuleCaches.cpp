@@ -2,7 +2,9 @@
 
 #include "Models/DocumentModelGeneratorCache.h"
 #include "PageModels/Cjk/CjkDocumentModelGenerator.h"
+#include "Tables/Hypotheses/TableHypothesesFinder.h"
 #include "Tables/TableAnalyzer.h"
+#include "Tables/TablesExtractor.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {
@@ -13,11 +15,11 @@ std::span<const CModuleCache> GetModuleCaches()
         {CDocumentModelGeneratorCache::CreateModuleCache, CDocumentModelGeneratorCache::DestroyModuleCache, 2},
         {CTableAnalyzer::CreateAnalysesCache, CTableAnalyzer::DestroyAnalysesCache, 0},
         {CCjkDocumentModelGenerator::CreateModuleCache, CCjkDocumentModelGenerator::DestroyModuleCache, 3},
-        {[] { NotBuiltYet("PageModels"); }, [] {}, 4},    // of the right-to-left generator
-        {[] { NotBuiltYet("Charts"); }, [] {}, 6},        // of the charts extractor
-        {[] { NotBuiltYet("Tables"); }, [] {}, 5},        // of the tables extractor
+        {[] { NotBuiltYet("PageModels"); }, [] {}, 4}, // of the right-to-left generator
+        {[] { NotBuiltYet("Charts"); }, [] {}, 6},     // of the charts extractor
+        {CTablesExtractor::CreateCache, CTablesExtractor::DestroyCache, 5},
         {[] { NotBuiltYet("BusinessPages"); }, [] {}, 1}, // of the locator of a business letter's objects
-        {[] { NotBuiltYet("Tables"); }, [] {}, 7},        // of the table hypotheses finder
+        {CTableHypothesesFinder::CreateCache, CTableHypothesesFinder::DestroyCache, 7},
     };
     return caches;
 }

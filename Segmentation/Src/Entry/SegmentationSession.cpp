@@ -7,6 +7,7 @@
 #include "FoundLayout/FoundLayoutTranslator.h"
 #include "Models/DocumentModelGenerator.h"
 #include "Separators/SeparatorsBoxesBuilder.h"
+#include "Tables/Hypotheses/TableHypothesesFinder.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {
@@ -113,11 +114,13 @@ CSeparatorsBoxes CSegmentationSession::BuildSeparatorsBoxes(
 }
 
 Vtl::CArray<CSRect> CSegmentationSession::FindTableHypotheses(
-    const Image::IRegion&, const ITableHypothesesFinderParams*)
+    const Image::IRegion& region, const CTableHypothesesFinderParams& params)
 {
     const LibraryEntryGuard guard;
-    NotBuiltYet("Tables"); // the rectangles of what the table hypotheses finder finds, in its order
-    return {};
+    Vtl::CArray<CSRect> rects;
+    for (const CTableHypothesis& hypothesis : CTableHypothesesFinder(&region, arguments.Page, params).Find())
+        rects.Add(hypothesis.Rect);
+    return rects;
 }
 
 }

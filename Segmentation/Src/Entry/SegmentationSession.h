@@ -25,7 +25,7 @@ public:
     CSeparatorsBoxes BuildSeparatorsBoxes(const Image::IRegion& area, const CSeparatorsBoxesParams& params,
         const CSeparatorVariants& separators) override;
     Vtl::CArray<CSRect> FindTableHypotheses(
-        const Image::IRegion& region, const ITableHypothesesFinderParams* params) override;
+        const Image::IRegion& region, const CTableHypothesesFinderParams& params) override;
 
 private:
     template<class TTarget>

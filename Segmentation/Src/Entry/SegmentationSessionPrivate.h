@@ -2,11 +2,10 @@
 
 #include "Platform/Image/Region.h"
 #include "Separators/SeparatorsBoxesBuildingParams.h"
+#include "Tables/Hypotheses/TableHypothesesFinderParams.h"
 #include "Toolset/Src/Separators/SeparatorsBox.h"
 
 namespace Velmora {
-
-class ITableHypothesesFinderParams;
 
 // Single steps of the analysis, for hosts that work with the page's objects themselves. Every session has them:
 // Vtl::CheckedCast<ISegmentationSessionPrivate>(session). Everything here is in page coordinates.
@@ -17,10 +16,9 @@ public:
     virtual CSeparatorsBoxes BuildSeparatorsBoxes(
         const Image::IRegion& area, const CSeparatorsBoxesParams& params, const CSeparatorVariants& separators) = 0;
 
-    // The places in the region where a table may be. No parameters: the default ones.
-    // NotBuiltYet: there is no search for tables, so none is found.
+    // The places in the region where a table may be. Each comes once, and many overlap.
     virtual Vtl::CArray<CSRect> FindTableHypotheses(
-        const Image::IRegion& region, const ITableHypothesesFinderParams* params) = 0;
+        const Image::IRegion& region, const CTableHypothesesFinderParams& params) = 0;
 };
 
 }

@@ -6,15 +6,20 @@
 namespace Velmora {
 
 CTextOnlyDocumentModelInstance::CTextOnlyDocumentModelInstance(
-    const CDocumentModelGenerator& generator, CUnconstrainedTexts texts, bool isEmergency)
-    : CDocumentModelInstance(generator, FixedQuality), texts(std::move(texts)), isEmergency(isEmergency)
+    const CDocumentModelGenerator& generator, CUnconstrainedTexts texts, CTables tables, bool isEmergency)
+    : CDocumentModelInstance(generator, FixedQuality),
+      texts(std::move(texts)),
+      tables(std::move(tables)),
+      isEmergency(isEmergency)
 {
 }
 
 void CTextOnlyDocumentModelInstance::CollectObjects(CDocumentModelObjects& objects) const
 {
     objects.insert(objects.end(), texts.begin(), texts.end());
-    NotBuiltYet("Pictures"); // then come its pictures, tables, charts and screenshots
+    NotBuiltYet("Pictures"); // these come next
+    objects.insert(objects.end(), tables.begin(), tables.end());
+    NotBuiltYet("Charts"); // then the screenshots
 }
 
 Vtl::CPtr<CFoundLayout> CTextOnlyDocumentModelInstance::BuildFoundLayout() const
@@ -23,7 +28,9 @@ Vtl::CPtr<CFoundLayout> CTextOnlyDocumentModelInstance::BuildFoundLayout() const
     for (const auto& text : texts)
         creator.AddObject(*text, *GetRegion());
     NotBuiltYet("Pictures"); // each grown by a margin unless that touches a neighbour, followed by what lies in it
-    NotBuiltYet("Tables");   // the tables, then the charts and the screenshots
+    for (const auto& table : tables)
+        creator.AddObject(*table, *GetRegion());
+    NotBuiltYet("Charts"); // then the screenshots
     return creator.GetFoundLayout();
 }
 
@@ -32,7 +39,9 @@ Vtl::CPtr<const Image::IRegion> CTextOnlyDocumentModelInstance::BuildSecondaryRe
     Vtl::CArray<CSRect> rects; // united at once: one by one would take the square of their number
     for (const auto& text : texts)
         rects.AppendArray(GetRegionSRects(*text->GetRegion()));
-    NotBuiltYet("Pictures"); // their regions, and the rectangles of tables, charts and screenshots
+    for (const auto& table : tables)
+        rects.Add(table->GetRect());
+    NotBuiltYet("Pictures"); // their regions, and the rectangles of charts and screenshots
     return CreateRegionFromSRects(rects);
 }
 

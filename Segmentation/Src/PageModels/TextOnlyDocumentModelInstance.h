@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Models/DocumentModelInstance.h"
+#include "Tables/TableDocumentModelObject.h"
 #include "Text/UnconstrainedText.h"
 
 namespace Velmora {
@@ -11,7 +12,7 @@ public:
     static constexpr CQuality FixedQuality{512};
 
     CTextOnlyDocumentModelInstance(
-        const CDocumentModelGenerator& generator, CUnconstrainedTexts texts, bool isEmergency);
+        const CDocumentModelGenerator& generator, CUnconstrainedTexts texts, CTables tables, bool isEmergency);
 
     TDocumentModelKind GetKind() const override { return isEmergency ? DMK_EmergencyModel : DMK_TextOnlyModel; }
     void CollectObjects(CDocumentModelObjects& objects) const override;
@@ -21,6 +22,7 @@ private:
     Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override;
 
     const CUnconstrainedTexts texts;
+    const CTables tables; // of the emergency variant
     const bool isEmergency;
 };
 

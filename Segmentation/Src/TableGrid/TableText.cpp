@@ -12,7 +12,7 @@ static const CWordFragment* getOnlyWord(const CLineFragment& line)
                                                : nullptr;
 }
 
-bool IsTextLine(const CLineFragment& line, int height)
+bool IsTextLine(const CLineFragment& line, int height, const CTextWordLimits& limits)
 {
     if (line.GetTextQuality() > 896)
         return true;
@@ -20,20 +20,28 @@ bool IsTextLine(const CLineFragment& line, int height)
     if (ownHeight < usualHeight / 2 || ownHeight >= 3 * usualHeight)
         return false;
     if (const CWordFragment* word = getOnlyWord(line))
-        return IsTextWord(*word, true, usualHeight);
+        return IsTextWord(*word, true, usualHeight, limits);
     return std::ranges::any_of(
-        line.GetWordFragments(), [&](const auto& word) { return IsTextWord(*word, false, usualHeight); });
+        line.GetWordFragments(), [&](const auto& word) { return IsTextWord(*word, false, usualHeight, limits); });
 }
 
-bool IsTextWord(const CWordFragment& word, bool isOnlyWord, int height)
+bool IsTextWord(const CWordFragment& word, bool isOnlyWord, int height, const CTextWordLimits& limits)
 {
     if (isOnlyWord && word.PunctuationQuality >= 512)
         return false;
-    if (word.TextQuality > 896)
+    if (word.TextQuality > limits.MaxDoubtful)
         return true;
     // The less it looks like letters, the lower it must be.
-    return word.TextQuality >= 512 &&
+    return word.TextQuality >= limits.MinDoubtful &&
            word.GetRect().Height() < InterpolateByQuality(0, 3 * std::max(height, 0), word.TextQuality);
+}
+
+bool IsFilledSquareMark(const CWordFragment& word, int height)
+{
+    const int width = word.GetRect().Width(), ownHeight = word.GetRect().Height();
+    return word.RasterInfo != nullptr && (height == -1 || ownHeight >= height / 3) && 4 * width <= 5 * ownHeight &&
+           4 * ownHeight <= 5 * width && word.RasterInfo->Components.Size() == 1 &&
+           3LL * word.RasterInfo->BlackPixels >= 2 * GetArea(word.GetRect());
 }
 
 bool IsReliableWord(const CWordFragment& word)
@@ -122,7 +130,7 @@ Vtl::CPtr<const CLineFragments> SelectLinesInTableRect(const Vtl::CPtr<const CLi
     if (std::ssize(found) == lines->Size())
         return lines;
     const Vtl::CPtr<CLineFragments> selected = new CLineFragments;
-    for (const int index : Vtl::CArray<int>(found.begin(), found.end()))
+    for (const int index : found)
         selected->Add((*lines)[index]);
     return selected;
 }

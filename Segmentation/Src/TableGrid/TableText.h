@@ -8,10 +8,19 @@
 
 namespace Velmora {
 
+// Text qualities of words. Between both the height decides.
+struct CTextWordLimits {
+    CQuality MaxDoubtful{896}; // above: surely text
+    CQuality MinDoubtful{512}; // below: surely none
+};
+
 // Whether a line, or a word, looks like text of about the height.
-bool IsTextLine(const CLineFragment& line, int height);
+bool IsTextLine(const CLineFragment& line, int height, const CTextWordLimits& limits = {});
 // Of a word that is a line of its own more is asked: it must not be a mark.
-bool IsTextWord(const CWordFragment& word, bool isOnlyWord, int height);
+bool IsTextWord(const CWordFragment& word, bool isOnlyWord, int height, const CTextWordLimits& limits = {});
+// Whether a word is a single blot of the shape of a square, such as a bullet or a check box. Of a text of known height it
+// is no speck.
+bool IsFilledSquareMark(const CWordFragment& word, int height);
 
 // Clean letters, and no mark.
 bool IsReliableWord(const CWordFragment& word);

@@ -1,8 +1,58 @@
 #include "TableStructures/TableStructuresGenerator.h"
 
-#include "Toolset/Src/NotBuiltYet.h"
+#include "TableGrid/SplitPoints/SplitPointMeasures.h"
+#include "TableStructures/Generators/DashedTableStructuresGenerator.h"
+#include "TableStructures/Generators/DigitBodyTableStructuresGenerator.h"
+#include "TableStructures/Generators/ExplicitSeparatorsTableStructuresGenerator.h"
+#include "TableStructures/Generators/FilledLinesTableStructuresGenerator.h"
+#include "TableStructures/Generators/GeneralTableStructuresGenerator.h"
+#include "TableStructures/Generators/SingleLineTableStructuresGenerator.h"
+#include "TableStructures/Generators/VendrixHeaderTableStructuresGenerator.h"
+#include "TableStructures/Quality/TableQualityCalculator.h"
+#include "TableStructures/Scoring/TableStructuresComparator.h"
+#include "TableStructures/TableStructureAcceptance.h"
+
+// Each model proposes structures. On an area that only may be a table, models are tried in turn: their structures meet in
+// pairs, the better one stays, and the search ends with the first that is good enough. An area that is known to be a table is
+// worth more: all structures of all models are rated side by side.
 
 namespace Velmora {
+
+namespace {
+
+using CParams = CTableStructuresGeneratorsCommonParams;
+
+template<class TGenerator, auto... Options>
+CTableStructures generate(const CParams& params, CTableModels)
+{
+    return TGenerator(params, Options...).Generate();
+}
+
+CTableStructures generateRuled(const CParams& params, CTableModels enabledModels)
+{
+    return CExplicitSeparatorsTableStructuresGenerator(params, enabledModels == TM_ExplicitSeparators).Generate();
+}
+
+template<bool hasLeftHeader, bool hasTopHeader>
+constexpr auto generateVendrix = generate<CVendrixHeaderTableStructuresGenerator, hasLeftHeader, hasTopHeader>;
+
+// In the order of trial. Key-value tables are found by who looks for them.
+const struct {
+    TTableModel Model;
+    CTableStructures (*Generate)(const CParams& params, CTableModels enabledModels);
+} generators[] = {
+    {TM_ExplicitSeparators, generateRuled},
+    {TM_SingleLine, generate<CSingleLineTableStructuresGenerator>},
+    {TM_FilledLines, generate<CFilledLinesTableStructuresGenerator>},
+    {TM_DigitBody, generate<CDigitBodyTableStructuresGenerator>},
+    {TM_General, generate<CGeneralTableStructuresGenerator>},
+    {TM_Dashed, generate<CDashedTableStructuresGenerator>},
+    {TM_VendrixHeader, generateVendrix<false, true>},
+    {TM_VendrixHeader, generateVendrix<true, false>},
+    {TM_VendrixTopAndLeftHeader, generateVendrix<true, true>},
+};
+
+}
 
 CTableStructuresGenerator::CTableStructuresGenerator(
     const CTableStructuresGeneratorsCommonParams& params, CTableModels enabledModels, ITableAnalysisStopper* stopper)
@@ -12,18 +62,98 @@ CTableStructuresGenerator::CTableStructuresGenerator(
 
 Vtl::CPtr<CTableStructure> CTableStructuresGenerator::Generate() const
 {
-    NotBuiltYet("TableStructures");
-    return nullptr;
+    return params.IsSingleTableMode ? generateByScoring() : generateByComparison();
 }
 
-CTableModels GetEnabledTableModels(const ITableAnalysisParams&)
+Vtl::CPtr<CTableStructure> CTableStructuresGenerator::generateByComparison() const
 {
-    return AllTableModels;
+    const CTableStructuresComparator comparator(params);
+    const auto isBetter = [&](const Vtl::CPtr<CTableStructure>& structure, const Vtl::CPtr<CTableStructure>& champion) {
+        return champion == nullptr || comparator.IsFirstBetter({structure, champion});
+    };
+    Vtl::CPtr<CTableStructure> best;
+    for (const auto& [model, generate] : generators) {
+        if (!enabledModels.Has(model))
+            continue;
+        Vtl::CPtr<CTableStructure> bestOfModel;
+        for (const auto& structure : rateAcceptable(generate(params, enabledModels))) {
+            if (isBetter(structure, bestOfModel))
+                bestOfModel = structure;
+        }
+        if (bestOfModel == nullptr || !isBetter(bestOfModel, best))
+            continue;
+        best = bestOfModel;
+        if (stopper != nullptr) {
+            stopper->OnStructureGenerated(best);
+            if (stopper->NeedStop())
+                break;
+        }
+        if (isGoodEnough(*best))
+            break;
+    }
+    return best;
 }
 
-bool IsStructureAcceptable(CTableStructure&, const Corvaine::IPageObjects&)
+Vtl::CPtr<CTableStructure> CTableStructuresGenerator::generateByScoring() const
 {
-    return true;
+    CTableStructures candidates;
+    for (const auto& [model, generate] : generators) {
+        if (!enabledModels.Has(model))
+            continue;
+        for (const auto& structure : rateAcceptable(generate(params, enabledModels))) {
+            const auto hasSameCells = [&](const auto& other) {
+                return structure->GetCells().IsEqualTo(other->GetCells());
+            };
+            if (std::ranges::none_of(candidates, hasSameCells))
+                candidates.Add(structure);
+        }
+    }
+    return candidates.empty() ? nullptr : SelectBestTableStructure(params, candidates);
+}
+
+// Those that are what their model promises, with their qualities.
+CTableStructures CTableStructuresGenerator::rateAcceptable(CTableStructures structures) const
+{
+    std::erase_if(structures, [&](const auto& structure) { return !IsStructureAcceptable(*structure, *params.Page); });
+    const auto qualityParams = CTableQualityCalculatorParams::ForTable(params);
+    for (const auto& structure : structures) {
+        structure->SetQuality(CTableQualityCalculator(*structure, qualityParams)
+                                  .CalculateStructureQuality(UsualTableStructureQualityTypes));
+    }
+    return structures;
+}
+
+// A table whose boundaries are all drawn, with a single line in each cell of its body and no wide gap in any cell.
+bool CTableStructuresGenerator::isGoodEnough(const CTableStructure& structure) const
+{
+    for (const bool isVertical : {false, true}) {
+        for (const auto& record : structure.GetGrid().GetInner(isVertical)) {
+            if (CalculateSplitPointLength(*record->SplitPoint, SPT_Explicit) == 0)
+                return false;
+        }
+    }
+    const int maxGap = 2 * structure.CalculateWordSpacingFeature();
+    return std::ranges::all_of(structure.GetCells(), [&](const CTableCell& cell) {
+        const CCellContentsProfile& profile = cell.GetContentsProfile(params.IsTextTypeTwo());
+        return profile.MaxHorzGap <= maxGap &&
+               (profile.LinesCount <= 1 || !Contains(structure.GetBodyRect(), cell.GetRect()));
+    });
+}
+
+CTableModels GetEnabledTableModels(const ITableAnalysisParams& params)
+{
+    if (params.Has(TTableOption::SplitOnlyBySeparators))
+        return TM_ExplicitSeparators;
+    if (params.Has(TTableOption::SingleLine))
+        return TM_SingleLine;
+    CTableModels models = AllTableModels;
+    if (params.Has(TTableOption::ProhibitSingleLineModel))
+        models -= TM_SingleLine;
+    if (params.Has(TTableOption::ProhibitFilledLinesModel))
+        models -= TM_FilledLines;
+    if (params.Has(TTableOption::ProhibitDigitBodyModel))
+        models -= TM_DigitBody;
+    return models;
 }
 
 }

@@ -24,6 +24,11 @@ public:
     Vtl::CPtr<CTableStructure> Generate() const; // with its quality; null: there is none
 
 private:
+    Vtl::CPtr<CTableStructure> generateByComparison() const;
+    Vtl::CPtr<CTableStructure> generateByScoring() const;
+    CTableStructures rateAcceptable(CTableStructures structures) const;
+    bool isGoodEnough(const CTableStructure& structure) const;
+
     const CTableStructuresGeneratorsCommonParams& params;
     const CTableModels enabledModels;
     ITableAnalysisStopper* const stopper;
@@ -31,9 +36,5 @@ private:
 
 // The models that the host's wishes leave.
 CTableModels GetEnabledTableModels(const ITableAnalysisParams& params);
-
-// Brings a structure into its final form, with the occupied rectangles of its cells, and tells whether it is what its model
-// promises.
-bool IsStructureAcceptable(CTableStructure& structure, const Corvaine::IPageObjects& page);
 
 }

@@ -21,11 +21,18 @@ public:
 
     void AddWhiteSeparators(const Vtl::CArray<Vtl::CPtr<const CWhiteSeparator>>& separators);
 
-    CTables Extract(); // they don't overlap
+    CTables Extract() const; // they don't overlap
 
     // While the cache exists, a region is searched once, and the answer serves for parts of it.
     static void CreateCache();
     static void DestroyCache();
+
+private:
+    const Vtl::CPtr<const Image::IRegion> region;
+    const CPagePtr page;
+    const Vtl::CPtr<Corvaine::IRecognizer> recognizer;
+    const CTablesExtractorOptions options;
+    Vtl::CArray<Vtl::CPtr<const CWhiteSeparator>> whiteSeparators;
 };
 
 }

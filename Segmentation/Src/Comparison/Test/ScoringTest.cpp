@@ -1,5 +1,4 @@
 #include "Comparison/DocumentModelInstancesScoringFunctionFeaturesCalculator.h"
-#include "Comparison/Scoring/Penalties.h"
 #include "Comparison/Test/MadeInstances.h"
 #include "FoundLayout/FoundTableBlock.h"
 #include "Platform/Classification/ClassifiersManager.h"
@@ -18,26 +17,7 @@ using Test::MakeInstance;
 namespace {
 
 using CCalculator = CDocumentModelInstancesScoringFunctionFeaturesCalculator;
-using CVotes = std::map<std::string, int>;
 using CValues = std::map<std::string, double>;
-
-// An instance's quality is the code of its letter. Each pair of the script may be asked once, and no other.
-class CScriptedComparator : public CInstancesComparatorBase {
-public:
-    CScriptedComparator(const CDocumentModelContext& context, const CVotes& votes)
-        : CInstancesComparatorBase(context), Unasked(votes)
-    {
-    }
-    int Compare(const CDocumentModelInstancesPair& pair) const override
-    {
-        const std::string letters{char(pair.First.GetQuality().Value()), char(pair.Second.GetQuality().Value())};
-        const auto vote = Unasked.extract(letters);
-        EXPECT_TRUE(vote) << letters;
-        return vote ? vote.mapped() : 0;
-    }
-
-    mutable CVotes Unasked;
-};
 
 template<class TBlock>
 Vtl::CPtr<CFoundBlock> block(const CSRect& rect, const auto&... properties)
@@ -65,33 +45,6 @@ void expectValues(const CValues& values, const CValues& expected)
     }
 }
 
-}
-
-TEST(Penalties, AddUpAlongTheComparatorsOrder)
-{
-    const struct {
-        const char* what;
-        CVotes votes;
-        Vtl::CArray<int> penalties; // of A, B and so on
-    } cases[] = {
-        {"alone", {}, {0}},
-        {"it agrees", {{"BA", -5}, {"CB", -3}}, {0, 5, 8}},
-        {"it disagrees", {{"BA", 7}}, {7, 0}},
-        {"no opinion", {{"BA", 0}, {"CB", 0}}, {0, 0, 0}},
-        {"limited", {{"BA", 250}, {"CA", -300}}, {100, 0, 200}},
-        {"past two equal ones", {{"BA", 0}, {"CB", 4}, {"CA", 6}}, {6, 6, 0}},
-        {"between two, whose vote counts no more", {{"BA", -50}, {"CB", 4}, {"CA", -1}, {"DB", -2}}, {0, 5, 1, 7}},
-    };
-    const auto context = ContextOf();
-    for (const auto& [what, votes, penalties] : cases) {
-        SCOPED_TRACE(what);
-        CDocumentModelInstances instances;
-        for (int i = 0; i < penalties.Size(); ++i)
-            instances.Add(MakeInstance(context, 'A' + i));
-        const CScriptedComparator comparator(context, votes);
-        EXPECT_EQ(CalculatePenalties(comparator, instances), penalties);
-        EXPECT_TRUE(comparator.Unasked.empty());
-    }
 }
 
 TEST(LostTextScale, WeighsWordsByQualityAndLength)

@@ -4,6 +4,8 @@
 #include "Platform/Vantle/Registry.h"
 #include "Rxyc/RxycPage.h"
 #include "Separators/SeparatorsBoxesBuilder.h"
+#include "TableGrid/SplitPoints/SplitPointMeasures.h"
+#include "Tables/TablesExtractor.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
@@ -16,14 +18,49 @@ public:
     bool CanDivide(const CRxycBlock&) const override { return false; }
 };
 
+bool isMostlyRuled(const CTableGridStructure& grid, bool isVertical)
+{
+    Vtl::CArray<const CTableSplitPoint*> inner;
+    for (const CTableSplitPoint* splitPoint : grid.GetInner(isVertical))
+        inner.Add(splitPoint);
+    const CSplitPointsLengths lengths = CalculateSplitPointsLengths(inner, SPT_BlackSeparator);
+    return lengths.Typed > 2 * lengths.Total / 3;
+}
+
+// Columns of vertical text look like a table whose rows they run through.
+bool isCrossedByText(const CTableStructure& table, const CWordFragments& vertWords)
+{
+    constexpr int manyWordsInCell = 16;
+    constexpr CQuality minQuality(768);
+    const int maxCrossedCells = std::max(table.GetCells().GetCellsCount() / 32, 4);
+    const int minArea = table.GetTextHeight() * table.GetTextHeight() / 4;
+    const auto isCrossed = [&](const CTableCell& cell) {
+        const auto words = CollectObjectsInRect(vertWords, cell.GetRect());
+        return words.Size() > manyWordsInCell || std::ranges::any_of(words, [&](const CWordFragment* word) {
+            const long long areaInside = GetArea(word->GetRect() & cell.GetRect());
+            return word->TextQuality >= minQuality && areaInside > minArea &&
+                   GetArea(word->GetRect()) - areaInside > minArea;
+        });
+    };
+    return std::ranges::count_if(table.GetCells(), isCrossed) > maxCrossedCells;
+}
+
 // No cut runs through these, and vertical text in them is their own business.
 Vtl::CArray<CSRect> collectTableRects(const CDocumentModelContext& context)
 {
-    if (!context.Has(AF_TextOnlyAnalysis)) {
-        NotBuiltYet("Tables"); // those that are mostly ruled, or whose cells few vertical words cross
-        NotBuiltYet("Tables"); // then the agglomerates of independent cells
+    if (context.Has(AF_TextOnlyAnalysis))
+        return {};
+    Vtl::CArray<CSRect> rects;
+    const CTablesExtractor extractor(
+        context.GetRegion(), context.PageObjects, context.Recognizer, {.IsSeparatorsOnly = true, .CellShapeKey = -1});
+    for (const auto& table : extractor.Extract()) {
+        const CTableStructure& structure = *table->GetTable().Structure;
+        if (isMostlyRuled(structure.GetGrid(), false) || isMostlyRuled(structure.GetGrid(), true) ||
+            !isCrossedByText(structure, *context.PageObjects->GetContent()->VertWordFragments))
+            rects.Add(table->GetRect());
     }
-    return {};
+    NotBuiltYet("Tables"); // then the agglomerates of independent cells
+    return rects;
 }
 
 Vtl::CArray<CSRect> collectBoxRects(const CRxycPage& page)

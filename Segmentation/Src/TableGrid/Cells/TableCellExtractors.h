@@ -26,6 +26,8 @@ public:
     const Vtl::CPtr<const CLineFragments>& GetCellLines(const CSRect& cellRect) const;
 
 private:
+    Vtl::CPtr<const CLineFragments> extractLines(const CSRect& cellRect) const;
+
     const CPagePtr page;
     const int textHeight;
     const bool allowVerticalText;

@@ -1,7 +1,5 @@
 #include "TableGrid/Cells/TableCellsMerger.h"
 
-#include "Toolset/Src/NotBuiltYet.h"
-
 namespace Velmora {
 
 void CTableCellsMerger::MergeCells()
@@ -11,37 +9,14 @@ void CTableCellsMerger::MergeCells()
     table.UpdateGridFromCells();
 }
 
-bool CTableCellsMerger::isSideOpen(const CTableCell&, TSide, bool, bool) const
+bool CTableCellsMerger::isSideOpen(const CTableCell& cell, TSide side, bool considerInverted, bool isStrict) const
 {
-    return false;
+    if (cell.GetSplitPoint(side) == nullptr)
+        return true;
+    const CSplitPoint& splitPoint = *cell.GetSplitPoint(side)->SplitPoint;
+    if (considerInverted && !isStrict && cell.HasInvertedText())
+        return !splitPoint.HasType(SPT_Explicit | SPT_Dash);
+    return HasNoSeparatorAlongCell(splitPoint, cell.GetRect(), table.GetTextHeight(), isStrict);
 }
-
-CCommonTextTableCellsMerger::CCommonTextTableCellsMerger(CTableStructure& table, bool useRoughKernelRects)
-    : CTableCellsMerger(table), useRoughKernelRects(useRoughKernelRects)
-{
-}
-
-void CCommonTextTableCellsMerger::doMerge()
-{
-    NotBuiltYet("TableGrid");
-}
-
-void CIrregularTableCellsMerger::doMerge() {}
-
-CTableCellsMergerByExistingStructure::CTableCellsMergerByExistingStructure(
-    CTableStructure& table, const CTableCellsStructure&)
-    : CTableCellsMerger(table)
-{
-}
-
-CTableCellsMergerByExistingStructure::CTableCellsMergerByExistingStructure(
-    CTableStructure& table, const CTableHeaderStructure&)
-    : CTableCellsMerger(table)
-{
-}
-
-void CTableCellsMergerByExistingStructure::doMerge() {}
-
-void CEmptyTableCellsMerger::doMerge() {}
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Platform/Objects/RectangularAreasMap.h"
 #include "TableGrid/Structure/TableHeaderStructure.h"
 
 namespace Velmora {
@@ -20,6 +21,9 @@ protected:
     // Whether no drawn line parts the cell from what is beyond the side. For light text a split point that is drawn anywhere
     // does, if that is considered; strictly, gradients and dashes don't count.
     bool isSideOpen(const CTableCell& cell, TSide side, bool considerInverted, bool isStrict) const;
+    // Lets each cell in turn grow across the side, neighbour by neighbour, as long as canMerge(cell) holds.
+    template<class TCanMerge>
+    void mergeAcross(TSide side, const TCanMerge& canMerge);
 
     CTableStructure& table;
     CTableCellsStructure& cells;
@@ -28,11 +32,19 @@ protected:
 // Joins cells that a line of text runs through.
 class CCommonTextTableCellsMerger final : public CTableCellsMerger {
 public:
-    CCommonTextTableCellsMerger(CTableStructure& table, bool useRoughKernelRects);
+    CCommonTextTableCellsMerger(CTableStructure& table, bool useRoughKernelRects)
+        : CTableCellsMerger(table), useRoughKernelRects(useRoughKernelRects)
+    {
+    }
     bool MergeAboveBody = false; // heads, too
 
 private:
     void doMerge() override;
+    bool tryMergeCell(const CTableCell& cell);
+    bool isTextCrossingSide(const CTableCell& cell, TSide side) const;
+    bool isBodyCellAcross(const CTableCell& cell, TSide side) const;
+    int getTolerance(const CTableCell& cell, TSide side) const;
+    int getProtrusion(const CLineFragment& line, const CTableCell& cell, TSide side) const;
 
     const bool useRoughKernelRects;
 };
@@ -47,16 +59,26 @@ public:
 
 private:
     void doMerge() override;
+    bool canMerge(const CTableCell& cell, TSide side) const;
+    bool isSideOpenInCell(const CTableCell& cell, TSide side) const;
+    bool isInBodyAlongSide(const CTableCell& cell, TSide side) const;
 };
 
 // Joins cells that lie in one cell of another structure, or of a head.
 class CTableCellsMergerByExistingStructure final : public CTableCellsMerger {
 public:
     CTableCellsMergerByExistingStructure(CTableStructure& table, const CTableCellsStructure& existingCells);
+    // The table must know how many rows a head at the top has.
     CTableCellsMergerByExistingStructure(CTableStructure& table, const CTableHeaderStructure& header);
 
 private:
+    template<class TCells>
+    void setExistingCells(const TCells& existingCells);
     void doMerge() override;
+    bool isInExistingCell(const CSRect& rect) const;
+
+    Vtl::CArray<CRectangularArea> existingRects;
+    CRectangularAreasMapBody map; // of them
 };
 
 // Joins cells that are empty because of a line that isn't the table's, such as a ruled block with a single text.
@@ -65,7 +87,30 @@ public:
     explicit CEmptyTableCellsMerger(CTableStructure& table) : CTableCellsMerger(table) {}
 
 private:
+    using CBlock = Vtl::CArray<CTableCell*>;
+
     void doMerge() override;
+
+    void mergeRuledBlocks();
+    CTableCell& walkAlong(CTableCell& start, TSide direction, TSide keptSide) const;
+    CBlock findRuledBlock(CTableCell& first, const CSRect& rect) const;
+
+    void mergeEmptyColumns();
+    bool mergeEmptyColumn(const CTableSplitPoint* left, const CTableSplitPoint* right);
+
+    void removeUndrawnSplitPoints();
+
+    bool canMergeAcross(const CTableCell& cell, TSide side) const;
+    bool hasGapInHeader(const CTableSplitPoint* splitPoint) const;
 };
+
+template<class TCanMerge>
+void CTableCellsMerger::mergeAcross(TSide side, const TCanMerge& canMerge)
+{
+    for (CTableCell& cell : cells) {
+        while (cell.HasFittingNeighbour(side) && canMerge(cell))
+            cells.MergeWithNeighbour(cell, side);
+    }
+}
 
 }

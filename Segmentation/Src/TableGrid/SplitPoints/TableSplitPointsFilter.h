@@ -15,6 +15,7 @@ struct CTableSplitPointsFilterOptions {
 // so do white gaps that are only the shadow of drawn lines. The candidates are not changed.
 class CTableSplitPointsFilter {
 public:
+    // The table is lent.
     explicit CTableSplitPointsFilter(
         const CTableStructuresComparatorCommonParams& table, const CTableSplitPointsFilterOptions& options = {});
 
@@ -27,6 +28,12 @@ public:
 
     // Whether its quality is too low for its kinds to rely on it.
     static bool IsUnreliableSplitPoint(const CSplitPoint& splitPoint);
+
+private:
+    bool isRejectedHorz(const CSplitPoint& splitPoint, const CSplitPoints& explicitColumns) const;
+
+    const CTableStructuresComparatorCommonParams& table;
+    const CTableSplitPointsFilterOptions options;
 };
 
 }

@@ -43,6 +43,16 @@ static CCellContentsProfile createProfile(const CLines& lines, bool useKernels)
     return profile;
 }
 
+bool CTableCell::HasLineFragment(const CLineFragment& line) const
+{
+    return std::ranges::find(lines, &line) != lines.end();
+}
+
+bool CTableCell::HasInvertedText() const
+{
+    return std::ranges::any_of(lines, &CLineFragment::IsInverted);
+}
+
 const CCellContentsProfile& CTableCell::GetContentsProfile(bool useKernels) const
 {
     auto& profile = profiles[useKernels];
@@ -123,8 +133,6 @@ bool CTableCell::IsEqualTo(const CTableCell& other) const
 
 void CTableCell::addLineFragment(const CLineFragment* line)
 {
-    if (std::ranges::find(lines, line) != lines.end())
-        return;
     lines.Add(line);
     contentsRect |= line->GetRect();
     kernelRect |= line->CalculateRoughKernelRect();

@@ -24,6 +24,8 @@ public:
     // The text lines that reach into the cell, each once, in the order of adding. A line may belong to several cells.
     const CLines& GetLineFragments() const { return lines; }
     bool IsEmpty() const { return lines.empty(); }
+    bool HasLineFragment(const CLineFragment& line) const;
+    bool HasInvertedText() const;                                  // light on dark
     const CSRect& GetContentsRect() const { return contentsRect; } // around the lines
     const CSRect& GetKernelRect() const { return kernelRect; }     // around their rough kernels
     // By the lines' rough kernels, or by their rectangles. It is kept until the lines change.
@@ -42,6 +44,8 @@ public:
     CTableCell& GetSingleNeighbour(TSide side) const; // none, or several: internal error
     // Whether all neighbours across the side begin and end alike, and together are as long as the cell's side.
     bool DoNeighboursFit(TSide side) const;
+    // A single one that fits: both can become one cell.
+    bool HasFittingNeighbour(TSide side) const { return GetNeighboursCount(side) == 1 && DoNeighboursFit(side); }
 
     // Whether the split point on the side has pieces of these types along a share of the side, at least a pixel: a
     // horizontal one in a single piece, a vertical one in all together.

@@ -76,13 +76,6 @@ CSRect CTableCellsStructure::GetOccupiedRect() const
     return bounds;
 }
 
-bool CTableCellsStructure::IsRectFreeOfPartialCells(const CSRect& rect) const
-{
-    return !rect.IsEmpty() && std::ranges::all_of(*this, [&](const CTableCell& cell) {
-        return !Intersects(cell.GetRect(), rect) || Contains(rect, cell.GetRect());
-    });
-}
-
 bool CTableCellsStructure::IsEqualTo(const CTableCellsStructure& other) const
 {
     if (tableRect != other.tableRect || GetCellsCount() != other.GetCellsCount())
@@ -98,11 +91,12 @@ bool CTableCellsStructure::IsEqualTo(const CTableCellsStructure& other) const
         getSorted(*this), getSorted(other), [](const CTableCell* a, const CTableCell* b) { return a->IsEqualTo(*b); });
 }
 
-void CTableCellsStructure::MergeWithNeighbour(CTableCell& cell, TSide side)
+void CTableCellsStructure::MergeWithNeighbour(const CTableCell& cell, TSide side)
 {
     CTableCell& neighbour = cell.GetSingleNeighbour(side);
-    cell.sides[side].SplitPoint = neighbour.sides[side].SplitPoint;
-    absorb(cell, neighbour);
+    CTableCell& own = neighbour.GetSingleNeighbour(GetOppositeSide(side));
+    own.sides[side].SplitPoint = neighbour.sides[side].SplitPoint;
+    absorb(own, neighbour);
 }
 
 CTableCell& CTableCellsStructure::MergeCellsInRect(const CSRect& rect)
@@ -114,19 +108,25 @@ CTableCell& CTableCellsStructure::MergeCellsInRect(const CSRect& rect)
             inside.Add(&cell);
         }
     }
-    Vtl::CheckInternal(!inside.empty());
+    return MergeCells(inside);
+}
 
-    CTableCell& merged = *cells.InsertBefore(Vtl::CPtrOwner<CTableCell>(new CTableCell), inside[0]);
-    const CSRect bounds = GetBoundingRect(inside);
+CTableCell& CTableCellsStructure::MergeCells(const Vtl::CArray<CTableCell*>& block)
+{
+    CTableCell& merged = *block[0];
+    const CSRect bounds = GetBoundingRect(block);
+    std::array<const CTableSplitPoint*, 4> splitPoints;
     for (const TSide side : AllSides) {
         const auto atSide = [&](const CTableCell* cell) { return HasSameRectSide(cell->GetRect(), bounds, side); };
-        const CTableSplitPoint* const splitPoint = (*std::ranges::find_if(inside, atSide))->sides[side].SplitPoint;
-        for (const CTableCell* cell : inside)
-            Vtl::CheckInternal(!atSide(cell) || cell->sides[side].SplitPoint == splitPoint);
-        merged.sides[side].SplitPoint = splitPoint;
+        splitPoints[side] = (*std::ranges::find_if(block, atSide))->GetSplitPoint(side);
+        for (const CTableCell* cell : block)
+            Vtl::CheckInternal(!atSide(cell) || cell->GetSplitPoint(side) == splitPoints[side]);
     }
-    for (CTableCell* cell : inside)
-        absorb(merged, *cell);
+    for (const TSide side : AllSides)
+        merged.sides[side].SplitPoint = splitPoints[side];
+    for (int i = 1; i < block.Size(); ++i)
+        absorb(merged, *block[i]);
+    merged.SetOccupiedRect({});
     return merged;
 }
 
@@ -193,8 +193,10 @@ void CTableCellsStructure::absorb(CTableCell& cell, CTableCell& absorbed)
         }
     }
     cell.SetRect(cell.GetRect() | absorbed.GetRect());
-    for (const CLineFragment* line : absorbed.lines)
-        cell.addLineFragment(line);
+    for (const CLineFragment* line : absorbed.lines) {
+        if (!cell.HasLineFragment(*line))
+            cell.addLineFragment(line);
+    }
     cells.Delete(&absorbed);
 }
 
@@ -207,10 +209,11 @@ bool HasNoSeparatorAlongCell(const CSplitPoint& splitPoint, const CSRect& rect, 
     const bool isVertical = splitPoint.IsVertical();
     const int cut = std::max(margin, 0) / 4;
     const CSInterval side = GetExtentAlong(rect, isVertical), extent(side.start + cut, side.end - cut);
-    return extent.IsEmpty() || std::ranges::none_of(splitPoint.GetPieces(), [&](const CSplitPointPiece& piece) {
-        return piece.Type.HasAny(types) && !piece.Rect.IsEmpty() &&
-               Intersects(GetExtentAlong(piece.Rect, isVertical), extent);
-    });
+    return extent.IsEmpty() || !splitPoint.HasType(types) ||
+           std::ranges::none_of(splitPoint.GetPieces(), [&](const CSplitPointPiece& piece) {
+               return piece.Type.HasAny(types) && !piece.Rect.IsEmpty() &&
+                      Intersects(GetExtentAlong(piece.Rect, isVertical), extent);
+           });
 }
 
 }

@@ -50,18 +50,17 @@ public:
 
     const CSRect& GetTableRect() const { return tableRect; }
     CSRect GetOccupiedRect() const; // around the occupied rectangles of all cells
-    // Whether every cell that overlaps the rectangle lies inside it. Never for an empty one.
-    bool IsRectFreeOfPartialCells(const CSRect& rect) const;
     // The same cells, in any order.
     bool IsEqualTo(const CTableCellsStructure& other) const;
 
-    // The cell absorbs the only neighbour that it has across the side, which must fit.
-    void MergeWithNeighbour(CTableCell& cell, TSide side);
-    // All cells in the rectangle become a new one, which stands where the first of them stood. A cell that is only partly
-    // inside, or none at all, is an internal error.
+    // The cell absorbs the neighbour across the side, which must fit.
+    void MergeWithNeighbour(const CTableCell& cell, TSide side);
+    // The first cell in the rectangle absorbs the others. A cell that is only partly inside, or none at all, is an internal
+    // error.
     CTableCell& MergeCellsInRect(const CSRect& rect);
-    // At a vertical split point inside the cell, which the grid gets later. The new cell is the right part and follows the
-    // old one.
+    // The same for cells that are known to fill a rectangle.
+    CTableCell& MergeCells(const Vtl::CArray<CTableCell*>& block);
+    // At a vertical split point of the grid that lies inside the cell. The new cell is the right part and follows the old one.
     CTableCell& SplitCell(CTableCell& cell, const CTableSplitPoint& splitPoint);
 
 private:

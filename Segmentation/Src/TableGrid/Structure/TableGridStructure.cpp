@@ -62,13 +62,14 @@ bool CTableGridStructure::HasRuledBorders() const
         borders, [](const CTableSplitPoint* border) { return border != nullptr && border->SplitPoint->IsExplicit(); });
 }
 
-void CTableGridStructure::InsertVertSplitPoint(Vtl::CPtrOwner<CTableSplitPoint> splitPoint)
+const CTableSplitPoint& CTableGridStructure::InsertVertSplitPoint(const Vtl::CPtr<CSplitPoint>& splitPoint)
 {
     CSplitPointRecords& vertical = inner[true];
-    const auto place = std::ranges::upper_bound(
-        vertical, splitPoint->GetPosition(), {}, [](const auto& record) { return record->GetPosition(); });
-    vertical.insert(place, std::move(splitPoint));
+    const auto place =
+        std::ranges::upper_bound(vertical, splitPoint->GetPosition(), {}, &CTableSplitPoint::GetPosition);
+    const auto inserted = vertical.emplace(place, new CTableSplitPoint(splitPoint));
     updateIndices(true);
+    return **inserted;
 }
 
 void CTableGridStructure::RemoveSplitPoint(bool isVertical, int index)

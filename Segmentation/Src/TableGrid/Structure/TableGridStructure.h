@@ -57,7 +57,7 @@ public:
     bool HasRuledBorders() const; // on all four sides
 
     // Behind those of equal position.
-    void InsertVertSplitPoint(Vtl::CPtrOwner<CTableSplitPoint> splitPoint);
+    const CTableSplitPoint& InsertVertSplitPoint(const Vtl::CPtr<CSplitPoint>& splitPoint);
     void RemoveSplitPoint(bool isVertical, int index);
     // Enters the cells into the split points.
     void UpdateFromCells(const CTableCellsStructure& cells);

@@ -19,6 +19,8 @@ enum TTableModel {
 using CTableModels = Vtl::CEnumSet<TTableModel>;
 inline constexpr CTableModels AllTableModels{TM_General, TM_ExplicitSeparators, TM_SingleLine, TM_DigitBody,
     TM_FilledLines, TM_KeyValue, TM_Dashed, TM_VendrixHeader, TM_VendrixTopAndLeftHeader};
+// Each line of text in the body is a row of its own: such rows are joined only for a strong reason.
+inline constexpr CTableModels LineByLineTableModels{TM_SingleLine, TM_DigitBody};
 
 // How the head of a table was found.
 enum TTableHeaderModel {

@@ -12,4 +12,11 @@ CTableStructures CDashedTableStructuresGenerator::Generate() const
     return {};
 }
 
+bool CDashedTableStructuresGenerator::HasDashesInColumns(
+    const CSplitPoints&, const CTableStructuresGeneratorsCommonParams&)
+{
+    NotBuiltYet("TableStructures");
+    return false;
+}
+
 }

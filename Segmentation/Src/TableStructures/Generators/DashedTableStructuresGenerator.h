@@ -11,6 +11,10 @@ public:
     explicit CDashedTableStructuresGenerator(const CTableStructuresGeneratorsCommonParams& params);
 
     CTableStructures Generate() const;
+
+    // Whether the columns hold enough short strokes for rules that are drawn with dashes.
+    static bool HasDashesInColumns(
+        const CSplitPoints& vertSplitPoints, const CTableStructuresGeneratorsCommonParams& params);
 };
 
 }

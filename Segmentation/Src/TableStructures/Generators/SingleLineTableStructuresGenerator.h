@@ -1,6 +1,6 @@
 #pragma once
 
-#include "TableGrid/TableParams.h"
+#include "TableStructures/Generators/StructureCreation.h"
 
 namespace Velmora {
 
@@ -10,7 +10,26 @@ public:
     // The parameters are lent.
     explicit CSingleLineTableStructuresGenerator(const CTableStructuresGeneratorsCommonParams& params);
 
+    // First those with the head that was found. Those without one need single lines in all rows.
     CTableStructures Generate() const;
+
+    // Whether the text between any two neighbouring boundaries is a single line. Rows that a picture fills don't matter, nor
+    // do short split points; the first rows may be left out.
+    static bool AreAllRowsSingleLine(
+        const CTableStructuresGeneratorsCommonParams& params, const CTableSplitPoints& splitPoints, int firstRow = 0);
+
+private:
+    void addStructuresWithHeader(const CTableHeaderStructure& header, CTableStructures& structures) const;
+    void addStructuresWithoutHeader(CTableStructures& structures) const;
+    CSplitPointSets collectColumnSets() const;
+    CSplitPoints selectReliableColumns() const;
+    CSplitPoints selectConfirmedColumns() const;
+    CSplitPoints selectColumnsClearOfText() const;
+    Vtl::CPtr<CTableStructure> createStructure(
+        const CSplitPoints& rows, const CSplitPoints& columns, const CTableHeaderStructure& header) const;
+
+    const CTableStructuresGeneratorsCommonParams& params;
+    const CTableSplitPoints splitPoints;
 };
 
 }

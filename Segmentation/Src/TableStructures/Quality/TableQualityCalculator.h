@@ -2,13 +2,17 @@
 
 #include "TableGrid/TableParams.h"
 
+#include <memory>
+
 namespace Velmora {
+
+struct CJudgedTable;
 
 // How a table is to be judged. Resolution, language and text type are those of the page.
 struct CTableQualityCalculatorParams {
     CPagePtr Page;
-    Vtl::CPtr<const CLineFragments>
-        Lines;                       // built for table analysis; null if only parts of the structure are asked for
+    // Those built for table analysis; null if only parts of the structure are asked for.
+    Vtl::CPtr<const CLineFragments> Lines = nullptr;
     bool IsSelectionVariant = false; // the table was found in a text column, not on a whole page
     bool AllowTallCells = false;
     int CellShapeKey = -1;           // -1: cells may have any shape
@@ -80,6 +84,7 @@ class CTableQualityCalculator {
 public:
     // Both are lent. Page and lines are needed.
     CTableQualityCalculator(const CTableStructure& table, const CTableQualityCalculatorParams& params);
+    ~CTableQualityCalculator();
 
     CQuality CalculateQuality(CTableQualityOptions options) const;
     CQuality CalculateStructureQuality(CTableStructureQualityTypes types) const;
@@ -91,9 +96,7 @@ public:
     CStripsQualities CalculateStripsEmptinessQualities() const;
 
 private:
-    const CTableStructure& table;
-    const CTableQualityCalculatorParams& params;
-    const int wordKernelHeight; // the usual one; -1: unknown
+    const std::unique_ptr<const CJudgedTable> table;
 };
 
 }

@@ -2,7 +2,11 @@
 
 #include "TableStructures/Quality/TableQualityCalculator.h"
 
+#include <memory>
+
 namespace Velmora {
+
+struct CJudgedTable;
 
 // Judges one structure of a table by single aspects, without a look at the rest of the page.
 class CTableStructureQualityCalculator {
@@ -10,6 +14,7 @@ public:
     // Both are lent. The kernel height is the usual one of the table's words in pixels; -1: unknown.
     CTableStructureQualityCalculator(
         const CTableStructure& table, int kernelHeight, const CTableQualityCalculatorParams& params);
+    ~CTableStructureQualityCalculator();
 
     CQuality CalculateQuality(TTableStructureQualityType type) const;
 
@@ -18,9 +23,7 @@ public:
     static void DestroyCache();
 
 private:
-    const CTableStructure& table;
-    const int kernelHeight;
-    const CTableQualityCalculatorParams& params;
+    const std::unique_ptr<const CJudgedTable> table;
 };
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Platform/Classification/Classifier.h"
 #include "TableStructures/Scoring/TableStructuresPair.h"
 
 namespace Velmora {
@@ -14,6 +15,7 @@ public:
 
 private:
     const CTableStructuresComparisonContext context;
+    const Vtl::CPtr<const IClassifier> classifier;
 };
 
 // The structure that a trained regressor rates best, which looks at all of them together. At least one; of equal ones the

@@ -1,41 +1,120 @@
 #include "TableStructures/Scoring/TableStructuresPair.h"
 
-#include "Toolset/Src/NotBuiltYet.h"
+#include "TableGrid/SplitPoints/SplitPointMeasures.h"
 
 namespace Velmora {
+
+// Walks two sorted arrays side by side. The visitor gets the split points that coincide together, all others alone, with
+// null in the other's place.
+template<class TVisitor>
+static void matchSplitPoints(
+    const CTableGridStructure& first, const CTableGridStructure& second, bool isVertical, const TVisitor& visit)
+{
+    const auto &a = first.GetInner(isVertical), &b = second.GetInner(isVertical);
+    for (int i = 0, j = 0; i < a.Size() || j < b.Size();) {
+        const CTableSplitPoint* const ofFirst = i < a.Size() ? a[i].get() : nullptr;
+        const CTableSplitPoint* const ofSecond = j < b.Size() ? b[j].get() : nullptr;
+        if (ofFirst != nullptr && ofSecond != nullptr &&
+            AreSplitPointsCoincident(*ofFirst->SplitPoint, *ofSecond->SplitPoint)) {
+            visit(ofFirst, ofSecond);
+            ++i;
+            ++j;
+        } else if (ofSecond == nullptr || (ofFirst != nullptr && ofFirst->GetPosition() <= ofSecond->GetPosition())) {
+            visit(ofFirst, nullptr);
+            ++i;
+        } else {
+            visit(nullptr, ofSecond);
+            ++j;
+        }
+    }
+}
 
 CTableStructuresPair::CTableStructuresPair(
     Vtl::CPtr<const CTableStructure> first, Vtl::CPtr<const CTableStructure> second)
     : first(std::move(first)), second(std::move(second))
 {
+    Vtl::CheckInternal(this->first != nullptr && this->second != nullptr);
 }
 
 CTableStructuresPair CTableStructuresPair::GetSwapped() const
 {
-    return {second, first};
+    CTableStructuresPair swapped = *this;
+    std::swap(swapped.first, swapped.second);
+    swapped.isSwapped = !isSwapped;
+    return swapped;
 }
 
-bool CTableStructuresPair::HaveSameSplitPoints(bool) const
+bool CTableStructuresPair::HaveSameSplitPoints(bool isVertical) const
 {
-    NotBuiltYet("TableStructures");
-    return false;
+    bool areSame = true;
+    matchSplitPoints(first->GetGrid(), second->GetGrid(), isVertical,
+        [&](const CTableSplitPoint* a, const CTableSplitPoint* b) { areSame &= a != nullptr && b != nullptr; });
+    return areSame;
 }
 
-auto CTableStructuresPair::GetStrips(bool) const -> Vtl::CArray<CStrip>
+auto CTableStructuresPair::GetStrips(bool isVertical) const -> Vtl::CArray<CStrip>
 {
-    return {};
+    const CTableGridStructure &firstGrid = first->GetGrid(), &secondGrid = second->GetGrid();
+    const TSide start = isVertical ? S_Left : S_Top, end = GetOppositeSide(start);
+    Vtl::CArray<CStrip> strips;
+    CStrip strip{{firstGrid.GetBorder(start)}, {secondGrid.GetBorder(start)}};
+    const auto close = [&](const CTableSplitPoint* a, const CTableSplitPoint* b) {
+        strip.First.End = a;
+        strip.Second.End = b;
+        strips.Add(std::exchange(strip, {{a}, {b}}));
+    };
+    matchSplitPoints(firstGrid, secondGrid, isVertical, [&](const CTableSplitPoint* a, const CTableSplitPoint* b) {
+        if (a != nullptr && b != nullptr)
+            close(a, b);
+        else if (a != nullptr)
+            strip.First.Inner.Add(a);
+        else
+            strip.Second.Inner.Add(b);
+    });
+    close(firstGrid.GetBorder(end), secondGrid.GetBorder(end));
+    return strips;
 }
 
-const CDifferentCells& CTableStructuresPair::GetSplitCellsOfFirst() const
+// The inner split points of a structure that part cells along more than half of the cell, which another structure has.
+static Vtl::CArray<const CTableSplitPoint*> findCuts(
+    const CTableCell& cell, const CTableStructure& other, bool isVertical)
 {
-    splitCells = std::make_shared<const CSplitCells>();
-    return splitCells->OfFirst;
+    const CSInterval across = GetExtentAcross(cell.GetRect(), isVertical);
+    const CSInterval along = GetExtentAlong(cell.GetRect(), isVertical);
+    const auto& records = other.GetGrid().GetInner(isVertical);
+    const auto position = [](const auto& record) { return record->GetPosition(); };
+    Vtl::CArray<const CTableSplitPoint*> cuts;
+    for (auto record = std::ranges::upper_bound(records, across.start, {}, position);
+         record != records.end() && position(*record) < across.end; ++record) {
+        if (2 * (*record)->GetGapLength(along) > along.Length())
+            cuts.Add(*record);
+    }
+    return cuts;
 }
 
-const CDifferentCells& CTableStructuresPair::GetSplitCellsOfSecond() const
+static CDifferentCells findSplitCells(const CTableStructure& structure, const CTableStructure& other)
 {
-    splitCells = std::make_shared<const CSplitCells>();
-    return splitCells->OfSecond;
+    Vtl::CHashTable<CSRect, CRectHash> othersRects;
+    for (const CTableCell& cell : other.GetCells())
+        othersRects.Add(cell.GetRect());
+    CDifferentCells splitCells;
+    for (const CTableCell& cell : structure.GetCells()) {
+        if (othersRects.Has(cell.GetRect()))
+            continue;
+        const CDifferentCell entry{&cell, findCuts(cell, other, false), findCuts(cell, other, true)};
+        if (!entry.HorzSplitPoints.empty() || !entry.VertSplitPoints.empty())
+            splitCells.Add(entry);
+    }
+    return splitCells;
+}
+
+auto CTableStructuresPair::getSplitCells() const -> const CSplitCells&
+{
+    if (!*splitCells) {
+        const CTableStructure &a = isSwapped ? *second : *first, &b = isSwapped ? *first : *second;
+        *splitCells = CSplitCells{findSplitCells(a, b), findSplitCells(b, a)};
+    }
+    return **splitCells;
 }
 
 }

@@ -29,26 +29,31 @@ public:
     // Whether all inner split points of a direction coincide.
     bool HaveSameSplitPoints(bool isVertical) const;
 
-    // The table between two boundaries that both structures have, or its borders: the split points of each from there to
-    // there, the ends included. A border without a split point is left out.
+    // The table between two boundaries that both structures have, or its borders.
     struct CStrip {
-        Vtl::CArray<const CTableSplitPoint*> First, Second;
+        struct CSide {
+            const CTableSplitPoint* Start = nullptr; // null: a border without a split point
+            const CTableSplitPoint* End = nullptr;
+            Vtl::CArray<const CTableSplitPoint*> Inner = {}; // the structure's own boundaries between them
+        };
+        CSide First, Second;
     };
     // Parted by horizontal split points, from the top, or by vertical ones, from the left.
     Vtl::CArray<CStrip> GetStrips(bool isVertical) const;
 
     // Cells that only the first structure has, where the second divides them, and the other way round. They point into the
     // structures.
-    const CDifferentCells& GetSplitCellsOfFirst() const;
-    const CDifferentCells& GetSplitCellsOfSecond() const;
+    const CDifferentCells& GetSplitCellsOfFirst() const { return getSplitCells()[isSwapped]; }
+    const CDifferentCells& GetSplitCellsOfSecond() const { return getSplitCells()[!isSwapped]; }
 
 private:
-    struct CSplitCells {
-        CDifferentCells OfFirst, OfSecond;
-    };
+    using CSplitCells = std::array<CDifferentCells, 2>;
+    const CSplitCells& getSplitCells() const;
 
     Vtl::CPtr<const CTableStructure> first, second;
-    mutable std::shared_ptr<const CSplitCells> splitCells; // null until asked for
+    bool isSwapped = false;
+    // Shared by the pair, its copies and the swapped ones, for which the order is the original one. Empty until asked for.
+    std::shared_ptr<std::optional<CSplitCells>> splitCells = std::make_shared<std::optional<CSplitCells>>();
 };
 
 // What all comparators of a table's structures are given.

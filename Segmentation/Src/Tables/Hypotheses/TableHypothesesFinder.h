@@ -1,6 +1,7 @@
 #pragma once
 
 #include "TableGrid/TableColumnsBuilder.h"
+#include "Tables/Hypotheses/TableHypothesesFinderParams.h"
 #include "Toolset/Src/DocumentModelObject.h"
 
 namespace Velmora {
@@ -26,19 +27,6 @@ struct CTableHypothesis {
 };
 using CTableHypotheses = Vtl::CArray<CTableHypothesis>;
 
-// Where to look for tables.
-struct CTableHypothesesFinderParams {
-    bool IsSeparatorsOnly = false; // only by drawn lines, and not by loose ones
-    bool IsExtendedSearch = false; // more kinds of evidence, in a text column
-    bool SkipSeparatorHypotheses = false;
-    bool SkipColumnHypotheses = false;
-    bool SkipWhiteSeparatorHypotheses = false;
-    bool SkipWhiteRectHypotheses = false;
-    bool IgnoreGradientSeparators = false;
-    bool IgnoreInvertedZoneBorders = false;
-    int MinGroupSize = -1; // of separators that cross; -1: any
-};
-
 // Guesses where tables are, from rules, columns of text and the white between them.
 class CTableHypothesesFinder {
 public:
@@ -60,6 +48,13 @@ public:
     // While the cache exists, the lines of a region are built once.
     static void CreateCache();
     static void DestroyCache();
+
+private:
+    const Vtl::CPtr<const Image::IRegion> region;
+    const CPagePtr page;
+    const CTableHypothesesFinderParams params;
+    Vtl::CArray<Vtl::CPtr<const CWhiteSeparator>> extraWhiteSeparators;
+    CTableColumns tableColumns;
 };
 
 }

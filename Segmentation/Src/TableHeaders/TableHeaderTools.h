@@ -1,0 +1,30 @@
+#pragma once
+
+#include "TableGrid/Structure/TableHeaderStructure.h"
+#include "Toolset/Src/Geometry/SeparatedObject.h"
+
+// Measures of a table's rows, columns and split points that all share who look for its head.
+
+namespace Velmora {
+
+using CTableWordsGrid = CIrregularGrid<CSeparatedObject>;
+
+// The words that lie in the range with half their width and half their height.
+Vtl::CArray<const CSeparatedObject*> CalculateRangeObjects(const CCellRange& range, const CTableWordsGrid& words);
+// Around them; all zeros without any.
+CSRect CalculateRangeContentRect(const CCellRange& range, const CTableWordsGrid& words);
+
+// Whether drawn lines run along half of each column, at least.
+bool IsRuledAcrossAllColumns(const CTableHeaderAnalysisCommonParams& params, const CSplitPoint& horzSplitPoint);
+// Whether the line of text is a piece of a drawn one that was read as text: low, doubtful, and on the split point.
+bool IsRulingFragment(int textHeight, const CSplitPoint& splitPoint, const CLineFragment& line);
+
+// How much of an interval along the split point is drawn. Where the table is worth a thorough analysis, the page's own
+// separators tell, and what of them was read as text.
+int CalculateExplicitLength(
+    const CTableHeaderAnalysisCommonParams& params, const CSplitPoint& splitPoint, CSInterval interval);
+
+// How well a white gap between columns fits a vertical split point: the best if it is white for half a unit on both sides.
+CQuality CalculateWhiteGapQuality(const CSplitPoint& vertSplitPoint, CSInterval gap, int unit);
+
+}

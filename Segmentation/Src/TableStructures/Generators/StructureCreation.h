@@ -1,0 +1,25 @@
+#pragma once
+
+#include "TableGrid/Structure/TableHeaderStructure.h"
+
+// What the generators have in common: each finds the boundaries of rows and columns in its own way and then makes a
+// structure of them.
+//
+//     const Vtl::CPtr<CTableStructure> structure = CreateTableStructure(params, TM_General, splitPoints);
+//     structure->SetHeader(header.GetModel(), {.TopRows = header.GetLevelsCount()});
+//     CCommonTextTableCellsMerger(*structure, params.IsTextTypeTwo()).MergeCells();
+
+namespace Velmora {
+
+using CSplitPointSets = Vtl::CArray<CSplitPoints>; // several ways to part a table in one direction, each by position
+
+// The head at the top. Null: there is none, as in a table without text, or of a single row.
+Vtl::CPtr<const CTableHeaderStructure> FindTableHeader(
+    const CTableStructuresGeneratorsCommonParams& params, const CTableSplitPoints& splitPoints);
+
+// A cell for each box between the split points, with the lines of the table area, which are cut where they run across
+// boundaries. It has no head yet.
+Vtl::CPtr<CTableStructure> CreateTableStructure(
+    const CTableStructuresGeneratorsCommonParams& params, TTableModel model, const CTableSplitPoints& splitPoints);
+
+}

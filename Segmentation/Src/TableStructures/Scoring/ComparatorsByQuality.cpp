@@ -1,0 +1,39 @@
+#include "TableStructures/Scoring/ComparatorsByQuality.h"
+
+#include "TableStructures/Quality/TableStructureQualityCalculator.h"
+
+namespace Velmora {
+
+// The votes for the best against the worst quality.
+constexpr int fullGeometryVote = 30, fullQualityVote = 128;
+
+static int voteByQualities(CQuality first, CQuality second, int fullVote)
+{
+    return static_cast<int>(Vtl::RoundDiv((first.Value() - second.Value()) * fullVote, CQuality::BestQuality.Value()));
+}
+
+int CTableStructuresComparatorByCellsGeometry::Compare(const CTableStructuresPair& pair) const
+{
+    auto quality = CTableQualityCalculatorParams::ForTable(params.Table);
+    quality.AllowTallCells = false;
+    quality.CellShapeKey = 0;
+    const auto calculate = [&](const CTableStructure& structure) {
+        return CTableQualityCalculator(structure, quality).CalculateQuality(TQO_Grid);
+    };
+    return voteByQualities(calculate(pair.GetFirst()), calculate(pair.GetSecond()), fullGeometryVote);
+}
+
+int CTableStructuresComparatorByQuality::Compare(const CTableStructuresPair& pair) const
+{
+    const CTableStructuresComparatorCommonParams& table = params.Table;
+    const CTableQualityCalculatorParams quality{.Page = table.Page,
+        .Lines = nullptr,
+        .AllowTallCells = table.AllowTallCells,
+        .CellShapeKey = table.CellShapeKey};
+    const auto calculate = [&](const CTableStructure& structure) {
+        return CTableStructureQualityCalculator(structure, table.KernelHeight, quality).CalculateQuality(type);
+    };
+    return voteByQualities(calculate(pair.GetFirst()), calculate(pair.GetSecond()), fullQualityVote);
+}
+
+}

@@ -1,0 +1,176 @@
+#include "TableStructures/Scoring/ComparatorsByText.h"
+
+#include "Platform/Language/LettersSets.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Numbers/QualityRamps.h"
+
+namespace Velmora {
+
+// The mean penalty of a cell in eighths, rounded up.
+template<class TPenalize>
+static int penalizeCells(const CTableStructure& structure, const TPenalize& penalize)
+{
+    int sum = 0;
+    for (const CTableCell& cell : structure.GetCells())
+        sum += penalize(cell);
+    const int count = structure.GetCells().GetCellsCount();
+    return (8 * sum + count - 1) / count;
+}
+
+static int penalizeStrangeFormatting(const CTableStructure& structure)
+{
+    return penalizeCells(structure, [&](const CTableCell& cell) {
+        CSRect text;
+        for (const CLineFragment* line : cell.GetLineFragments()) {
+            if (line->GetTextQuality() >= 614)
+                text |= line->GetRect();
+        }
+        const int linesCount = cell.GetContentsProfile(/*useKernels*/ false).LinesCount;
+        if (text.IsEmpty() || linesCount < 2 || !Contains(structure.GetBodyRect(), cell.GetRect()))
+            return 0;
+        const int margins =
+            std::max(text.left - cell.GetRect().left, 0) + std::max(cell.GetRect().right - text.right, 0);
+        if (3 * text.Width() >= 2 * margins)
+            return 0;
+        const int textHeight = structure.GetTextHeight();
+        const CQuality isNarrow =
+            CalculateDescendingQuality(text.Width() - textHeight / 2, 1, std::max(margins - 2 * textHeight, 2));
+        return 2 * linesCount + InterpolateByQuality(0, 16 * (linesCount - 1), isNarrow);
+    });
+}
+
+int CTableStructuresComparatorByStrangeTextFormatting::Compare(const CTableStructuresPair& pair) const
+{
+    if (pair.GetFirst().GetTextHeight() == -1 || pair.GetSecond().GetTextHeight() == -1)
+        return 0;
+    return penalizeStrangeFormatting(pair.GetSecond()) - penalizeStrangeFormatting(pair.GetFirst());
+}
+
+static bool isRuledAround(const CTableCell& cell)
+{
+    return std::ranges::all_of(
+        AllSides, [&](TSide side) { return cell.IsSideOnExplicitSplitPoint(side, Vtl::rational(2, 3)); });
+}
+
+static int penalizeTextGeometry(const CTableStructure& structure)
+{
+    const int lineHeight = structure.GetTextHeight();
+    return penalizeCells(structure, [&](const CTableCell& cell) {
+        const CSRect& text = cell.GetContentsRect();
+        if (text.IsEmpty() || isRuledAround(cell))
+            return 0;
+        const Vtl::rational aspect(text.Width(), text.Height());
+        CQuality isLikely = CalculateDescendingQuality(aspect, Vtl::rational(16), Vtl::rational(32));
+        if (text.Height() > 3 * lineHeight / 2)
+            isLikely = CalculateAscendingQuality(aspect, Vtl::rational(1, 4), Vtl::rational(1)) * isLikely;
+        const CQuality isUnlikely(CQuality::BestQuality.Value() - isLikely.Value());
+        const CQuality isTall = CalculateAscendingQuality(text.Height(), 2 * lineHeight, 8 * lineHeight);
+        const CQuality isHuge = CalculateAscendingQuality(text.Height(), 32 * lineHeight, 64 * lineHeight);
+        const CQuality isNarrow = CalculateDescendingQuality(text.Width(), 0, 2 * lineHeight);
+        const int points = InterpolateByQuality(0, 32, isTall * isUnlikely) + InterpolateByQuality(0, 32, isHuge) +
+                           InterpolateByQuality(0, 24, isNarrow * isUnlikely);
+        return Contains(structure.GetBodyRect(), text) ? points : points / 2;
+    });
+}
+
+int CTableStructuresComparatorByTextGeometry::Compare(const CTableStructuresPair& pair) const
+{
+    if (pair.GetFirst().GetTextHeight() == -1 || pair.GetSecond().GetTextHeight() == -1)
+        return 0;
+    return penalizeTextGeometry(pair.GetSecond()) - penalizeTextGeometry(pair.GetFirst());
+}
+
+// What speaks for the rows into which the first structure cuts the second one's cells, in the first one's body.
+template<class TComparator>
+static int rateSplitNumbers(const CTableStructuresPair& pair, const TComparator& comparator, bool isInBothBodies)
+{
+    int points = 0;
+    for (const CDifferentCell& different : pair.GetSplitCellsOfSecond()) {
+        const CSRect& cell = different.Cell->GetRect();
+        if (!different.HorzSplitPoints.empty() && Contains(pair.GetFirst().GetBodyRect(), cell) &&
+            (!isInBothBodies || Contains(pair.GetSecond().GetBodyRect(), cell))) {
+            const CQuality quality = comparator.GetCellQuality(*different.Cell);
+            points += InterpolateByQuality(0, 10, CQuality(CQuality::BestQuality.Value() - quality.Value()));
+        }
+    }
+    return points;
+}
+
+int CTableStructuresComparatorByUnsplittedDigitColumns::Compare(const CTableStructuresPair& pair) const
+{
+    const int vote = rateSplitNumbers(pair, *this, true) - rateSplitNumbers(pair.GetSwapped(), *this, true);
+    return pair.GetFirst().IsFullyRuled() || pair.GetSecond().IsFullyRuled() ? vote / 2 : vote;
+}
+
+CQuality CTableStructuresComparatorByUnsplittedDigitColumns::GetCellQuality(const CTableCell& cell) const
+{
+    const bool isSourceText = params.Table.IsTextTypeTwo();
+    const CCellContentsProfile& profile = cell.GetContentsProfile(isSourceText);
+    if (profile.LinesCount < 2)
+        return CQuality::BestQuality;
+    const CSRect& text = cell.GetContentsRect();
+    const int height = profile.MedianLineHeight;
+    const CQuality isWide =
+        CalculateAscendingQuality(text.Width(), (isSourceText ? 7 : 4) * height, (isSourceText ? 19 : 10) * height);
+    const CQuality isFlat = CalculateAscendingQuality(Vtl::rational(text.Width(), text.Height()),
+        isSourceText ? Vtl::rational(2, 5) : Vtl::rational(1, 2), Vtl::rational(1));
+    const CQuality isDense =
+        CalculateDescendingQuality(profile.MedianGap, 0, isSourceText ? 18 * height / 10 : height / 2);
+    const double unevenness = (profile.LineHeightDeviation - height * 0.03125) / (height * 0.03125);
+    const CQuality isUneven(static_cast<int>(std::clamp(unevenness, 0., 1.) * 1024));
+    const CQuality quality = isWide | isFlat | isDense | isUneven;
+    return profile.LinesCount == 2 ? std::max(quality, CQuality(921)) : quality;
+}
+
+int CTableStructuresComparatorByUnsplittedDigitPDFColumns::Compare(const CTableStructuresPair& pair) const
+{
+    return rateSplitNumbers(pair, *this, false) - rateSplitNumbers(pair.GetSwapped(), *this, false);
+}
+
+namespace {
+
+struct CCharacterCounts {
+    int Digits = 0, Others = 0;
+};
+
+// The source document's characters in a word of the cell.
+void countCharacters(const CWordFragment& word, const Corvaine::IPageObjects& page, CCharacterCounts& counts)
+{
+    using namespace Glossaro::LettersSets;
+    if (word.XInfo == nullptr)
+        return;
+    Vtl::CRect place = word.GetRect();
+    page.ConvertToSource(place);
+    for (const auto& item : word.XInfo->Items) {
+        const auto* const run = dynamic_cast<const CXTextRunObjectInfo*>(&*item);
+        for (int i = run != nullptr ? run->From : 0; run != nullptr && i < run->To; ++i) {
+            const auto& [code, rect] = run->Source->Characters[i];
+            if (code == 0xFFFD || (rect & place).IsEmpty())
+                continue;
+            if (DecimalNumerals.Has(code) || LetterNumerals.Has(code) || OtherNumerals.Has(code))
+                ++counts.Digits;
+            else if (!SpaceSeparators.Has(code))
+                ++counts.Others;
+        }
+    }
+}
+
+}
+
+CQuality CTableStructuresComparatorByUnsplittedDigitPDFColumns::GetCellQuality(const CTableCell& cell) const
+{
+    const int linesCount = cell.GetContentsProfile(/*useKernels*/ true).LinesCount;
+    if (linesCount < 2 || !params.Table.Page->HasSourceObjects())
+        return CQuality::BestQuality;
+    CCharacterCounts counts;
+    for (const CWordFragment* word : CollectObjectsInRect(*params.Table.GetContent().WordFragments, cell.GetRect())) {
+        if (Contains(cell.GetRect(), word->CalculateRoughKernelRect()))
+            countCharacters(*word, *params.Table.Page, counts);
+    }
+    if (counts.Digits == 0)
+        return CQuality::BestQuality;
+    return CalculateDescendingQuality(linesCount, 1, 4) |
+           CalculateDescendingQuality(counts.Digits, counts.Others, 2 * counts.Others + 1);
+}
+
+}

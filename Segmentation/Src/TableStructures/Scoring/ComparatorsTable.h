@@ -1,0 +1,46 @@
+#pragma once
+
+#include "TableStructures/Scoring/TableStructuresPair.h"
+
+#include <span>
+
+namespace Velmora {
+
+// A comparator of a table's structures, and the names under which trained models know its votes.
+struct CTableComparatorRow {
+    const char* PairFeature;
+    const char* Description;
+    const char* PenaltyFeature; // null: it has none
+    std::unique_ptr<CTableStructuresComparatorBase> (*Create)(const CTableStructuresComparisonContext& context);
+};
+
+std::span<const CTableComparatorRow> GetTableComparatorsTable();
+
+// Compares the two structures of a pair by how much of something each of them has. Above 0: the more the better.
+class CComparatorByStructure : public CTableStructuresComparatorBase {
+public:
+    using CTableStructuresComparatorBase::CTableStructuresComparatorBase;
+    int Compare(const CTableStructuresPair& pair) const final { return rate(pair.GetFirst()) - rate(pair.GetSecond()); }
+
+private:
+    virtual int rate(const CTableStructure& structure) const = 0;
+};
+
+// Looks at the places where the structures differ.
+class CComparatorByDifferences : public CTableStructuresComparatorBase {
+public:
+    using CTableStructuresComparatorBase::CTableStructuresComparatorBase;
+    int Compare(const CTableStructuresPair& pair) const final { return measure(pair) - measure(pair.GetSwapped()); }
+
+private:
+    // What speaks against the second structure there, from 0 to 100.
+    virtual int measure(const CTableStructuresPair& pair) const = 0;
+};
+
+// 100 for the best quality.
+inline int ToPercent(CQuality quality)
+{
+    return InterpolateByQuality(0, 100, quality);
+}
+
+}

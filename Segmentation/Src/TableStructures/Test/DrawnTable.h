@@ -1,0 +1,90 @@
+#pragma once
+
+#include "TableGrid/Structure/TableStructure.h"
+#include "Toolset/Test/DrawnPage.h"
+
+#include <map>
+
+namespace Test {
+
+// A table with the page that it lies on.
+struct CDrawnTable {
+    Vtl::CPtr<Velmora::CPageContent> Content; // may be added to
+    Vtl::CPtr<Velmora::CTableStructure> Structure;
+};
+
+// Draws both at once. The signs are those of DrawPage, and white boundaries:
+//
+//     DrawTable({"AAA|BBB CC",      | - + and : . stand in the split points. Those at the edges of the drawing are the
+//                "---+------",      borders, and the table ends at their middle.
+//                "DDD|EE:FFF",      Words with a single cell between them are a line. Cells hold what their text covers,
+//                "   |..:..."})     and the usual text height is 10 pixels.
+//
+// The cells in the rectangle are merged.
+inline CDrawnTable DrawTable(
+    const std::vector<std::string>& rows, Velmora::TTableModel model = Velmora::TM_General, const CSRect& merged = {})
+{
+    using namespace Velmora;
+    const int height = static_cast<int>(rows.size()), width = static_cast<int>(rows[0].size());
+    std::vector<std::string> page = rows;
+    std::map<int, CSplitPointPieces> pieces[2]; // by isVertical and the row or column that they stand in
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) {
+            const bool isVertical = rows[y][x] == ':';
+            if (!isVertical && rows[y][x] != '.')
+                continue;
+            pieces[isVertical][isVertical ? x : y].Add({{10 * x, 10 * y, 10 * x + 10, 10 * y + 10}, SPT_WhiteGap});
+            page[y][x] = ' ';
+        }
+    }
+    const Vtl::CPtr<CPageContent> content = DrawPage(page);
+
+    CSRect rect(0, 0, 10 * width, 10 * height);
+    CTableSplitPoints splitPoints;
+    for (const bool isVertical : {false, true}) {
+        for (const auto& separator : *content->BlackSeparators[isVertical]) {
+            const CSRect& line = separator->GetRect();
+            pieces[isVertical][(isVertical ? line.left : line.top) / 10].Add({line, SPT_BlackSeparator});
+        }
+        for (const auto& [place, ownPieces] : pieces[isVertical]) {
+            const Vtl::CPtr<CSplitPoint> splitPoint = new CSplitPoint(isVertical, ownPieces);
+            if (place == 0) {
+                splitPoints.Borders[isVertical ? S_Left : S_Top] = splitPoint;
+                (isVertical ? rect.left : rect.top) += 5;
+            } else if (place == (isVertical ? width : height) - 1) {
+                splitPoints.Borders[isVertical ? S_Right : S_Bottom] = splitPoint;
+                (isVertical ? rect.right : rect.bottom) -= 5;
+            } else {
+                splitPoints.Get(isVertical).Add(splitPoint);
+            }
+        }
+    }
+
+    const Vtl::CPtr<CLineFragments> lines = new CLineFragments;
+    Vtl::CPtr<CLineFragment> line;
+    for (const auto& word : *content->WordFragments) {
+        const CSRect& last = line != nullptr ? line->GetRect() : CSRect();
+        const bool isNext = last.top == word->GetRect().top && last.right + 10 == word->GetRect().left;
+        if (isNext && rows[last.top / 10][last.right / 10] == ' ') {
+            line->AddWordFragment(word);
+            continue;
+        }
+        if (line != nullptr)
+            lines->Add(line);
+        line = new CLineFragment(word);
+    }
+    if (line != nullptr)
+        lines->Add(line);
+
+    const Vtl::CPtr<CTableStructure> table = new CTableStructure(rect, model, 10, 100, lines);
+    table->SetGrid(splitPoints);
+    if (!merged.IsEmpty()) {
+        table->GetCellsForChange().MergeCellsInRect(merged);
+        table->UpdateGridFromCells();
+    }
+    for (const CTableCell& cell : table->GetCells())
+        cell.SetOccupiedRect(cell.GetContentsRect());
+    return {content, table};
+}
+
+}

@@ -1,0 +1,244 @@
+#include "Tables/Extraction/ExtensionPositions.h"
+#include "Tables/Extraction/RowBoundaries.h"
+#include "Tables/Extraction/SplitEstimator.h"
+#include "Tables/Extraction/TableConflicts.h"
+#include "Tables/Extraction/TableSides.h"
+#include "Toolset/Test/PlacedPage.h"
+
+#include <gtest/gtest.h>
+
+using namespace Velmora;
+using Test::CPlacedPage;
+using Test::RectsOfAll;
+
+// At 100 dpi a unit of small shifts is 2 pixels, and 4 points are 5 pixels.
+
+namespace {
+
+constexpr int textHeight = 20;
+
+// White boundaries at the given rows (y) and columns (x); each word on the page is a line of its own.
+Vtl::CPtr<CTableStructure> makeTable(
+    const CPlacedPage& page, const CSRect& rect, const CIntervals& rows = {}, const CIntervals& columns = {})
+{
+    const Vtl::CPtr<CLineFragments> lines = new CLineFragments;
+    for (const auto& word : *page.Content->WordFragments) {
+        if (Contains(rect, word->GetRect()))
+            lines->Add(new CLineFragment(word));
+    }
+    CTableSplitPoints splitPoints;
+    for (const CSInterval row : rows)
+        splitPoints.Horizontal.Add(
+            new CSplitPoint(/*isVertical*/ false, {rect.left, row.start, rect.right, row.end}, SPT_WhiteGap));
+    for (const CSInterval column : columns)
+        splitPoints.Vertical.Add(
+            new CSplitPoint(/*isVertical*/ true, {column.start, rect.top, column.end, rect.bottom}, SPT_WhiteGap));
+    const Vtl::CPtr<CTableStructure> table = new CTableStructure(rect, TM_General, textHeight, 100, lines);
+    table->SetGrid(splitPoints);
+    for (const CTableCell& cell : table->GetCells())
+        cell.SetOccupiedRect(cell.GetContentsRect());
+    return table;
+}
+
+CAnalysedTable rate(const Vtl::CPtr<CTableStructure>& structure, int quality)
+{
+    structure->SetQuality(CQuality(quality));
+    CAnalysedTable table;
+    table.Structure = structure;
+    table.FirstQuality = CQuality(quality);
+    table.SecondQuality = table.RowsQuality = table.ColumnsQuality = CQuality::BestQuality;
+    return table;
+}
+
+CTablesExtraction startOn(const CPlacedPage& page, const CTablesExtractorOptions& options = {})
+{
+    return {page.Region, page.Create(), nullptr, options};
+}
+
+std::vector<CSRect> resolve(const CPlacedPage& page, CAnalysedTables tables)
+{
+    CTablesExtraction extraction = startOn(page);
+    ResolveConflicts(extraction, tables);
+    std::vector<CSRect> rects;
+    for (const CAnalysedTable& table : tables)
+        rects.push_back(table.GetRect());
+    return rects;
+}
+
+}
+
+TEST(TableSides, MoveToTheOuterClusterOfEnds)
+{
+    const struct {
+        Vtl::CArray<int> Ends;
+        std::optional<int> Left, Right;
+    } cases[] = {
+        {{}, {}, {}}, {{7}, 7, 7}, {{100, 102, 150, 151}, 100, 151}, {{100, 103, 180}, 100, 103},
+        {{100, 117}, {}, {}}, // 4 points are 16 pixels
+    };
+    for (const auto& [ends, left, right] : cases) {
+        SCOPED_TRACE(ends.Size());
+        EXPECT_EQ(FindDensestCluster(ends, S_Left, 300), left);
+        EXPECT_EQ(FindDensestCluster(ends, S_Right, 300), right);
+    }
+}
+
+TEST(TableSides, SnapToRulesAndElseIntoTheWhite)
+{
+    const CSRect table(200, 100, 400, 200);
+    const auto snapTop = [&](const CPlacedPage& page) {
+        CSRect rect = table;
+        SnapSides(startOn(page), rect, {S_Top});
+        return rect.top;
+    };
+    CPlacedPage page;
+    page.AddWord({200, 100, 300, 120});
+    EXPECT_EQ(snapTop(page), 95); // rows 92 to 99 are white
+
+    page.Content->DottedSeparators[false]->Add(
+        new CDottedSeparator(CSRect(200, 97, 290, 98), false, CQuality::BestQuality));
+    EXPECT_EQ(snapTop(page), 95); // too short
+    page.Content->BlackSeparators[false]->Add(
+        new CBlackSeparator(CSRect(190, 93, 410, 95), false, CQuality::BestQuality));
+    EXPECT_EQ(snapTop(page), 93);
+
+    page.Region = Image::CreateRegion({0, 300, 1000, 600});
+    EXPECT_EQ(snapTop(page), 100);
+}
+
+TEST(TableSides, SpecksDontOccupyAStrip)
+{
+    const CSRect strip(100, 100, 200, 300);
+    CPlacedPage page;
+    page.Add({150, 150, 154, 154}, 64);
+    page.Add({150, 200, 156, 206}, 0);
+    page.AddWord({200, 100, 300, 120});
+    EXPECT_FALSE(IsStripOccupied(startOn(page), strip, textHeight));
+    page.AddWord({180, 250, 220, 270});
+    EXPECT_TRUE(IsStripOccupied(startOn(page), strip, textHeight));
+    page.Region = Image::CreateRegion({0, 0, 210, 600}); // cuts that word
+    EXPECT_FALSE(IsStripOccupied(startOn(page), strip, textHeight));
+}
+
+TEST(SplitEstimator, Estimate)
+{
+    const CSRect zone(200, 200, 500, 240);
+    const auto boundary = [](int left, int right, CSplitPointTypes type) {
+        return CSplitPoint(/*isVertical*/ true, CSRect(left, 100, right, 200), type);
+    };
+    const CSplitPoint previous = boundary(200, 201, SPT_WhiteGap), next = boundary(499, 500, SPT_WhiteGap);
+    const struct {
+        const char* What;
+        std::vector<CSRect> Words;
+        bool IsStrict;
+        int Score;
+        bool CutsInk = false, HasTextOnOneSide = false;
+    } cases[] = {
+        {"between texts", {{210, 210, 330, 230}, {370, 210, 490, 230}}, false, 8},
+        {"beside one", {{210, 210, 330, 230}}, false, 4, false, true},
+        {"nothing around", {}, false, -2},
+        {"nothing around, strict", {}, true, -4},
+        {"text runs across", {{210, 210, 490, 230}}, false, -12, true},
+        {"something around the whole zone", {{190, 190, 510, 250}}, false, -2},
+    };
+    for (const auto& [what, words, isStrict, score, cutsInk, hasTextOnOneSide] : cases) {
+        SCOPED_TRACE(what);
+        CPlacedPage page;
+        CWords found;
+        for (const CSRect& word : words)
+            found.Add(page.AddWord(word));
+        const auto table = makeTable(page, {200, 100, 500, 200});
+        const CSplitEstimator estimator(*page.Content, *table, zone, found, /*isVertical*/ true);
+        for (const CSplitPoint& splitPoint :
+            {boundary(330, 370, SPT_WhiteGap), boundary(348, 350, SPT_BlackSeparator)}) {
+            const auto estimate = estimator.Estimate(splitPoint, &previous, &next, isStrict);
+            EXPECT_EQ(estimate.Score, score);
+            EXPECT_EQ(estimate.CutsInk, cutsInk);
+            EXPECT_EQ(estimate.HasTextOnOneSide, hasTextOnOneSide);
+        }
+    }
+}
+
+TEST(ExtensionPositions, FirstColumnThatStandsApart)
+{
+    const auto find = [](int shift) {
+        CPlacedPage page;
+        for (const int top : {100, 130, 160}) {
+            page.AddWord({100, top + shift, 180, top + shift + 20});
+            page.AddWord({250, top, 350, top + 20});
+            page.AddWord({400, top, 500, top + 20});
+        }
+        const auto table = makeTable(page, {250, 100, 500, 180}, {{120, 130}, {150, 160}}, {{350, 400}});
+        EXPECT_TRUE(FindColumnPositions(startOn(page), *table, S_Right).empty());
+        return FindColumnPositions(startOn(page), *table, S_Left);
+    };
+    EXPECT_EQ(find(0), Vtl::CArray<int>({99}));
+    EXPECT_TRUE(find(15).empty()); // other rows
+}
+
+TEST(ExtensionPositions, BlankFormHasNone)
+{
+    const CPlacedPage page;
+    const auto table = makeTable(page, {250, 100, 500, 180}, {{120, 130}});
+    CTablesExtraction extraction = startOn(page);
+    EXPECT_TRUE(FindColumnPositions(extraction, *table, S_Left).empty());
+    EXPECT_TRUE(FindRowPositions(extraction, *table, S_Bottom).empty());
+}
+
+TEST(RowBoundaries, NearestOfEachKind)
+{
+    // Rows are 30 pixels high. Below and above the table there is a row of text that begins 10 pixels from it.
+    const CSRect tableRect(200, 200, 500, 300), below(200, 300, 500, 450), above(200, 50, 500, 200);
+    constexpr int rowHeight = 30;
+    CPlacedPage page;
+    for (const int top : {170, 310, 340}) {
+        page.AddWord({200, top, 300, top + 20});
+        page.AddWord({400, top, 500, top + 20});
+    }
+    const auto table = makeTable(page, tableRect);
+    const auto find = [&](TSide side) {
+        const auto boundary = FindRowBoundary(startOn(page), *table, side == S_Bottom ? below : above, rowHeight, side);
+        return boundary ? boundary->GetRect() : CSRect();
+    };
+    // A gap is told by its first 3 rows.
+    EXPECT_EQ(find(S_Bottom), CSRect(200, 330, 500, 333));
+    EXPECT_EQ(find(S_Top), CSRect(200, 167, 500, 170));
+
+    page.Content->BlackSeparators[false]->Add(
+        new CBlackSeparator(CSRect(150, 335, 450, 337), false, CQuality::BestQuality));
+    EXPECT_EQ(find(S_Bottom), CSRect(200, 335, 500, 337));
+
+    page.Content->InvertedZones->Add(new CInvertedZone(CSRect(200, 290, 500, 332)));
+    EXPECT_EQ(find(S_Bottom), CSRect(200, 331, 500, 332));
+}
+
+TEST(TableConflicts, LosersComeBackWhenTheirWinnerIsGone)
+{
+    const CPlacedPage page;
+    const CSRect first(100, 100, 400, 200), second(100, 150, 400, 330), third(100, 290, 400, 400);
+    const auto make = [&](const CSRect& rect, int quality) { return rate(makeTable(page, rect), quality); };
+    EXPECT_EQ(
+        resolve(page, {make(first, 1000), make(second, 800), make(third, 600)}), std::vector<CSRect>({first, third}));
+    // They overlap by half a line only.
+    const CSRect near(100, 190, 400, 300);
+    EXPECT_EQ(resolve(page, {make(first, 1000), make(near, 600)}), std::vector<CSRect>({first, near}));
+}
+
+TEST(TableConflicts, TablesBelowEachOtherBeatTheOneThatHoldsThem)
+{
+    CPlacedPage page;
+    for (const int top : {100, 130, 160, 260, 290, 320}) {
+        for (const int left : {200, 350, 500})
+            page.AddWord({left, top, left + 100, top + 20});
+    }
+    page.AddWord({200, 210, 280, 230}); // the headline of the lower table
+    const CIntervals columns{{300, 350}, {450, 500}};
+    const CSRect upper(200, 100, 600, 180), lower(200, 260, 600, 340), both(200, 100, 600, 340);
+    EXPECT_EQ(
+        resolve(page, {rate(makeTable(page, both,
+                                {{120, 130}, {150, 160}, {180, 210}, {230, 260}, {280, 290}, {310, 320}}, columns),
+                           1000),
+                          rate(makeTable(page, upper, {{120, 130}, {150, 160}}, columns), 700),
+                          rate(makeTable(page, lower, {{280, 290}, {310, 320}}, columns), 700)}),
+        std::vector<CSRect>({upper, lower}));
+}
