@@ -259,9 +259,11 @@ TEST(AnalyzeTable, FindsRowsAndColumnsInSourceCoordinates)
     const auto page = Corvaine::IPageObjects::Create(DrawPage({
         "                    ",
         " +-----+----------+ ",
-        " | AAA | BB CC    | ",
-        " +-----+-----+----+ ",
-        " | DDD | EE  | FF | ",
+        " |     |          | ",
+        " +-----+----------+ ",
+        " |     |     |    | ",
+        " |     |     |    | ",
+        " |     |     |    | ",
         " +-----+-----+----+ ",
         "                    ",
     }));
@@ -269,7 +271,7 @@ TEST(AnalyzeTable, FindsRowsAndColumnsInSourceCoordinates)
         page->Derive(*Image::CreateRegion(page->GetSourceRect()), Corvaine::RT_UpsideDown, false, false, false);
     for (const auto& analysed : {page, turned}) {
         const Vtl::CPtr<Corvaine::ITableBlock> table = new Corvaine::ITableBlock;
-        table->Region = Image::CreateRegion({5, 5, 195, 65});
+        table->Region = Image::CreateRegion({5, 5, 195, 85});
         CArguments{.Page = analysed}.CreateSession()->AnalyzeTable(table, nullptr);
         EXPECT_EQ(table->VerticalSeparators, (Vtl::CArray<int>{75, 135}));
         EXPECT_EQ(table->HorizontalSeparators, (Vtl::CArray<int>{35}));

@@ -31,7 +31,7 @@ TEST(TableAnalyzer, Analyze)
                 " | DDD | EE  | FF | ", " +-----+-----+----+ ", "                    "},
             2, 3, 6},
         {"a head over two columns",
-            {"                    ", " +-----+----------+ ", " | AAA | BB CC    | ", " +-----+-----+----+ ",
+            {"                    ", " +-----+----------+ ", " | AAA | BB CC    | ", " +-----+----------+ ",
                 " | DDD | EE  | FF | ", " +-----+-----+----+ ", "                    "},
             2, 3, 5},
         {"a blank form that ends with the page",
