@@ -254,6 +254,31 @@ TEST(AnalyzeRegion, TakesAndGivesSourceCoordinatesOnADerivedPage)
     EXPECT_EQ(Describe(*layout), "rule:10:74:290:76");
 }
 
+TEST(AnalyzeTable, FindsRowsAndColumnsInSourceCoordinates)
+{
+    const auto page = Corvaine::IPageObjects::Create(DrawPage({
+        "                    ",
+        " +-----+----------+ ",
+        " |     |          | ",
+        " +-----+----------+ ",
+        " |     |     |    | ",
+        " |     |     |    | ",
+        " |     |     |    | ",
+        " +-----+-----+----+ ",
+        "                    ",
+    }));
+    const auto turned =
+        page->Derive(*Image::CreateRegion(page->GetSourceRect()), Corvaine::RT_UpsideDown, false, false, false);
+    for (const auto& analysed : {page, turned}) {
+        const Vtl::CPtr<Corvaine::ITableBlock> table = new Corvaine::ITableBlock;
+        table->Region = Image::CreateRegion({5, 5, 195, 85});
+        CArguments{.Page = analysed}.CreateSession()->AnalyzeTable(table, nullptr);
+        EXPECT_EQ(table->VerticalSeparators, (Vtl::CArray<int>{75, 135}));
+        EXPECT_EQ(table->HorizontalSeparators, (Vtl::CArray<int>{35}));
+        EXPECT_EQ(table->Cells.Size(), 5);
+    }
+}
+
 TEST(AnalyzeTable, MakesOneCellOfAnAreaWithoutATableAndSaysSo)
 {
     const Vtl::CRect whitePaper{0, 100, 150, 160};

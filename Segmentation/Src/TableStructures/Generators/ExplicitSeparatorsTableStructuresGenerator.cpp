@@ -6,6 +6,7 @@
 #include "TableGrid/SplitPoints/SplitPointMerging.h"
 #include "TableStructures/Generators/DashTableHorzSplitsHypothesesGenerator.h"
 #include "TableStructures/Generators/DashedTableStructuresGenerator.h"
+#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
 
@@ -132,9 +133,12 @@ bool CExplicitSeparatorsTableStructuresGenerator::hasLooseEnds(
 Vtl::CPtr<CTableStructure> CExplicitSeparatorsTableStructuresGenerator::createStructure(
     const CSplitPoints& rows, const CSplitPoints& columns, bool isMergedFully) const
 {
+    // The rules of a blank form stick out of each other as those around text do.
+    constexpr int usualLineHeightInPoints = 8;
+    const int unit = lineHeight > 0 ? lineHeight : PointsToPixels(usualLineHeightInPoints, params.GetResolution());
     CTableSplitPoints splitPoints{.Horizontal = rows, .Vertical = columns};
     for (const bool isVertical : {false, true})
-        ExtractBorders(params.TableRect, lineHeight, isVertical, splitPoints.Get(isVertical), splitPoints.Borders);
+        ExtractBorders(params.TableRect, unit, isVertical, splitPoints.Get(isVertical), splitPoints.Borders);
 
     const Vtl::CPtr<CTableStructure> structure = CreateTableStructure(params, TM_ExplicitSeparators, splitPoints);
     if (isMergedFully)
