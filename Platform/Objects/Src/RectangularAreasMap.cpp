@@ -152,8 +152,13 @@ void CRectangularAreasMapBody::AddObject(const CRectangularArea* area)
 
 void CRectangularAreasMapBody::RemoveObject(const CRectangularArea* area)
 {
-    const auto object = std::find(objects.begin(), objects.end(), area);
-    Vtl::CheckInternal(area != nullptr && object != objects.end());
+    Vtl::CheckInternal(area != nullptr);
+    // Few others lie where it lies; only an empty one isn't found there.
+    const std::span<const int> near = FindOverlapping(area->GetRect());
+    const auto index = std::ranges::find(near, area, [this](int i) { return objects[i]; });
+    const auto object =
+        index != near.end() ? objects.begin() + *index : std::find(objects.begin(), objects.end(), area);
+    Vtl::CheckInternal(object != objects.end());
     *object = nullptr;
     ++removedCount;
     objectsRect.reset();

@@ -53,8 +53,8 @@ CTableCell& CEmptyTableCellsMerger::walkAlong(CTableCell& start, TSide direction
     const CSRect& tableRect = cells.GetTableRect();
     const bool isAtBorder = HasSameRectSide(start.GetRect(), tableRect, keptSide);
     CTableCell* cell = &start;
-    while ((isAtBorder || !isSideOpen(*cell, keptSide, false, false)) &&
-           !HasSameRectSide(cell->GetRect(), tableRect, direction) && isSideOpen(*cell, direction, false, false)) {
+    while ((isAtBorder || !isOpen(*cell, keptSide)) && !HasSameRectSide(cell->GetRect(), tableRect, direction) &&
+           isOpen(*cell, direction)) {
         const auto& neighbours = cell->GetNeighbours(direction);
         const auto next = std::ranges::find_if(neighbours, [&](const CTableCell* neighbour) {
             return HasSameRectSide(neighbour->GetRect(), cell->GetRect(), keptSide);
@@ -82,8 +82,7 @@ auto CEmptyTableCellsMerger::findRuledBlock(CTableCell& first, const CSRect& rec
         hasText |= !isEmpty;
         for (const TSide side : AllSides) {
             const bool isAtEnd = HasSameRectSide(cell.GetRect(), rect, side);
-            if (!HasSameRectSide(cell.GetRect(), cells.GetTableRect(), side) &&
-                isSideOpen(cell, side, false, false) == isAtEnd)
+            if (!HasSameRectSide(cell.GetRect(), cells.GetTableRect(), side) && isOpen(cell, side) == isAtEnd)
                 return {};
             if (isAtEnd)
                 continue;
@@ -134,9 +133,7 @@ bool CEmptyTableCellsMerger::mergeEmptyColumn(const CTableSplitPoint* left, cons
     CTableCells toLeft, toRight, toEither;
     int heightToLeft = 0, heightToRight = 0;
     for (const CTableCell* cell : column) {
-        const auto isFreeTo = [&](TSide side) {
-            return canMergeAcross(*cell, side) && isSideOpen(*cell, side, false, false);
-        };
+        const auto isFreeTo = [&](TSide side) { return canMergeAcross(*cell, side) && isOpen(*cell, side); };
         const bool isFreeToLeft = isFreeTo(S_Left), isFreeToRight = isFreeTo(S_Right);
         if (isFreeToLeft && isFreeToRight) {
             toEither.Add(cell);

@@ -94,11 +94,4 @@ Vtl::CPtr<const CLineFragments> CTableCellLinesExtractor::extractLines(const CSR
     return lines;
 }
 
-CTableCellPicturesExtractor::CTableCellPicturesExtractor(const CPagePtr& page) : page(page) {}
-
-const Vtl::CArray<CSRect>& CTableCellPicturesExtractor::GetCellPictures(const CSRect& cellRect) const
-{
-    return answers.GetOrCreate(cellRect);
-}
-
 }

@@ -34,17 +34,15 @@ private:
     mutable Vtl::CMap<CSRect, Vtl::CPtr<const CLineFragments>, CRectHash> answers;
 };
 
-// Tells the pictures of the source document that lie in a cell, each a point larger on all sides, by top. Those that overlap
-// are one. Answers are kept by rectangle.
+// The pictures of the source document that lie in a cell. No page lists its pictures yet, so there are none.
 class CTableCellPicturesExtractor {
 public:
-    explicit CTableCellPicturesExtractor(const CPagePtr& page);
+    explicit CTableCellPicturesExtractor(const CPagePtr&) {}
 
-    const Vtl::CArray<CSRect>& GetCellPictures(const CSRect& cellRect) const;
+    const Vtl::CArray<CSRect>& GetCellPictures(const CSRect& /*cellRect*/) const { return pictures; }
 
 private:
-    const CPagePtr page;
-    mutable Vtl::CMap<CSRect, Vtl::CArray<CSRect>, CRectHash> answers;
+    const Vtl::CArray<CSRect> pictures;
 };
 
 }

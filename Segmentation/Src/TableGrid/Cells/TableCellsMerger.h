@@ -100,6 +100,10 @@ private:
 
     void removeUndrawnSplitPoints();
 
+    bool isOpen(const CTableCell& cell, TSide side) const
+    {
+        return isSideOpen(cell, side, /*considerInverted*/ false, /*isStrict*/ false);
+    }
     bool canMergeAcross(const CTableCell& cell, TSide side) const;
     bool hasGapInHeader(const CTableSplitPoint* splitPoint) const;
 };

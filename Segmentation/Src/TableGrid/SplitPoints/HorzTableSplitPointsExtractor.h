@@ -2,6 +2,7 @@
 
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Separators/SplitPoint.h"
+#include "Separators/UnderlineExpert.h"
 
 namespace Velmora {
 
@@ -22,6 +23,28 @@ public:
 
     // The explicit ones by top, then the white ones by top.
     CSplitPoints Extract() const;
+
+private:
+    CSplitPoints extractExplicit() const;
+    CSplitPoints extractWhite(int explicitCount) const;
+
+    bool belongsToText(CSeparatorVariant separator) const;
+    bool isTextLike(const CDottedSeparator& separator) const;
+    bool isFilledBand(const CBlackSeparator& separator) const;
+    void addSplitPoints(CSeparatorVariant separator, CSplitPoints& splitPoints) const;
+    bool continuesSplitPoint(CSeparatorVariant separator, const CSplitPoints& splitPoints) const;
+
+    void addDashes(CSplitPoint& splitPoint) const;
+    bool isDashAtVerticalRule(const CSRect& rect) const;
+    Vtl::CArray<CSRect> collectWords() const;
+
+    const CSRect tableRect;
+    const CPageContent& content;
+    const CLineFragments& lines;
+    const CSeparatorVariants& separators;
+    const int lineHeight;
+    const CHorzTableSplitPointsOptions options;
+    const CUnderlineExpert underlineExpert;
 };
 
 }

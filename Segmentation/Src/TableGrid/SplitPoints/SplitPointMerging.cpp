@@ -33,7 +33,7 @@ private:
     bool isTextBetween(const CSplitPoint& a, const CSplitPoint& b) const;
 };
 
-// A line counts if it fills the space between them, and runs beside most of its own length or of theirs.
+// A line counts if it lies wholly in the space between them, and along most of their length or of its own.
 bool CMergeTest::isTextBetween(const CSplitPoint& a, const CSplitPoint& b) const
 {
     const bool isVertical = a.IsVertical();
@@ -63,7 +63,7 @@ Vtl::CPtr<CSplitPoint> unite(const CSplitPoints& members)
     return united;
 }
 
-// Moves those that can become one with the split point behind the partners.
+// Those that can become one with the split point leave their array for that of its partners.
 void takePartners(const CSplitPoint& splitPoint, const CMergeTest& canMerge, CSplitPoints& from, CSplitPoints& partners)
 {
     std::erase_if(from, [&](const auto& other) {

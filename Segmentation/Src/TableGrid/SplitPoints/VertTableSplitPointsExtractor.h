@@ -2,7 +2,7 @@
 
 #include "Platform/Document/PageObjects.h"
 #include "Separators/SplitPoint.h"
-#include "TableGrid/TableColumnsBuilder.h"
+#include "TableGrid/SplitPoints/ColumnsSearch.h"
 
 namespace Velmora {
 
@@ -17,6 +17,16 @@ public:
         const CTableColumns& tableColumns, bool isWordProfileMode);
 
     CSplitPoints Extract() const; // by position
+
+private:
+    CSplitPoints extractExplicit(CSeparatorVariants& textDots) const;
+    void addSplitPoint(CSeparatorVariant separator, CSplitPoints& splitPoints) const;
+    bool isRowOfDots(const CDottedSeparator& separator) const;
+    void addDashes(CSplitPoint& splitPoint) const;
+    void rateWidths(const CSplitPoints& splitPoints) const;
+
+    const CSeparatorVariants& separators;
+    const CColumnsSearch search;
 };
 
 }

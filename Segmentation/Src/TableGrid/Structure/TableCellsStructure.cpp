@@ -192,11 +192,12 @@ void CTableCellsStructure::absorb(CTableCell& cell, CTableCell& absorbed)
                 link(cell, side, *neighbour);
         }
     }
-    cell.SetRect(cell.GetRect() | absorbed.GetRect());
+    // Most lines lie in a single cell, and there may be thousands.
     for (const CLineFragment* line : absorbed.lines) {
-        if (!cell.HasLineFragment(*line))
+        if (Contains(absorbed.GetRect(), line->GetRect()) || !cell.HasLineFragment(*line))
             cell.addLineFragment(line);
     }
+    cell.SetRect(cell.GetRect() | absorbed.GetRect());
     cells.Delete(&absorbed);
 }
 

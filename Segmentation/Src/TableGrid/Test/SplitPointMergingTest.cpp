@@ -1,5 +1,6 @@
 #include "TableGrid/SplitPoints/SplitPointMerging.h"
 
+#include "TableGrid/Test/TableArea.h"
 #include "Toolset/Src/Geometry/Rects.h"
 
 #include <gtest/gtest.h>

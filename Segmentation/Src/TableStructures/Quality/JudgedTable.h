@@ -8,12 +8,12 @@ namespace Velmora {
 
 // A table as those see it who judge it by one aspect, with the measures that several of them need.
 struct CJudgedTable {
-    // All is lent. Languages that have no word limits of their own take the ordinary ones.
+    // The structure is lent. Languages that have no word limits of their own take the ordinary ones.
     CJudgedTable(const CTableStructure& structure, int kernelHeight, const CTableQualityCalculatorParams& params,
         const CTextWordLimits& ordinaryWordLimits);
 
     const CTableStructure& Structure;
-    const CTableQualityCalculatorParams& Params;
+    const CTableQualityCalculatorParams Params;
     const CPageContent& Content;
     const CSRect Rect;
     const int TextHeight;    // 0: unknown

@@ -14,8 +14,7 @@ const CTableCell& GetValue(const CTableCell& key);
 CQuality EmptyValues(const CTableStructure& table, const CKeyValueArea& area);
 CQuality EmptyKeys(const CTableStructure& table, const CKeyValueArea& area); // but for the heads of groups
 CQuality KeyOffset(const CTableStructure& table, const CKeyValueArea& area); // keys that begin below their values
-CQuality TextStyle(
-    const CTableStructure& table, const CKeyValueArea& area); // either all values have that of their keys or none
+CQuality TextStyle(const CTableStructure& table, const CKeyValueArea& area); // values now and then like their keys
 CQuality SingleRowKeyLines(const CTableStructure& table, const CKeyValueArea& area); // too many in the only key
 CQuality SingleRowBalance(const CTableStructure& table, const CKeyValueArea& area);  // a long key with a short value
 CQuality KeysAlignment(const CTableStructure& table, const CKeyValueArea& area);
@@ -29,7 +28,6 @@ CQuality GapSeparators(const CTableStructure& table, const CKeyValueArea& area);
 CQuality OwnQuality(const CTableStructures& tables, const CKeyValueArea& area);
 CQuality Underlines(const CTableStructures& tables, const CKeyValueArea& area);     // that reach into the gap
 CQuality SeparatorBoxes(const CTableStructures& tables, const CKeyValueArea& area); // that a table fills only in part
-CQuality WhiteGutter(
-    const CTableStructures& tables, const CKeyValueArea& area); // text beside it, above or below tables
+CQuality WhiteGutter(const CTableStructures& tables, const CKeyValueArea& area);    // other text beside it
 
 }

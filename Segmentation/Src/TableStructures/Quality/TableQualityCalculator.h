@@ -82,7 +82,7 @@ using CTableQualityOptions = Vtl::CEnumSet<TTableQualityOption>;
 // Judges a table by its structure and by the page around it. All answers are products of the qualities asked for.
 class CTableQualityCalculator {
 public:
-    // Both are lent. Page and lines are needed.
+    // The structure is lent. Page and lines are needed.
     CTableQualityCalculator(const CTableStructure& table, const CTableQualityCalculatorParams& params);
     ~CTableQualityCalculator();
 

@@ -11,7 +11,7 @@ struct CJudgedTable;
 // Judges one structure of a table by single aspects, without a look at the rest of the page.
 class CTableStructureQualityCalculator {
 public:
-    // Both are lent. The kernel height is the usual one of the table's words in pixels; -1: unknown.
+    // The structure is lent. The kernel height is the usual one of the table's words in pixels; -1: unknown.
     CTableStructureQualityCalculator(
         const CTableStructure& table, int kernelHeight, const CTableQualityCalculatorParams& params);
     ~CTableStructureQualityCalculator();

@@ -151,21 +151,28 @@ TEST(TableQualityCalculator, StripsEmptiness)
 TEST(TableQualityCalculator, TablesWithoutText)
 {
     const CDrawing drawings[] = {{" "}, {"   ", "   "}, {"+--+", "|  |", "+--+"},
-        {"+--+--+", "|  |  |", "+--+--+", "|  |  |", "+--+--+"}, {"AA"}, {"###|A", "---+-", "B  |C"}};
+        {"+--+--+", "|  |  |", "+--+--+", "|  |  |", "+--+--+"}, {"AA"}, {"###|A", "---+-", "B  |C"},
+        {"#:A", ".:.", " : "}};
     for (const CDrawing& drawing : drawings) {
-        for (const int textType : {Corvaine::TT_Image, Corvaine::TT_Source}) {
-            CDrawnTable table = DrawTable(drawing);
-            const CTableQualityCalculatorParams params{
-                .Page = Corvaine::IPageObjects::Create(table.Content, InLanguage("en", textType)),
-                .Lines = table.Structure->GetLines(),
-                .UseFramedWordTest = true,
-                .CheckInvertedZones = true};
-            const CTableQualityCalculator calculator(*table.Structure, params);
-            const CQuality quality =
-                calculator.CalculateQuality(CTableQualityOptions::FromBits((1u << (TQO_LoneCellFirstRow + 1)) - 1)) *
-                calculator.CalculateStructureQuality(AllTableStructureQualityTypes);
-            EXPECT_GE(quality, 0) << drawing[0];
-            EXPECT_GE(calculator.CalculateStripsEmptinessQualities().Rows, 0);
+        const CDrawnTable table = DrawTable(drawing);
+        const CTableStructure& drawn = *table.Structure;
+        for (const int textHeight : {10, -1}) {
+            if (textHeight == -1 && !drawn.IsFullyRuled())
+                continue; // white boundaries are found by text
+            CTableStructure structure(drawn.GetRect(), TM_ExplicitSeparators, textHeight, 100, drawn.GetLines());
+            structure.SetGrid(drawn.GetGrid().GetSplitPoints());
+            for (const int textType : {Corvaine::TT_Image, Corvaine::TT_Source}) {
+                const CTableQualityCalculatorParams params{
+                    .Page = Corvaine::IPageObjects::Create(table.Content, InLanguage("en", textType)),
+                    .Lines = drawn.GetLines(),
+                    .UseFramedWordTest = true,
+                    .CheckInvertedZones = true};
+                const CTableQualityCalculator calculator(structure, params);
+                const auto allOptions = CTableQualityOptions::FromBits((2u << TQO_LoneCellFirstRow) - 1);
+                EXPECT_GE(calculator.CalculateQuality(allOptions), 0) << drawing[0];
+                EXPECT_GE(calculator.CalculateStructureQuality(AllTableStructureQualityTypes), 0) << drawing[0];
+                EXPECT_GE(calculator.CalculateStripsEmptinessQualities().Rows, 0) << drawing[0];
+            }
         }
     }
 }

@@ -85,6 +85,15 @@ TEST(TableStructureQualityCalculator, TextWithColumnsInACell)
     EXPECT_EQ(judge(*table, TSQ_CellsText, params), 672);
 }
 
+TEST(TableStructureQualityCalculator, MissingValuesBelowAHead)
+{
+    const auto table = DrawTable({"AA:BB", "..:..", "CC:  ", "..:..", "DD:  "}).Structure;
+    const CTableQualityCalculatorParams params{.Page = CreateBlankPage()};
+    EXPECT_EQ(judge(*table, TSQ_EmptyCells, params), 950);
+    table->SetHeader(THM_Explicit, {.TopRows = 1});
+    EXPECT_EQ(judge(*table, TSQ_EmptyCells, params), 1024);
+}
+
 TEST(TableStructureQualityCalculator, ColumnsOfBullets)
 {
     const Vtl::CPtr<CLineFragments> lines = new CLineFragments;
