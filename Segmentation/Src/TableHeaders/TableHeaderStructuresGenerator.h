@@ -21,6 +21,9 @@ public:
     static void DestroyHeaderCache();
 
 private:
+    CTableHeaderStructures generateTopStructures() const;
+    CTableHeaderStructures generateLeftStructures() const;
+
     const CTableHeaderAnalysisCommonParams& params;
     const CTableHeaderModels enabledModels;
 };
