@@ -28,9 +28,9 @@ public:
 private:
     struct CRowMeasures {
         int CellsCount = 0, FilledCount = 0;
-        int RuledSides = 0;    // of the cells, left and right
-        int Width = 0;         // of the contents
-        Vtl::CArray<int> Gaps; // between contents of neighbours that no rule parts
+        int RuledSides = 0;         // of the cells, left and right
+        int Width = 0;              // of the contents
+        Vtl::CArray<int> Gaps = {}; // between contents of neighbours that no rule parts
     };
 
     bool isUnbrokenText(const CTableSplitPoint& top) const;

@@ -1,17 +1,18 @@
 #include "Tables/TableVsListConflictResolver.h"
 
-#include "TableStructures/Test/DrawnTable.h"
-#include "Toolset/Test/LanguageSettings.h"
+#include "Tables/Test/PlacedTable.h"
 
 #include <gtest/gtest.h>
 
 using namespace Velmora;
+using Test::CPlacedPage;
+using Test::PlaceTable;
+using Test::PlaceTableRows;
 
 namespace {
 
-using CTexts = std::vector<Vtl::CUnicodeString>;
+using CTexts = std::vector<Vtl::CUnicodeString>; // of the rows, which begin every 30 pixels; empty: can't be read
 
-// Reads the same in the whole of a row, and rows are 20 pixels high. Nothing is there in a row with an empty text.
 class CRowReader : public Corvaine::IRecognizer {
 public:
     explicit CRowReader(const CTexts& texts) : texts(texts) {}
@@ -20,7 +21,7 @@ public:
     Vtl::CPtr<Corvaine::CRecognizedText> RecognizeRect(const Vtl::CRect& rect, bool, bool, int) override
     {
         const Vtl::CPtr<Corvaine::CRecognizedText> result = new Corvaine::CRecognizedText;
-        if (const Vtl::CUnicodeString& text = texts[rect.top / 20]; !text.empty())
+        if (const Vtl::CUnicodeString& text = texts[rect.top / 30]; !text.empty())
             result->Lines.emplace_back().Words.emplace_back().Variants.emplace_back().Text = text;
         return result;
     }
@@ -29,43 +30,37 @@ private:
     const CTexts texts;
 };
 
-Vtl::CPtr<const CXObjectInfo> makeSourceText(const Vtl::CUnicodeString& text, const CSRect& rect)
+Vtl::CPtr<const CXObjectInfo> makeSourceText(char16_t character, const CSRect& rect)
 {
     const Vtl::CPtr<CXTextSource> source = new CXTextSource;
-    for (const char16_t character : text)
-        source->Characters.Add({character, rect});
+    source->Characters.Add({character, rect});
     const Vtl::CPtr<CXTextRunObjectInfo> run = new CXTextRunObjectInfo;
     run->Source = source;
-    run->To = source->Characters.Size();
+    run->To = 1;
     const Vtl::CPtr<CXObjectInfo> info = new CXObjectInfo;
     info->Items.Add(run);
     return info;
 }
 
-bool isList(const Test::CDrawnTable& table, int textType, Corvaine::IRecognizer* recognizer)
+bool isList(const CPlacedPage& page, const Vtl::CPtr<CTableStructure>& table, Corvaine::IRecognizer* recognizer)
 {
-    const CPagePtr page = Corvaine::IPageObjects::Create(table.Content, Test::InLanguage("en", textType));
-    return IsListLikeTable(CTableDocumentModelObject({table.Structure}, page), recognizer);
+    return IsListLikeTable(CTableDocumentModelObject({table, CQuality::BestQuality}, page.Create()), recognizer);
 }
 
 }
 
 TEST(TableVsListConflictResolver, ListsHaveMarkersBesideTheirTexts)
 {
-    const std::string item = " M : TTTTTTTTTT", white = "...............";
-    const std::vector<std::string> items{item, white, item, white, item, white, item};
-    const auto replaceRows = [&](const std::string& row, int first) {
-        std::vector<std::string> changed = items;
-        for (int i = first; i < 4; ++i)
-            changed[2 * i] = row;
-        return changed;
-    };
+    const std::string item = "M   TTTTTTTTTT";
+    const std::vector<std::string> items(4, item);
     const CTexts numbers{u"1.", u"2.", u"3.", u"4."};
     const struct {
         const char* what;
         std::vector<std::string> rows;
-        CTexts texts; // of the markers
+        CTexts markers;
         bool isList;
+        CIntervals columns = {{10, 40}};
+        std::vector<CSRect> rules = {};
     } cases[] = {
         {"numbers", items, numbers, true},
         {"half of them words", items, {u"1.", u"2.", u"one", u"two"}, false},
@@ -73,46 +68,52 @@ TEST(TableVsListConflictResolver, ListsHaveMarkersBesideTheirTexts)
         {"a marker of each kind", items, {u"1.", u"b)", u"\u2022", u"IV."}, false},
         {"specks behind the markers", items, {u"1.'", u"2.'", u"3.'", u"4.'"}, true},
         {"numbers with units", items, {u"1.kg", u"2.kg", u"3.kg", u"4.kg"}, false},
-        {"a rule between", replaceRows(" M | TTTTTTTTTT", 0), numbers, false},
-        {"text before", replaceRows(" A : M : TTTTTT", 0), numbers, false},
-        {"texts that begin anywhere", replaceRows(" M :   TTTTTTTT", 2), numbers, false},
-        {"markers as wide as the texts", replaceRows(" MMMMM : TTTTT ", 0), numbers, false},
+        {"a rule between", items, numbers, false, {{10, 40}}, {{24, 0, 26, 110}}},
+        {"text before", std::vector<std::string>(4, "A   M   TTTTTT"), numbers, false, {{10, 40}, {50, 80}}},
+        {"texts that begin anywhere", {item, item, "M     TTTTTTTT", "M     TTTTTTTT"}, numbers, false},
+        {"markers as wide as the texts", std::vector<std::string>(4, "MMMMM   TTTTT"), numbers, false, {{50, 80}}},
     };
-    for (const auto& [what, rows, texts, expected] : cases) {
+    for (const auto& [what, rows, markers, expected, columns, rules] : cases) {
         SCOPED_TRACE(what);
-        const Test::CDrawnTable table = Test::DrawTable(rows);
-        CRowReader reader(texts);
-        EXPECT_EQ(isList(table, Corvaine::TT_Image, &reader), expected);
-        EXPECT_FALSE(isList(table, Corvaine::TT_Image, nullptr));
-
-        for (const auto& word : *table.Content->WordFragments)
-            word->XInfo = makeSourceText(texts[word->GetRect().top / 20], word->GetRect());
-        EXPECT_EQ(isList(table, Corvaine::TT_Source, nullptr), expected);
+        CPlacedPage page;
+        const auto table = PlaceTableRows(page, rows, columns, rules);
+        CRowReader reader(markers);
+        EXPECT_EQ(isList(page, table, &reader), expected);
+        EXPECT_FALSE(isList(page, table, nullptr));
     }
 }
 
 TEST(TableVsListConflictResolver, SubItemsHaveAColumnOfTheirOwn)
 {
-    const Test::CDrawnTable table = Test::DrawTable({
-        " M : TTTTTTTTTT",
-        "...............",
-        " M : TTTTTTTTTT",
-        "...............",
-        "   : M : TTTTTT",
-        "...............",
-        "   : M : TTTTTT",
-    });
-    for (const CSRect& text : {CSRect(35, 0, 150, 15), CSRect(35, 15, 150, 35)})
-        table.Structure->GetCellsForChange().MergeCellsInRect(text);
-    table.Structure->UpdateGridFromCells();
-    for (const CTableCell& cell : table.Structure->GetCells())
-        cell.SetOccupiedRect(cell.GetContentsRect());
+    CPlacedPage page;
+    const auto table = PlaceTableRows(
+        page, {"M   TTTTTTTTTT", "M   TTTTTTTTTT", "    M   TTTTTT", "    M   TTTTTT"}, {{10, 40}, {50, 80}});
+    for (const CSRect& text : {CSRect(25, 0, 140, 25), CSRect(25, 25, 140, 55)})
+        table->GetCellsForChange().MergeCellsInRect(text);
+    table->UpdateGridFromCells();
 
-    const auto reads = [&](const CTexts& texts) {
-        CRowReader reader(texts);
-        return isList(table, Corvaine::TT_Image, &reader);
+    const auto reads = [&](const CTexts& markers) {
+        CRowReader reader(markers);
+        return isList(page, table, &reader);
     };
     EXPECT_TRUE(reads({u"1.", u"2.", u"a)", u"b)"}));
     EXPECT_TRUE(reads({u"one", u"two", u"a)", u"b)"}));
     EXPECT_FALSE(reads({u"one", u"two", u"a)", u"word"}));
+}
+
+TEST(TableVsListConflictResolver, SourceTextNeedsNoRecognizer)
+{
+    CPlacedPage page;
+    for (int row = 0; row < 4; ++row) {
+        const int top = 30 * row;
+        // The marker is in two parts, out of order.
+        const CSRect dot(6, top + 10, 10, top + 20), digit(0, top, 5, top + 20);
+        page.AddWord(dot)->XInfo = makeSourceText(u'.', dot);
+        page.AddWord(digit)->XInfo = makeSourceText(u'1' + row, digit);
+        page.AddWord({40, top, 140, top + 20});
+    }
+    const auto table = PlaceTable(page, {0, 0, 140, 110}, {{20, 30}, {50, 60}, {80, 90}}, {{10, 40}});
+    EXPECT_FALSE(isList(page, table, nullptr));
+    page.Language->TextType = Corvaine::TT_Source;
+    EXPECT_TRUE(isList(page, table, nullptr));
 }
