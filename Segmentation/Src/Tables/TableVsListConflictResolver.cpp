@@ -38,11 +38,11 @@ CListItems collectItems(const CTableStructure& table, const CTableSplitPoint& bo
     };
     CListItems items;
     for (const CTableCell* marker : boundary.CellsBefore) {
-        if (marker->GetOccupiedRect().IsEmpty() || marker->GetNeighboursCount(S_Right) != 1 || hasTextBefore(*marker))
+        if (marker->GetOccupiedRect().IsEmpty() || marker->GetNeighboursCount(S_Right) != 1)
             continue;
         const CTableCell& text = marker->GetSingleNeighbour(S_Right);
         if (!text.GetOccupiedRect().IsEmpty() && text.GetRect().right == tableRect.right &&
-            text.GetNeighboursCount(S_Left) == 1) {
+            text.GetNeighboursCount(S_Left) == 1 && !hasTextBefore(*marker)) {
             items.Markers.Add(marker);
             items.Texts.Add(&text);
         }
