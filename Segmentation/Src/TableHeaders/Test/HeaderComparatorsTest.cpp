@@ -79,6 +79,8 @@ int voteOf(const CTableHeadersComparisonContext& context, const CTableHeaderStru
 
 TEST(HeaderComparators, Votes)
 {
+    // The text of a cell is only seen if it is as high as two usual lines.
+    const auto halveTextHeight = [](CTableHeaderAnalysisCommonParams& params) { params.Table.AverageLineHeight = 5; };
     const CPicture title = {"     :  GGGGGG   ", //
         ".....:...........", "AAA  : BBB : CCC ", "-----------------", "DDD  : EEE : FFF "};
     const CPicture partlyRuled = {"     : GGG :     ", //
@@ -90,8 +92,8 @@ TEST(HeaderComparators, Votes)
         int (*vote)(const CTableHeadersComparisonContext&, const CTableHeaderStructuresPair&);
         CPicture table, first, second;
         int expected;
-        TTableHeaderModel model = THM_Dendritic;
         void (*change)(CTableHeaderAnalysisCommonParams&) = nullptr;
+        TTableHeaderModel model = THM_Dendritic;
     } cases[] = {
         {"boldness", voteOf<CTableHeaderComparatorByBoldness>, {"A  |B  ", "---+---", "CCC|DDD", "---+---", "EEE|FFF"},
             {"ab"}, {"ab", "cd"}, 20},
@@ -105,22 +107,23 @@ TEST(HeaderComparators, Votes)
         {"a wide gap", voteOf<CTableHeaderComparatorByMergedCells, TCutSign::WhiteGap>,
             {"AAA   :   BBB", "-------------", "CCC   :   DDD"}, {"ab"}, {"aa"}, 100},
         {"a full stop", voteOf<CTableHeaderComparatorByMergedCells, TCutSign::Abbreviation>,
-            {"AAAPBBB", "-------", "CCC:DDD"}, {"ab"}, {"aa"}, 67},
+            {"AAAPBBB", "-------", "CCC:DDD"}, {"ab"}, {"aa"}, 67, halveTextHeight},
         {"a capital letter", voteOf<CTableHeaderComparatorByMergedCells, TCutSign::Capitalization>,
-            {"AAA:BBB", "-------", "CCC:DDD"}, {"ab"}, {"aa"}, 100},
+            {"AAA:BBB", "-------", "CCC:DDD"}, {"ab"}, {"aa"}, 100, halveTextHeight},
         {"a word cut in two", voteOf<CTableHeaderComparatorBySplittedCells>,
-            {"   :   ", "AAAAAAA", "-------", "BBB:CCC", "-------", "DDD:EEE"}, {"aa", "bc"}, {"ab", "cd"}, 100},
+            {"   :   ", "AAAAAAA", "-------", "BBB:CCC", "-------", "DDD:EEE"}, {"aa", "bc"}, {"ab", "cd"}, 100,
+            halveTextHeight},
         {"an empty part above a drawn line", voteOf<CTableHeaderComparatorBySplittedCells>,
             {"AAA:   ", "-------", "BBB:CCC", "-------", "DDD:EEE"}, {"aa", "bc"}, {"ab", "cd"}, 100},
         {"a title over both parts", voteOf<CTableHeaderComparatorBySplittedCells>,
-            {" AAAAA ", ".......", "BBB:CCC", "-------", "DDD:EEE"}, {"aa", "aa"}, {"aa", "bc"}, 50, THM_Dendritic,
+            {" AAAAA ", ".......", "BBB:CCC", "-------", "DDD:EEE"}, {"aa", "aa"}, {"aa", "bc"}, 50,
             [](CTableHeaderAnalysisCommonParams& params) { params.Table.AverageLineHeight = 20; }},
         {"a wide cell that is not ruled as the text below", voteOf<CTableHeaderComparatorByExpandedCells>, partlyRuled,
             {"abb", "acd"}, {"abc", "abd"}, -100},
 
         {"a cell with a single one below",
             voteOf<CTableHeaderComparatorByCapturedBodyPart, TBodySign::ParentsHavingSingleChild>, ruled, {"ab"},
-            {"ab", "cd"}, 50},
+            {"ab", "cd"}, 50, halveTextHeight},
         {"a narrow column of text", voteOf<CTableHeaderComparatorByCapturedBodyPart, TBodySign::NarrowText>,
             {"AAA:BBB", ".......", "C  :DDD", ".......", "E  :FFF", ".......", "G  :HHH"}, {"ab"}, {"ab", "cd", "ce"},
             17},
@@ -130,21 +133,20 @@ TEST(HeaderComparators, Votes)
             {"abb", "acd"}, {"abc"}, 65},
         {"a column number for several columns",
             voteOf<CTableHeaderComparatorByMissedHeaderPart, THeaderSign::ChildrenHavingManyParents>, ruled,
-            {"ab", "cc"}, {"ab", "cd"}, 100, THM_WithRowOfColumnNumbers},
+            {"ab", "cc"}, {"ab", "cd"}, 100, nullptr, THM_WithRowOfColumnNumbers},
         {"the place of the end", voteOf<CTableHeaderComparatorByHeaderBodySplits>, ruled, {"ab"}, {"ab", "cd"}, 10},
 
         {"drawn lines inside cells", voteOf<CTableHeaderComparatorByExplicitSplitPointsIntersection>, ruled,
             {"ab", "cd"}, {"ab", "ab"}, 200},
         {"a doubtful boundary", voteOf<CTableHeaderComparatorBySelectedVertSplits>, ruled, {"ab"}, {"aa"}, -50,
-            THM_Dendritic,
             [](CTableHeaderAnalysisCommonParams& params) { params.VertSplitPoints[0]->SetQuality(CQuality(256)); }},
         {"the wider of two gaps", voteOf<CTableHeaderComparatorByShiftedWhiteSplitPoints>,
-            {"AAA:   :  BBB", ".............", "CCC:   :  DDD"}, {"aab"}, {"abb"}, 50, THM_Dendritic,
+            {"AAA:   :  BBB", ".............", "CCC:   :  DDD"}, {"aab"}, {"abb"}, 50,
             [](CTableHeaderAnalysisCommonParams& params) {
                 params.VertSplitPoints[1] = new CSplitPoint(true, {70, 0, 90, 30}, SPT_WhiteGap);
             }},
     };
-    for (const auto& [what, vote, table, first, second, expected, model, change] : cases) {
+    for (const auto& [what, vote, table, first, second, expected, change, model] : cases) {
         CTableHeaderAnalysisCommonParams params = drawPage(table);
         if (change != nullptr)
             change(params);
