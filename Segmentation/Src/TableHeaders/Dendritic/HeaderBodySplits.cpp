@@ -75,7 +75,7 @@ int CHeaderBodySplitsComparator::Compare(int a, int b) const
                voteByDifference(upper.ExplicitLength - lower.ExplicitLength, 0, tableWidth);
     if (!upper.IsExplicit || !lower.IsExplicit)
         vote += voteByDifference(upper.Thickness - lower.Thickness, medianThickness / 2, 2 * medianThickness);
-    return std::clamp(vote, -MaxHeaderVote, MaxHeaderVote);
+    return LimitVote(vote);
 }
 
 CRankedChoices GenerateHeaderBodySplits(const CTableHeaderAnalysisCommonParams& params)
@@ -86,7 +86,7 @@ CRankedChoices GenerateHeaderBodySplits(const CTableHeaderAnalysisCommonParams& 
     std::iota(candidates.begin(), candidates.end(), 0);
     const CHeaderBodySplitsComparator comparator(params);
     return RankChoices(
-        std::move(candidates), params.Table.IsSingleTableMode, [&](int a, int b) { return comparator.Compare(a, b); });
+        candidates, params.Table.IsSingleTableMode, [&](int a, int b) { return comparator.Compare(a, b); });
 }
 
 }

@@ -3,8 +3,6 @@
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
-#include <numeric>
-
 namespace Velmora {
 
 // Compares offsets of one split point. Two of them differ in some rows, where the smaller one divides cells and the larger
@@ -177,7 +175,7 @@ const CRankedChoices& COffsetsGenerator::Generate(int levelsCount, int splitPoin
         Vtl::CArray<int> candidates = {0, levelsCount};
         for (int offset = 1; offset < levelsCount; ++offset)
             candidates.Add(offset);
-        answer = RankChoices(std::move(candidates), params.Table.IsSingleTableMode,
+        answer = RankChoices(candidates, params.Table.IsSingleTableMode,
             [&](int a, int b) { return comparator.Compare(a, b, levelsCount); });
     }
     return answer;

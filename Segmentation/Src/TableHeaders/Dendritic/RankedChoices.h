@@ -19,8 +19,6 @@ inline int GetHeaderVote(CQuality quality)
 struct CRankedChoice {
     int Value = 0;
     int Penalty = 0; // for not being the best one
-
-    bool operator==(const CRankedChoice&) const = default;
 };
 using CRankedChoices = Vtl::CArray<CRankedChoice>;
 
