@@ -82,27 +82,12 @@ CSplitPointSets CExplicitSeparatorsTableStructuresGenerator::collectSets(
     }
     addSet(splitPoints);
     CSplitPoints longOnes = splitPoints;
-    std::erase_if(longOnes, [&](const auto& splitPoint) { return !isLong(*splitPoint, crossing); });
+    std::erase_if(
+        longOnes, [&](const auto& splitPoint) { return !IsLongDrawnSplitPoint(params, *splitPoint, crossing); });
     addSet(longOnes);
     if (isOnlyModel && sets.empty())
         sets.Add({});
     return sets;
-}
-
-// It covers a third of the table, or is a solid line that parts several rows or columns.
-bool CExplicitSeparatorsTableStructuresGenerator::isLong(
-    const CSplitPoint& splitPoint, const CSplitPoints& crossing) const
-{
-    const bool isVertical = splitPoint.IsVertical();
-    const int covered = CalculateSplitPointLength(splitPoint, splitPoint.GetTypeMask());
-    if (3 * covered >= GetExtentAlong(params.TableRect, isVertical).Length())
-        return true;
-    CSplitPointTypes solid{SPT_BlackSeparator, SPT_ObjectLine};
-    if (isVertical)
-        solid |= SPT_Dash;
-    const int tolerance = static_cast<int>(Vtl::RoundDiv(lineHeight, 4));
-    return splitPoint.HasType(solid) &&
-           ((isVertical && covered >= 4 * lineHeight) || CountCrossingSplitPoints(splitPoint, crossing, tolerance) > 2);
 }
 
 // Whether pieces stop short of the next crossing line and of the table's side: one by half a line height, or two by a
