@@ -1,0 +1,27 @@
+#pragma once
+
+#include "TableGrid/TableParams.h"
+#include "TableStructures/Test/DrawnTable.h"
+
+namespace Test {
+
+// What generators are given for a drawn table.
+// All split points of the drawn table are candidates.
+inline Velmora::CTableStructuresGeneratorsCommonParams MakeGeneratorsParams(const std::vector<std::string>& drawing)
+{
+    using namespace Velmora;
+    const CDrawnTable table = DrawTable(drawing);
+    CTableStructuresGeneratorsCommonParams params;
+    params.Page = Corvaine::IPageObjects::Create(table.Content);
+    params.Recognizer = new Corvaine::IRecognizer;
+    params.TableRect = table.Structure->GetRect();
+    params.Lines = table.Structure->GetLines();
+    params.AverageLineHeight = params.KernelHeight = params.Lines->IsEmpty() ? -1 : 10;
+    for (const CTableSplitPoint* record : table.Structure->GetGrid().GetWithBorders(false))
+        params.HorzSplitPoints.Add(record->SplitPoint);
+    for (const CTableSplitPoint* record : table.Structure->GetGrid().GetWithBorders(true))
+        params.VertSplitPoints.Add(record->SplitPoint);
+    return params;
+}
+
+}
