@@ -1,5 +1,6 @@
 # Fails at the first #include "..." of FILES that reaches outside FOLDER and the folders in USES, with their subfolders.
-# Tests may also include the page builder of Toolset/Test. Another folder's Src/ and Test/ are its own business.
+# Tests may also include what the tests of these folders share, and the page builder of Toolset/Test. Otherwise another
+# folder's Src/ and Test/ are its own business.
 cmake_minimum_required(VERSION 3.25)
 
 foreach(file ${FILES})
@@ -9,7 +10,8 @@ foreach(file ${FILES})
         string(REGEX REPLACE "/[^/]*$" "" from "${included}")
         set(allowed ${USES})
         if(file MATCHES "/Test/")
-            list(APPEND allowed Toolset/Test)
+            list(TRANSFORM USES APPEND /Test OUTPUT_VARIABLE shared)
+            list(APPEND allowed Toolset/Test ${shared})
         endif()
         set(parent ${from})
         if(NOT from MATCHES "/(Src|Test)$")

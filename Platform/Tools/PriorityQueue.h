@@ -84,12 +84,18 @@ void CPointerPriorityQueue<T, TComparer>::Push(Vtl::CPtrOwner<T> element)
 template<class T, class TComparer>
 void CPointerPriorityQueue<T, TComparer>::PushAll(Vtl::CPointerArray<T>& elements)
 {
-    heap.Grow(Size() + elements.Size());
+    int first = Size(), last = first + elements.Size() - 1;
+    heap.Grow(last + 1);
     for (Vtl::CPtrOwner<T>& element : elements)
         append(std::move(element));
     elements.DeleteAll();
-    for (int i = Size() / 2 - 1; i >= 0; --i)
-        siftDown(i);
+    // The heap is made anew from its end on, but only what stands above the new elements can move.
+    while (last > 0) {
+        first = (first - 1) / 2;
+        last = (last - 1) / 2;
+        for (int i = last; i >= first; --i)
+            siftDown(i);
+    }
 }
 
 template<class T, class TComparer>

@@ -21,16 +21,16 @@ protected:
 };
 
 // No aspect alone counts for more than 100.
-constexpr int LimitVote(int vote)
+constexpr int LimitVote(int vote, int maxVote = 100)
 {
-    return std::clamp(vote, -100, 100);
+    return std::clamp(vote, -maxVote, maxVote);
 }
 
 // How far the votes put each of n readings behind their favourite, which gets 0: these are sorted, and the limited votes
 // between neighbours add up along that order. Where there is no opinion the given order stays. compare(i, j) is the vote on
 // the readings i and j. No pair is asked twice, and only the neighbours are if the votes agree with the given order.
 template<class TCompare>
-Vtl::CArray<int> CalculatePenalties(int n, const TCompare& compare)
+Vtl::CArray<int> CalculatePenalties(int n, const TCompare& compare, int maxVote = 100)
 {
     struct CPlace {
         int Reading = 0;
@@ -42,7 +42,7 @@ Vtl::CArray<int> CalculatePenalties(int n, const TCompare& compare)
     for (int i = 0; i < n; ++i) {
         int position = i, lag = 0, lead = 0;
         for (; position > 0; --position) {
-            const int vote = LimitVote(compare(i, order[position - 1].Reading));
+            const int vote = LimitVote(compare(i, order[position - 1].Reading), maxVote);
             if (vote <= 0) {
                 lag = -vote;
                 break;

@@ -84,4 +84,18 @@ bool IsRowWithoutColumnSplit(const CTableStructure& table, int row, int margin, 
     return filledCount <= std::min(2, grid.GetVertical().Size() / 8 + 1);
 }
 
+const CTableSplitPoint* FindNearestSplitPoint(const CTableStructure& table, int coordinate, bool isVertical)
+{
+    const CSInterval extent = GetExtentAcross(table.GetRect(), isVertical);
+    int distance = std::min(coordinate - extent.start, extent.end - coordinate);
+    const CTableSplitPoint* nearest = nullptr;
+    for (const CTableSplitPoint* record : table.GetGrid().GetInner(isVertical)) {
+        if (std::abs(record->GetPosition() - coordinate) < distance) {
+            distance = std::abs(record->GetPosition() - coordinate);
+            nearest = record;
+        }
+    }
+    return nearest;
+}
+
 }

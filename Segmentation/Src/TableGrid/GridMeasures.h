@@ -27,4 +27,7 @@ int GetMedianSplitPointGapWidth(const CTableStructure& table, bool isVertical); 
 // most a cell or two hold something below the limit. The table has at least two rows.
 bool IsRowWithoutColumnSplit(const CTableStructure& table, int row, int margin, int yLimit);
 
+// The inner split point nearest to a coordinate, unless a side of the table is as near; null: there is none.
+const CTableSplitPoint* FindNearestSplitPoint(const CTableStructure& table, int coordinate, bool isVertical);
+
 }

@@ -1,6 +1,6 @@
 #include "TableGrid/TableText.h"
 
-#include "Toolset/Src/Geometry/Rects.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Geometry/WhiteRects.h"
 #include "Toolset/Src/Numbers/Statistics.h"
 
@@ -66,6 +66,13 @@ bool IsReliableLineOfHeight(const CLineFragment& line, int height)
 bool HasLineWithTextQualityAtLeast(const CLines& lines, CQuality quality)
 {
     return std::ranges::any_of(lines, [&](const CLineFragment* line) { return line->GetTextQuality() >= quality; });
+}
+
+CLines CollectLinesInside(const CLineFragments& lines, const CSRect& rect)
+{
+    CLines inside = CollectObjectsInRect(lines, rect);
+    std::erase_if(inside, [&](const CLineFragment* line) { return !Contains(rect, line->GetRect()); });
+    return inside;
 }
 
 int CalculateMeanLineHeight(const CLines& lines, int minHeight)

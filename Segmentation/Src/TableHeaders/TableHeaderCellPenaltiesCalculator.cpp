@@ -81,6 +81,13 @@ CQuality CTableHeaderCellPenaltiesCalculator::calculateLowerBoundaryQuality(cons
 
 CQuality CTableHeaderCellPenaltiesCalculator::calculateFillQuality(const CTableHeaderCell& cell) const
 {
+    // Most cells are filled, and one column of a wide one is enough to tell.
+    if (cell.Range.FirstColumn < cell.Range.LastColumn) {
+        CCellRange column = cell.Range;
+        column.LastColumn = column.FirstColumn;
+        if (GetCellFillQuality({words.GetRangeRect(column), column}) == CQuality::BestQuality)
+            return CQuality::BestQuality;
+    }
     long long area = 0;
     for (const CSeparatedObject* word : CalculateRangeObjects(cell.Range, words))
         area += GetArea(word->GetRect() & cell.Rect);

@@ -4,14 +4,16 @@ namespace Velmora {
 
 static Vtl::CArray<CSeparatedObject> collectWords(const CTableHeaderAnalysisCommonParams& params)
 {
-    const auto isRuling = [&](const CLineFragment& line) {
-        return std::ranges::any_of(params.HorzSplitPoints, [&](const auto& splitPoint) {
-            return splitPoint->IsExplicit() && IsRulingFragment(params.Table.AverageLineHeight, *splitPoint, line);
-        });
-    };
+    Vtl::CHashTable<const CLineFragment*> rulings;
+    for (const auto& splitPoint : params.HorzSplitPoints) {
+        if (!splitPoint->IsExplicit())
+            continue;
+        for (const CLineFragment* line : CollectRulingFragments(params, *splitPoint))
+            rulings.Add(line);
+    }
     Vtl::CArray<CSeparatedObject> words;
     for (const auto& line : *params.Table.Lines) {
-        if (!Contains(params.Table.TableRect, line->GetRect()) || isRuling(*line))
+        if (!Contains(params.Table.TableRect, line->GetRect()) || rulings.Has(line))
             continue;
         for (const auto& word : line->GetWordFragments())
             words.Add(CSeparatedObject(*word, /*useKernel*/ false));

@@ -11,7 +11,7 @@ public:
     explicit CTableHeaderStructuresGenerator(
         const CTableHeaderAnalysisCommonParams& params, CTableHeaderModels enabledModels = AllTableHeaderModels);
 
-    // At the top. None for a table of one row; else one, unless the parameters ask for all candidates.
+    // At the top: at most one, unless the parameters ask for all candidates. None for a table of one row.
     CTableHeaderStructures GenerateStructures() const;
     // At the left: at most one.
     CTableHeaderStructures GenerateLeftStructures() const;
@@ -21,6 +21,9 @@ public:
     static void DestroyHeaderCache();
 
 private:
+    CTableHeaderStructures generateTopStructures() const;
+    CTableHeaderStructures generateLeftStructures() const;
+
     const CTableHeaderAnalysisCommonParams& params;
     const CTableHeaderModels enabledModels;
 };

@@ -35,11 +35,17 @@ bool IsRuledAcrossAllColumns(const CTableHeaderAnalysisCommonParams& params, con
     }) && isRuledUpTo(params.Table.TableRect.right);
 }
 
-bool IsRulingFragment(int textHeight, const CSplitPoint& splitPoint, const CLineFragment& line)
+CLines CollectRulingFragments(const CTableHeaderAnalysisCommonParams& params, const CSplitPoint& horzSplitPoint)
 {
-    const int height = line.GetRect().Height();
-    return 2 * height < textHeight && 2 * GetVertOverlap(line.GetRect(), splitPoint.GetRect()) > height &&
-           line.GetTextQuality() < 512;
+    const CSInterval rows = horzSplitPoint.GetExtentAcross();
+    CLines lines = CollectObjectsInRect(
+        *params.Table.Lines, MakeRect(GetColumns(params.Table.TableRect), rows, /*isVertical*/ false));
+    std::erase_if(lines, [&](const CLineFragment* line) {
+        const int height = line->GetRect().Height();
+        return 2 * height >= params.Table.AverageLineHeight ||
+               2 * GetOverlap(GetRows(line->GetRect()), rows) <= height || line->GetTextQuality() >= 512;
+    });
+    return lines;
 }
 
 int CalculateExplicitLength(
@@ -57,11 +63,8 @@ int CalculateExplicitLength(
         CollectSeparatorVariantsInRect(table.GetContent(), splitPoint.GetRect(), isVertical, SK_Visible))
         drawn.Add(GetExtentAlong(separator.GetRect(), isVertical));
     if (!isVertical) {
-        const CSRect strip = MakeRect(GetColumns(table.TableRect), splitPoint.GetExtentAcross(), isVertical);
-        for (const CLineFragment* line : CollectObjectsInRect(*table.Lines, strip)) {
-            if (IsRulingFragment(table.AverageLineHeight, splitPoint, *line))
-                drawn.Add(GetColumns(line->GetRect()));
-        }
+        for (const CLineFragment* line : CollectRulingFragments(params, splitPoint))
+            drawn.Add(GetColumns(line->GetRect()));
     }
     ClipIntervals(interval, drawn);
     IntervalsSortAndUniteClose(drawn, 0);

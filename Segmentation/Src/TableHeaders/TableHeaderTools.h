@@ -16,8 +16,8 @@ CSRect CalculateRangeContentRect(const CCellRange& range, const CTableWordsGrid&
 
 // Whether drawn lines run along half of each column, at least.
 bool IsRuledAcrossAllColumns(const CTableHeaderAnalysisCommonParams& params, const CSplitPoint& horzSplitPoint);
-// Whether the line of text is a piece of a drawn one that was read as text: low, doubtful, and on the split point.
-bool IsRulingFragment(int textHeight, const CSplitPoint& splitPoint, const CLineFragment& line);
+// The lines of text that are pieces of a drawn one: low, doubtful, and on the split point.
+CLines CollectRulingFragments(const CTableHeaderAnalysisCommonParams& params, const CSplitPoint& horzSplitPoint);
 
 // How much of an interval along the split point is drawn. Where the table is worth a thorough analysis, the page's own
 // separators tell, and what of them was read as text.

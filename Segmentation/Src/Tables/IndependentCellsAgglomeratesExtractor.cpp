@@ -31,10 +31,9 @@ static CSeparatorsBoxes selectDisjointBoxes(CSeparatorsBoxes boxes)
     return boxes;
 }
 
-CIndependentCellsAgglomerates ExtractIndependentCellsAgglomerates(
-    const Image::IRegion& region, const CPagePtr& page, const Vtl::CPtr<Corvaine::IRecognizer>& recognizer)
+CIndependentCellsAgglomerates ExtractIndependentCellsAgglomerates(const Image::IRegion& region, const CPagePtr& page,
+    const Vtl::CPtr<Corvaine::IRecognizer>& recognizer, CQuality doubtfulQuality)
 {
-    constexpr CQuality maxDoubtfulQuality(512);
     const CSeparatorsBoxes boxes = buildBoxes(region, *page);
     if (boxes.empty())
         return {};
@@ -47,7 +46,7 @@ CIndependentCellsAgglomerates ExtractIndependentCellsAgglomerates(
         if (structure == nullptr)
             continue;
         const CQuality quality = CalculateAgglomerateQuality(box, *structure, boxes, lines, page);
-        if (quality > maxDoubtfulQuality)
+        if (quality > doubtfulQuality)
             agglomerates.Add(new CIndependentCellsAgglomerate(structure, quality, page));
     }
     return agglomerates;

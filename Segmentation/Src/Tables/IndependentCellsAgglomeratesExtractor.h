@@ -5,8 +5,9 @@
 
 namespace Velmora {
 
-// Finds ruled boxes in the region that have small ruled cells. They don't overlap; the largest comes first.
-CIndependentCellsAgglomerates ExtractIndependentCellsAgglomerates(
-    const Image::IRegion& region, const CPagePtr& page, const Vtl::CPtr<Corvaine::IRecognizer>& recognizer);
+// Finds ruled boxes in the region that have small ruled cells. They don't overlap; the largest comes first. What is not
+// better than doubtful is left out.
+CIndependentCellsAgglomerates ExtractIndependentCellsAgglomerates(const Image::IRegion& region, const CPagePtr& page,
+    const Vtl::CPtr<Corvaine::IRecognizer>& recognizer, CQuality doubtfulQuality = CQuality(512));
 
 }

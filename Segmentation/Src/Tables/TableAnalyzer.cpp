@@ -85,8 +85,7 @@ CTableAnalyzer::CTableAnalyzer(const CTableAnalyzerParams& params) : params(para
     constexpr int minLineHeightInPoints = 3;
     Vtl::CheckInternal(
         !params.Rect.IsEmpty() && params.Page != nullptr && params.Recognizer != nullptr && params.Lines != nullptr);
-    CLines lines = CollectObjectsInRect(*params.Lines, params.Rect);
-    std::erase_if(lines, [&](const CLineFragment* line) { return !Contains(params.Rect, line->GetRect()); });
+    const CLines lines = CollectLinesInside(*params.Lines, params.Rect);
     averageLineHeight = CalculateMeanLineHeight(
         lines, PointsToPixels(minLineHeightInPoints, params.Page->GetContent()->GetResolution()));
     kernelHeight = CalculateMedianKernelHeight(lines);

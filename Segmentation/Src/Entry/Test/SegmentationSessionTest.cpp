@@ -254,6 +254,31 @@ TEST(AnalyzeRegion, TakesAndGivesSourceCoordinatesOnADerivedPage)
     EXPECT_EQ(Describe(*layout), "rule:10:74:290:76");
 }
 
+TEST(AnalyzeTable, FindsRowsAndColumnsInSourceCoordinates)
+{
+    const auto page = Corvaine::IPageObjects::Create(DrawPage({
+        "                    ",
+        " +-----+----------+ ",
+        " |     |          | ",
+        " +-----+----------+ ",
+        " |     |     |    | ",
+        " |     |     |    | ",
+        " |     |     |    | ",
+        " +-----+-----+----+ ",
+        "                    ",
+    }));
+    const auto turned =
+        page->Derive(*Image::CreateRegion(page->GetSourceRect()), Corvaine::RT_UpsideDown, false, false, false);
+    for (const auto& analysed : {page, turned}) {
+        const Vtl::CPtr<Corvaine::ITableBlock> table = new Corvaine::ITableBlock;
+        table->Region = Image::CreateRegion({5, 5, 195, 85});
+        CArguments{.Page = analysed}.CreateSession()->AnalyzeTable(table, nullptr);
+        EXPECT_EQ(table->VerticalSeparators, (Vtl::CArray<int>{75, 135}));
+        EXPECT_EQ(table->HorizontalSeparators, (Vtl::CArray<int>{35}));
+        EXPECT_EQ(table->Cells.Size(), 5);
+    }
+}
+
 TEST(AnalyzeTable, MakesOneCellOfAnAreaWithoutATableAndSaysSo)
 {
     const Vtl::CRect whitePaper{0, 100, 150, 160};
@@ -307,4 +332,14 @@ TEST(BuildSeparatorsBoxes, UsesTheGivenAreaSeparatorsAndParameters)
     separators.pop_back();
     EXPECT_EQ(session->BuildSeparatorsBoxes(*page, {}, separators).Size(), 0);
     EXPECT_EQ(session->BuildSeparatorsBoxes(*page, {.ShouldAllowMissingSide = true}, separators).Size(), 1);
+}
+
+TEST(FindTableHypotheses, UsesTheGivenRegionAndParameters)
+{
+    const Vtl::CPtr<ISegmentationSessionPrivate> session =
+        Vtl::CheckedCast<ISegmentationSessionPrivate>(CArguments().CreateSession());
+    const auto page = Image::CreateRegion(wholePage);
+    EXPECT_EQ(session->FindTableHypotheses(*page, {}).Size(), 1) << "the box";
+    EXPECT_EQ(session->FindTableHypotheses(*page, {.IsSeparatorsOnly = true}).Size(), 0);
+    EXPECT_EQ(session->FindTableHypotheses(*Image::CreateRegion(leftHalf), {}).Size(), 0);
 }

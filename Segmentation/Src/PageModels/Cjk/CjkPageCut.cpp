@@ -5,6 +5,7 @@
 #include "Rxyc/RxycPage.h"
 #include "Separators/SeparatorsBoxesBuilder.h"
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
+#include "Tables/IndependentCellsAgglomeratesExtractor.h"
 #include "Tables/TablesExtractor.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/NotBuiltYet.h"
@@ -59,7 +60,10 @@ Vtl::CArray<CSRect> collectTableRects(const CDocumentModelContext& context)
             !isCrossedByText(structure, *context.PageObjects->GetContent()->VertWordFragments))
             rects.Add(table->GetRect());
     }
-    NotBuiltYet("Tables"); // then the agglomerates of independent cells
+    constexpr CQuality doubtfulAgglomerate(409);
+    for (const auto& agglomerate : ExtractIndependentCellsAgglomerates(
+             *context.GetRegion(), context.PageObjects, context.Recognizer, doubtfulAgglomerate))
+        rects.Add(agglomerate->GetRect());
     return rects;
 }
 

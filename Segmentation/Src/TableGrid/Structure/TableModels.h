@@ -28,7 +28,7 @@ enum TTableHeaderModel {
     THM_Empty, // there is none
     THM_Explicit,
     THM_Dendritic,              // cells above that branch into cells below
-    THM_WithRowOfColumnNumbers, // its last row numbers the columns
+    THM_WithRowOfColumnNumbers, // its first row numbers the columns
     THM_WithFullWidthUpperCell,
     THM_Vendrix
 };

@@ -91,22 +91,27 @@ inline Vtl::CPtr<Velmora::CTableStructure> DrawTable(
     return table;
 }
 
-// The grid's boxes, row by row. Those of one cell have the same letter, and the cells are lettered in this order.
-inline std::vector<std::string> GetCellsPicture(const Velmora::CTableStructure& table)
+// The boxes of a grid, row by row. Those of one cell have the same letter, and the cells are lettered in this order.
+inline std::vector<std::string> GetCellsPicture(
+    int rowsCount, int columnsCount, Vtl::CArray<Velmora::CCellRange> cells)
 {
-    std::vector<std::string> picture(table.GetRowsCount(), std::string(table.GetColumnsCount(), '?'));
-    Vtl::CArray<Velmora::CCellRange> ranges;
-    for (const Velmora::CTableCell& cell : table.GetCells())
-        ranges.Add(table.GetCellRange(cell));
-    std::ranges::sort(ranges, {}, [](const auto& range) { return std::pair(range.FirstRow, range.FirstColumn); });
+    std::vector<std::string> picture(rowsCount, std::string(columnsCount, '?'));
+    std::ranges::sort(cells, {}, [](const auto& cell) { return std::pair(cell.FirstRow, cell.FirstColumn); });
     char letter = 'a';
-    for (const auto& range : ranges) {
-        for (int row = range.FirstRow; row <= range.LastRow; ++row)
-            for (int column = range.FirstColumn; column <= range.LastColumn; ++column)
+    for (const auto& cell : cells) {
+        for (int row = cell.FirstRow; row <= cell.LastRow; ++row)
+            for (int column = cell.FirstColumn; column <= cell.LastColumn; ++column)
                 picture[row][column] = letter;
         ++letter;
     }
     return picture;
+}
+inline std::vector<std::string> GetCellsPicture(const Velmora::CTableStructure& table)
+{
+    Vtl::CArray<Velmora::CCellRange> cells;
+    for (const Velmora::CTableCell& cell : table.GetCells())
+        cells.Add(table.GetCellRange(cell));
+    return GetCellsPicture(table.GetRowsCount(), table.GetColumnsCount(), std::move(cells));
 }
 
 }

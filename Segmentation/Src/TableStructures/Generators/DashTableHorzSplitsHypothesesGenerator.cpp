@@ -22,10 +22,9 @@ using CChangedSet = std::optional<CSplitPoints>;
 template<class TTest>
 CChangedSet dropIf(const CSplitPoints& splitPoints, const TTest& isDoubtful)
 {
-    CSplitPoints rest = splitPoints;
-    if (std::erase_if(rest, [&](const auto& splitPoint) { return isDoubtful(*splitPoint); }) == 0)
-        return std::nullopt;
-    return rest;
+    const CSplitPoints rest =
+        SelectSplitPoints(splitPoints, [&](const CSplitPoint& splitPoint) { return !isDoubtful(splitPoint); });
+    return rest.Size() < splitPoints.Size() ? CChangedSet(rest) : std::nullopt;
 }
 
 bool isMostlyOfType(const CSplitPoints& splitPoints, CSplitPointTypes types)

@@ -123,8 +123,8 @@ void CDashedTableStructuresGenerator::addStructures(const CTableHeaderStructure&
     CSplitPoints headerRows = splitPoints.Horizontal;
     headerRows.SetSize(std::min(header.GetLevelsCount(), headerRows.Size()));
     const int headerBottom = headerRows.empty() ? -1 : headerRows.back()->GetRect().bottom + 1;
-    CSplitPoints bodyCandidates = rowCandidates;
-    std::erase_if(bodyCandidates, [&](const auto& candidate) { return candidate->GetRect().top <= headerBottom; });
+    const CSplitPoints bodyCandidates = SelectSplitPoints(
+        rowCandidates, [&](const CSplitPoint& candidate) { return candidate.GetRect().top > headerBottom; });
 
     for (const CSplitPoints& rows :
         CDashTableHorzSplitsHypothesesGenerator(params).GenerateHypotheses(bodyCandidates)) {

@@ -190,10 +190,9 @@ int CDigitBody::countStrips(const CSplitPoints& splitPoints, bool isVertical) co
 {
     const CSInterval extent = GetExtentAcross(rect, isVertical);
     CTableSplitPoints inside;
-    for (const auto& splitPoint : splitPoints) {
-        if (extent.start <= splitPoint->GetPosition() && splitPoint->GetPosition() < extent.end)
-            inside.Get(isVertical).Add(splitPoint);
-    }
+    inside.Get(isVertical) = SelectSplitPoints(splitPoints, [&](const CSplitPoint& splitPoint) {
+        return extent.start <= splitPoint.GetPosition() && splitPoint.GetPosition() < extent.end;
+    });
     ExtractBorders(rect, params.AverageLineHeight, isVertical, inside.Get(isVertical), inside.Borders);
     return inside.Get(isVertical).Size() + 1;
 }

@@ -6,6 +6,7 @@
 #include "TableGrid/SplitPoints/SplitPointMerging.h"
 #include "TableStructures/Generators/DashTableHorzSplitsHypothesesGenerator.h"
 #include "TableStructures/Generators/DashedTableStructuresGenerator.h"
+#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
 
@@ -18,12 +19,9 @@ CExplicitSeparatorsTableStructuresGenerator::CExplicitSeparatorsTableStructuresG
 // A line that crosses none of the other direction is no part of a grid.
 static CSplitPoints selectCrossed(const CSplitPoints& splitPoints, const CSplitPoints& crossing, int tolerance)
 {
-    CSplitPoints crossed = splitPoints;
-    if (!crossing.empty()) {
-        std::erase_if(crossed,
-            [&](const auto& splitPoint) { return CountCrossingSplitPoints(*splitPoint, crossing, tolerance) == 0; });
-    }
-    return crossed;
+    return SelectSplitPoints(splitPoints, [&](const CSplitPoint& splitPoint) {
+        return crossing.empty() || CountCrossingSplitPoints(splitPoint, crossing, tolerance) > 0;
+    });
 }
 
 CTableStructures CExplicitSeparatorsTableStructuresGenerator::Generate() const
@@ -59,8 +57,8 @@ CSplitPoints CExplicitSeparatorsTableStructuresGenerator::selectDrawn(bool isVer
     const CLineFragments* const lines = isVertical ? nullptr : &*params.Lines; // keep rows apart
     MergeSplitPoints(drawn, static_cast<int>(Vtl::RoundDiv(3 * lineHeight, 4)), lines, TSplitPointsAlike::ByCommonType);
     MergeSplitPoints(drawn, static_cast<int>(Vtl::RoundDiv(lineHeight, 2)), lines);
-    std::erase_if(drawn, [&](const auto& splitPoint) { return splitPoint->GetExtentAlong().Length() < lineHeight; });
-    return drawn;
+    return SelectSplitPoints(
+        drawn, [&](const CSplitPoint& splitPoint) { return splitPoint.GetExtentAlong().Length() >= lineHeight; });
 }
 
 // All split points, and the long ones alone. Before them come sets without what may be dashes in cells.
@@ -81,10 +79,8 @@ CSplitPointSets CExplicitSeparatorsTableStructuresGenerator::collectSets(
             addSet(set);
     }
     addSet(splitPoints);
-    CSplitPoints longOnes = splitPoints;
-    std::erase_if(
-        longOnes, [&](const auto& splitPoint) { return !IsLongDrawnSplitPoint(params, *splitPoint, crossing); });
-    addSet(longOnes);
+    addSet(SelectSplitPoints(splitPoints,
+        [&](const CSplitPoint& splitPoint) { return IsLongDrawnSplitPoint(params, splitPoint, crossing); }));
     if (isOnlyModel && sets.empty())
         sets.Add({});
     return sets;
@@ -122,9 +118,12 @@ bool CExplicitSeparatorsTableStructuresGenerator::hasLooseEnds(
 Vtl::CPtr<CTableStructure> CExplicitSeparatorsTableStructuresGenerator::createStructure(
     const CSplitPoints& rows, const CSplitPoints& columns, bool isMergedFully) const
 {
+    // The rules of a blank form stick out of each other as those around text do.
+    constexpr int usualLineHeightInPoints = 8;
+    const int unit = lineHeight > 0 ? lineHeight : PointsToPixels(usualLineHeightInPoints, params.GetResolution());
     CTableSplitPoints splitPoints{.Horizontal = rows, .Vertical = columns};
     for (const bool isVertical : {false, true})
-        ExtractBorders(params.TableRect, lineHeight, isVertical, splitPoints.Get(isVertical), splitPoints.Borders);
+        ExtractBorders(params.TableRect, unit, isVertical, splitPoints.Get(isVertical), splitPoints.Borders);
 
     const Vtl::CPtr<CTableStructure> structure = CreateTableStructure(params, TM_ExplicitSeparators, splitPoints);
     if (isMergedFully)

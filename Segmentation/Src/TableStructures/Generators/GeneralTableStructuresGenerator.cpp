@@ -62,11 +62,9 @@ CSplitPointSets CGeneralTableStructuresGenerator::collectColumnSets(const CTable
     addSet(all);
 
     if (params.AllowTallCells) {
-        CSplitPoints longOnes = splitPoints.Vertical;
-        std::erase_if(longOnes, [&](const auto& column) {
-            return column->GetPiecesRect(SPT_Explicit | SPT_WhiteGap).Height() < 2 * params.TableRect.Height() / 3;
-        });
-        addSet(longOnes);
+        addSet(SelectSplitPoints(splitPoints.Vertical, [&](const CSplitPoint& column) {
+            return column.GetPiecesRect(SPT_Explicit | SPT_WhiteGap).Height() >= 2 * params.TableRect.Height() / 3;
+        }));
     }
 
     // What parts the head is there for a reason.

@@ -128,7 +128,7 @@ private:
     bool areShadowedThickest() const
     {
         const auto thickness = [](const auto& gap) { return getThickness(*gap); };
-        const int thickestFree = std::ranges::max(free, {}, thickness)->GetExtentAcross().Length();
+        const int thickestFree = getThickness(*std::ranges::max(free, {}, thickness));
         return std::ranges::all_of(
             shadowed, [&](int value) { return value >= thickestFree; }, thickness);
     }

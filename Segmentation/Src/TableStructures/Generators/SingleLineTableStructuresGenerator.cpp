@@ -36,10 +36,9 @@ void CSingleLineTableStructuresGenerator::addStructuresWithHeader(
         if (rows.Size() < header.GetLevelsCount() || !IsShortHorzSplitPoint(*row, params.TableRect))
             rows.Add(row);
     }
-    CSplitPoints columns = splitPoints.Vertical;
-    std::erase_if(columns, [&](const auto& column) {
-        const bool isCertain = column->HasType(SPT_BlackSeparator) && column->GetQuality() == CQuality::BestQuality;
-        return !isCertain && header.IsSplitPointHidden(*column);
+    const CSplitPoints columns = SelectSplitPoints(splitPoints.Vertical, [&](const CSplitPoint& column) {
+        const bool isCertain = column.HasType(SPT_BlackSeparator) && column.GetQuality() == CQuality::BestQuality;
+        return isCertain || !header.IsSplitPointHidden(column);
     });
     structures.Add(createStructure(rows, columns, header));
     if (columns.Size() < splitPoints.Vertical.Size())
@@ -48,8 +47,8 @@ void CSingleLineTableStructuresGenerator::addStructuresWithHeader(
 
 void CSingleLineTableStructuresGenerator::addStructuresWithoutHeader(CTableStructures& structures) const
 {
-    CSplitPoints rows = splitPoints.Horizontal;
-    std::erase_if(rows, [&](const auto& row) { return IsShortHorzSplitPoint(*row, params.TableRect); });
+    const CSplitPoints rows = SelectSplitPoints(
+        splitPoints.Horizontal, [&](const CSplitPoint& row) { return !IsShortHorzSplitPoint(row, params.TableRect); });
     if (rows.empty() || !AreAllRowsSingleLine(params, splitPoints))
         return;
     for (const CSplitPoints& columns : collectColumnSets())
@@ -111,49 +110,33 @@ CSplitPointSets CSingleLineTableStructuresGenerator::collectColumnSets() const
         if (!set.empty())
             sets.Add(set);
     };
-    if (!all.empty())
-        sets.Add(selectReliableColumns()); // perhaps none
-
+    if (!all.empty()) { // but perhaps none of them is reliable
+        sets.Add(SelectSplitPoints(
+            all, [&](const CSplitPoint& column) { return !isDoubtful(column, column.HasType(SPT_WhiteRectsGap)); }));
+    }
     const bool isHieroglyphic = Glossaro::IsHieroglyphicLanguageGroup(params.GetLanguageGroup());
-    CSplitPoints drawn = all;
-    std::erase_if(drawn, [](const auto& column) { return !column->IsExplicit(); });
+    const CSplitPoints drawn = SelectSplitPoints(all, [](const CSplitPoint& column) { return column.IsExplicit(); });
     if (drawn.Size() < all.Size() && drawn.Size() > (isHieroglyphic ? 0 : all.Size() / 4))
         sets.Add(drawn);
 
     addSet(selectConfirmedColumns());
     if (params.AllowTallCells) {
-        addSet(selectColumnsClearOfText());
+        addSet(SelectSplitPoints(all, [&](const CSplitPoint& column) { return isClearOfText(column); }));
         if (isHieroglyphic && params.AverageLineHeight > 0) {
-            CSplitPoints wide = all;
-            std::erase_if(wide,
-                [&](const auto& column) { return column->GetCommonRect().Width() < 3 * params.AverageLineHeight / 2; });
-            addSet(wide);
+            addSet(SelectSplitPoints(all, [&](const CSplitPoint& column) {
+                return column.GetCommonRect().Width() >= 3 * params.AverageLineHeight / 2;
+            }));
         }
     }
     return sets;
-}
-
-// Gaps put together from white rectangles are good only when they lead out of the table.
-CSplitPoints CSingleLineTableStructuresGenerator::selectReliableColumns() const
-{
-    CSplitPoints reliable = splitPoints.Vertical;
-    std::erase_if(reliable, [&](const auto& column) {
-        return (column->HasType(SPT_WhiteRectsGap) &&
-                   Contains(GetRows(params.TableRect), GetRows(column->GetRect()))) ||
-               CTableSplitPointsFilter::IsUnreliableSplitPoint(*column);
-    });
-    return reliable;
 }
 
 // White gaps that are as wide and as good as most, and what confirms them. None if that is all, or if no white gap is left.
 CSplitPoints CSingleLineTableStructuresGenerator::selectConfirmedColumns() const
 {
     CSiftedColumns columns{splitPoints.Vertical};
-    columns.DropIf([&](const CSplitPoint& column) {
-        return (column.GetTypeMask() == SPT_WhiteRectsGap &&
-                   Contains(GetRows(params.TableRect), GetRows(column.GetRect()))) ||
-               CTableSplitPointsFilter::IsUnreliableSplitPoint(column);
-    });
+    columns.DropIf(
+        [&](const CSplitPoint& column) { return isDoubtful(column, column.GetTypeMask() == SPT_WhiteRectsGap); });
     const CWhiteGapLimits limits(columns.Kept, params.AverageLineHeight / 2, 4);
     columns.DropIf([&](const CSplitPoint& column) { return limits.IsWeakWhiteGap(column); });
     const bool hasWhiteGap =
@@ -162,16 +145,18 @@ CSplitPoints CSingleLineTableStructuresGenerator::selectConfirmedColumns() const
     return hasWhiteGap && !columns.Dropped.empty() ? columns.Kept : CSplitPoints();
 }
 
-CSplitPoints CSingleLineTableStructuresGenerator::selectColumnsClearOfText() const
+// A gap that was put together from white rectangles is good only if it leads out of the table.
+bool CSingleLineTableStructuresGenerator::isDoubtful(const CSplitPoint& column, bool isWhiteRectsGap) const
 {
-    CSplitPoints clear = splitPoints.Vertical;
-    std::erase_if(clear, [&](const auto& column) {
-        return std::ranges::any_of(
-            CollectObjectsInRect(*params.Lines, column->GetRect()), [&](const CLineFragment* line) {
-                return Intersects(GetColumns(line->GetRect()), GetColumns(column->GetCommonRect()));
-            });
+    return (isWhiteRectsGap && Contains(GetRows(params.TableRect), GetRows(column.GetRect()))) ||
+           CTableSplitPointsFilter::IsUnreliableSplitPoint(column);
+}
+
+bool CSingleLineTableStructuresGenerator::isClearOfText(const CSplitPoint& column) const
+{
+    return std::ranges::none_of(CollectObjectsInRect(*params.Lines, column.GetRect()), [&](const CLineFragment* line) {
+        return Intersects(GetColumns(line->GetRect()), GetColumns(column.GetCommonRect()));
     });
-    return clear;
 }
 
 Vtl::CPtr<CTableStructure> CSingleLineTableStructuresGenerator::createStructure(

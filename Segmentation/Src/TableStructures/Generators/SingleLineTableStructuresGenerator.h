@@ -22,9 +22,9 @@ private:
     void addStructuresWithHeader(const CTableHeaderStructure& header, CTableStructures& structures) const;
     void addStructuresWithoutHeader(CTableStructures& structures) const;
     CSplitPointSets collectColumnSets() const;
-    CSplitPoints selectReliableColumns() const;
     CSplitPoints selectConfirmedColumns() const;
-    CSplitPoints selectColumnsClearOfText() const;
+    bool isDoubtful(const CSplitPoint& column, bool isWhiteRectsGap) const;
+    bool isClearOfText(const CSplitPoint& column) const;
     Vtl::CPtr<CTableStructure> createStructure(
         const CSplitPoints& rows, const CSplitPoints& columns, const CTableHeaderStructure& header) const;
 

@@ -20,6 +20,18 @@ Vtl::CArray<int> GetGridLines(const CTableSplitPoints& splitPoints, const CSRect
 bool IsLongDrawnSplitPoint(
     const CTableStructuresGeneratorsCommonParams& params, const CSplitPoint& splitPoint, const CSplitPoints& crossing);
 
+// Those that pass the test, which takes a split point.
+template<class TTest>
+CSplitPoints SelectSplitPoints(const CSplitPoints& splitPoints, const TTest& test)
+{
+    CSplitPoints selected;
+    for (const auto& splitPoint : splitPoints) {
+        if (test(*splitPoint))
+            selected.Add(splitPoint);
+    }
+    return selected;
+}
+
 // The head at the top. Null: there is none, as in a table without text, or of a single row.
 Vtl::CPtr<const CTableHeaderStructure> FindTableHeader(
     const CTableStructuresGeneratorsCommonParams& params, const CTableSplitPoints& splitPoints);

@@ -1,5 +1,6 @@
 #include "TableStructures/Quality/TableQualityCalculator.h"
 
+#include "TableGrid/TableText.h"
 #include "TableStructures/Quality/TableAspects.h"
 #include "TableStructures/Quality/TableStructureQualityCalculator.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
@@ -38,21 +39,6 @@ constexpr struct {
     {TQO_LoneCellFirstRow, TableAspects::LoneCellFirstRow},
 };
 static_assert(std::size(aspects) == TQO_LoneCellFirstRow + 1);
-
-// The usual one of the table's words, by their lengths.
-int calculateKernelHeight(const CTableStructure& table)
-{
-    Vtl::CArray<CWeightedValue> heights;
-    for (const auto& line : *table.GetLines()) {
-        if (!Contains(table.GetRect(), line->GetRect()) || !IsReliableLine(*line))
-            continue;
-        for (const auto& word : line->GetWordFragments()) {
-            if (word->HasKernel())
-                heights.Add({word->GetKernelHeight(), GetExtentAlong(word->GetRect(), line->IsVertical).Length()});
-        }
-    }
-    return heights.empty() ? -1 : GetWeightedMedian(std::move(heights));
-}
 
 // How much a drawn piece fills the rows or columns that it runs through. A cell's contents count 1.
 int getWeight(CSplitPointTypes type)
@@ -120,7 +106,8 @@ CTableQualityCalculatorParams CTableQualityCalculatorParams::ForTable(
 
 CTableQualityCalculator::CTableQualityCalculator(
     const CTableStructure& table, const CTableQualityCalculatorParams& params)
-    : table(new CJudgedTable(table, calculateKernelHeight(table), params, TableAspects::OrdinaryWordLimits))
+    : table(new CJudgedTable(table, CalculateMedianKernelHeight(CollectLinesInside(*table.GetLines(), table.GetRect())),
+          params, TableAspects::OrdinaryWordLimits))
 {
     Vtl::CheckInternal(params.Lines != nullptr);
 }

@@ -53,15 +53,16 @@ bool CCompetition::RunRound(Vtl::CDynamicBitSet& competitors) const
     Vtl::CDynamicBitSet losers;
     Vtl::CArray<Vtl::CDynamicBitSet> beaten(tables.Size()); // by each table, and by those that it beat
     for (int i = competitors.Next(-1); i != -1; i = competitors.Next(i)) {
-        const int rival = findRival(i, competitors);
-        if (rival == -1)
-            continue;
-        const bool hasWon = isFirstBetter(tables[i], tables[rival]);
-        const int winner = hasWon ? i : rival, loser = hasWon ? rival : i;
-        competitors.Clear(loser);
-        losers.Set(loser);
-        beaten[winner].Set(loser);
-        beaten[winner] |= beaten[loser];
+        // Until it has lost or is alone.
+        for (int rival = findRival(i, competitors); rival != -1 && competitors.Has(i);
+             rival = findRival(i, competitors)) {
+            const bool hasWon = isFirstBetter(tables[i], tables[rival]);
+            const int winner = hasWon ? i : rival, loser = hasWon ? rival : i;
+            competitors.Clear(loser);
+            losers.Set(loser);
+            beaten[winner].Set(loser);
+            beaten[winner] |= beaten[loser];
+        }
     }
 
     Vtl::CDynamicBitSet returning;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Tables/Extraction/TableHypothesesComparator.h"
+#include "Tables/Extraction/Comparison/TableHypothesesComparator.h"
 #include "Tables/TablesExtractor.h"
 #include "Toolset/Src/Numbers/Units.h"
 

@@ -11,7 +11,7 @@ using CStack = Vtl::CDynamicBitSet; // numbers of pieces
 constexpr int minStackSize = 3;
 constexpr int maxRowInLineHeights = 6; // from one rule of a close stack to the next
 
-// In a source document's own rules; white separators are none.
+// Whether it was drawn by the source document: then its ends are exact.
 bool isFromSource(const CConglomeratePiece& piece)
 {
     return std::ranges::all_of(
@@ -33,8 +33,8 @@ public:
         : search(search), isVertical(isVertical), height(height)
     {
         for (const CSeparatorVariant rule : search.Rules) {
-            const int usualReach = rule.IsVertical() == isVertical ? 2 * height : (height + 2) / 4;
-            rules.AddSeparator(rule, GetReach(rule, usualReach, 2), (height + 8) / 16);
+            const int usualReach = rule.IsVertical() == isVertical ? 2 * height : Vtl::RoundDiv(height, 4);
+            rules.AddSeparator(rule, GetReach(rule, usualReach, 2), Vtl::RoundDiv(height, 16));
         }
         rules.PrepareSeparators();
         for (int i = 0; i < getPieces().Size(); ++i)
@@ -189,7 +189,7 @@ void findRulesJoinedByWhite(CTableSearch& search, int height)
 {
     CSeparatorsConglomerate all;
     for (const CSeparatorVariant rule : search.Rules)
-        all.AddSeparator(rule, GetReach(rule, 2 * height, 2), (height + 8) / 16);
+        all.AddSeparator(rule, GetReach(rule, 2 * height, 2), Vtl::RoundDiv(height, 16));
     all.PrepareSeparators();
     const auto rules = getLooseRules(all);
 

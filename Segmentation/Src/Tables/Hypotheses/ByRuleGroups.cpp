@@ -63,7 +63,7 @@ void findFramesOfRules(CTableSearch& search, const CSeparatorVariants& rules, in
 {
     CSeparatorsConglomerate all;
     for (const CSeparatorVariant rule : rules)
-        all.AddSeparator(rule, GetReach(rule, (height + 1) / 2, {1, 2}), (height + 4) / 8);
+        all.AddSeparator(rule, GetReach(rule, Vtl::RoundDiv(height, 2), {1, 2}), Vtl::RoundDiv(height, 8));
     all.PrepareSeparators();
     all.PruneSeparators(2);
     for (const CSeparatorsConglomerate& group : all.BuildConglomerates())
@@ -122,7 +122,7 @@ void findCrossingGroups(CTableSearch& search, int height)
 {
     CSeparatorsConglomerate all;
     for (const CSeparatorVariant rule : search.Rules)
-        all.AddSeparator(rule, GetReach(rule, (height + 2) / 4, 1), (height + 8) / 16);
+        all.AddSeparator(rule, GetReach(rule, Vtl::RoundDiv(height, 4), 1), Vtl::RoundDiv(height, 16));
     all.PrepareSeparators();
     for (const CSeparatorsConglomerate& group : all.BuildConglomerates()) {
         if (search.IsFull())

@@ -60,8 +60,8 @@ CColumnTablesFinder::CColumnTablesFinder(CTableSearch& search, const CTableColum
     agreements.SetSize(blocks.Size() * blocks.Size());
 
     constexpr CQuality minSeparatorQuality(614);
-    for (const CSeparatorVariants& ofOneList : {search.Rules, search.WhiteSeparators})
-        for (const CSeparatorVariant separator : ofOneList)
+    for (const CSeparatorVariants* found : {&search.Rules, &search.WhiteSeparators})
+        for (const CSeparatorVariant separator : *found)
             if (separator.IsVertical() && separator.GetQuality() >= minSeparatorQuality)
                 separators.Add(separator);
 }
@@ -71,7 +71,7 @@ CColumnBlock CColumnTablesFinder::makeBlock(const CSRect& rect) const
     CColumnBlock block{rect, {}};
     for (const CLineFragment* line : CollectObjectsInRect(*search.Lines, rect)) {
         const CSRect& place = line->GetRect();
-        if (Contains(rect, place) && (height + 1) / 2 <= place.Height() && place.Height() <= 4 * height)
+        if (Contains(rect, place) && Vtl::RoundDiv(height, 2) <= place.Height() && place.Height() <= 4 * height)
             block.Lines.Add(place);
     }
     std::ranges::stable_sort(block.Lines, ByTop);
@@ -186,7 +186,7 @@ CQuality CColumnTablesFinder::getRowsAgreement(int a, int b)
 // The lines that stand beside a line should make one row. Columns far apart have no common rows.
 CQuality CColumnTablesFinder::rateRows(const CColumnBlock& column, const CColumnBlock& other) const
 {
-    const int maxGap = 8 * height, tolerance = (height + 8) / 16;
+    const int maxGap = 8 * height, tolerance = Vtl::RoundDiv(height, 16);
     if (!Intersects(GetColumns(Inflated(column.Rect, maxGap, 0)), GetColumns(other.Rect)))
         return CQuality::BestQuality;
     int accompaniedCount = 0, tornCount = 0;

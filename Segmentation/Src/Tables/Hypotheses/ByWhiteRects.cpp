@@ -87,8 +87,8 @@ Vtl::CArray<CChannel> findGaps(const CTableSearch& search, int lineHeight)
     const int minWidth = 4 * lineHeight / (search.IsTextTypeTwo ? 5 : 3);
     Vtl::CArray<CChannel> gaps;
     for (const auto& [rect, left, right] : FindMaximalWhiteRects(lines)) {
-        const int minOverlap = std::min(left->Height(), right->Height());
-        if (rect.Width() >= minWidth && 2 * GetVertOverlap(*left, *right) >= minOverlap)
+        const int lowerHeight = std::min(left->Height(), right->Height());
+        if (rect.Width() >= minWidth && 2 * GetVertOverlap(*left, *right) >= lowerHeight)
             gaps.Add({rect, {{*left}, {*right}}});
     }
     return gaps;

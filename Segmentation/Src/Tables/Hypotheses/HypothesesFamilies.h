@@ -14,7 +14,7 @@ void FindByParallelRules(CTableSearch& search);
 void FindByTableColumns(CTableSearch& search, const CTableColumns& columns);
 // White separators of the same height with little text between them.
 void FindByWhiteSeparators(CTableSearch& search);
-// White gaps between the words of lines, one below the other. These come even if the search is full.
+// White gaps between lines side by side that lie below each other. These places are added even if the search is full.
 void FindByWhiteRects(CTableSearch& search);
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Platform/Objects/LineFragment.h"
 #include "TableGrid/TableColumnsBuilder.h"
 #include "Tables/Hypotheses/TableHypothesesFinderParams.h"
 #include "Toolset/Src/DocumentModelObject.h"

@@ -87,13 +87,14 @@ CTableSearch::CTableSearch(
 {
     const CSeparatorKinds kinds = params.IgnoreGradientSeparators ? SK_Ruled : SK_Visible;
     for (const bool isVertical : {false, true})
-        addRules(CollectSeparatorVariantsInRect(Content, Rect, isVertical, kinds));
+        for (const CSeparatorVariant rule : CollectSeparatorVariantsInRect(Content, Rect, isVertical, kinds))
+            addRule(rule);
     if (!params.IgnoreInvertedZoneBorders)
         ownRules.AppendArray(makeZoneBorders(Content));
     if (params.IsExtendedSearch)
         ownRules.AppendArray(joinBrokenRules(Content, Rect));
     for (const CBlackSeparator* rule : ownRules)
-        addRules(CSeparatorVariants{rule});
+        addRule(rule);
 
     WhiteSeparators = CollectSeparatorVariantsInRect(Content, Rect, true, SK_White);
     std::erase_if(WhiteSeparators, [&](CSeparatorVariant gap) {
@@ -101,13 +102,11 @@ CTableSearch::CTableSearch(
     });
 }
 
-// Those that lie in the region, give or take a tenth.
-template<class TSeparators>
-void CTableSearch::addRules(const TSeparators& separators)
+// If it lies in the region, give or take a tenth.
+void CTableSearch::addRule(CSeparatorVariant rule)
 {
-    for (const CSeparatorVariant separator : separators)
-        if (10 * Region.GetAreaInRect(separator.GetRect()) >= 9 * GetArea(separator.GetRect()))
-            Rules.Add(separator);
+    if (10 * Region.GetAreaInRect(rule.GetRect()) >= 9 * GetArea(rule.GetRect()))
+        Rules.Add(rule);
 }
 
 void CTableSearch::SetLines(const Vtl::CPtr<const CLineFragments>& lines)

@@ -41,8 +41,7 @@ public:
 private:
     static constexpr int maxFoundCount = 256; // a page where more is found is no better known for it
 
-    template<class TSeparators>
-    void addRules(const TSeparators& separators);
+    void addRule(CSeparatorVariant rule);
     CSRect growInRegion(const CSRect& rect, int margin) const;
 
     Vtl::CArray<Vtl::CPtr<const CBlackSeparator>> ownRules;

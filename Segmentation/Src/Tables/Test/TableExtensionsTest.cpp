@@ -224,6 +224,16 @@ TEST(TableConflicts, LosersComeBackWhenTheirWinnerIsGone)
     EXPECT_EQ(resolve(page, {make(first, 1000), make(near, 600)}), std::vector<CSRect>({first, near}));
 }
 
+TEST(TableConflicts, WinnersCompeteUntilTheyAreAlone)
+{
+    const CPlacedPage page;
+    const CSRect first(100, 100, 400, 300), second(100, 110, 400, 310), third(100, 250, 400, 420),
+        fourth(100, 260, 400, 430);
+    const auto make = [&](const CSRect& rect, int quality) { return rate(makeTable(page, rect), quality); };
+    EXPECT_EQ(resolve(page, {make(first, 1000), make(second, 600), make(third, 800), make(fourth, 600)}),
+        std::vector<CSRect>({first}));
+}
+
 TEST(TableConflicts, TablesBelowEachOtherBeatTheOneThatHoldsThem)
 {
     CPlacedPage page;

@@ -4,7 +4,7 @@
 
 namespace Velmora {
 
-// Decides between two tables that want the same place on the page.
+// Decides between two tables that want the same place on the page: many votes add up.
 class CTableHypothesesComparator {
 public:
     // The region is the one in which tables are sought.
