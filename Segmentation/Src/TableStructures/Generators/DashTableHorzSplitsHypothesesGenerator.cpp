@@ -157,7 +157,7 @@ Vtl::CArray<int> CDoubts::collectCentres(const TTest& isDoubtful) const
     return centres;
 }
 
-static bool isAtAnyOf(const CSplitPoint& splitPoint, const Vtl::CArray<int>& centres)
+bool isAtAnyOf(const CSplitPoint& splitPoint, const Vtl::CArray<int>& centres)
 {
     const CSRect& rect = splitPoint.GetRect();
     return std::ranges::any_of(centres, [&](int y) { return rect.top <= y && y < rect.bottom; });
@@ -196,7 +196,7 @@ CChangedSet CDoubts::DropDashedLines(const CSplitPoints& splitPoints, bool areLi
 }
 
 // In ascending order.
-static Vtl::CArray<int> getDashLengths(const CBlackSeparator& line)
+Vtl::CArray<int> getDashLengths(const CBlackSeparator& line)
 {
     Vtl::CArray<int> lengths;
     if (line.RasterInfo != nullptr) {
