@@ -9,9 +9,8 @@ namespace Velmora {
 // The found blocks stay as they are, and share nothing with the host's. On a turned or mirrored page the grid of a
 // table follows its place into the source image; rotation and inversion of text stay those that the page shows.
 //
-// Handwritten marks are left out, and so are pictures and containers of which nothing lies in the output region. Text
-// and chart blocks are kept even then, with an empty region. A table is a rectangle: what is left of it within the
-// output region's bounds must lie in that region, else internal error.
+// Handwritten marks are left out, and so are pictures and containers of which nothing lies in the output region. Text,
+// chart and table blocks are kept even then, with an empty region.
 class CFoundLayoutTranslator {
 public:
     // Both are lent.

@@ -11,10 +11,12 @@ public:
     // At the top or at the left. The context is lent.
     CVendrixHeaderModelGenerator(const CTableHeaderContext& context, TSide side) : context(context), side(side) {}
 
-    // Null: there is none.
+    // Null: there is none, as everywhere but in an area that is known to be one table.
     Vtl::CPtr<const CTableHeaderStructure> Generate() const;
 
 private:
+    Vtl::CPtr<CTableStructure> createGrid(int levelsCount) const;
+
     const CTableHeaderContext& context;
     const TSide side;
 };

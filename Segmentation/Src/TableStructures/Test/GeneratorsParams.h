@@ -5,8 +5,7 @@
 
 namespace Test {
 
-// What generators are given for a drawn table.
-// All split points of the drawn table are candidates.
+// What generators are given for a drawn table: all its split points are candidates.
 inline Velmora::CTableStructuresGeneratorsCommonParams MakeGeneratorsParams(const std::vector<std::string>& drawing)
 {
     using namespace Velmora;

@@ -16,9 +16,32 @@ using CDescriptions = std::vector<std::string>;
 
 }
 
+using CThicknesses = std::vector<int>;
+
+static std::vector<CThicknesses> collectRowSets(const CSplitPoints& splitPoints)
+{
+    std::vector<CThicknesses> sets;
+    for (const CSplitPoints& set : CollectRowSets(splitPoints, /*lineHeight*/ 12)) {
+        sets.emplace_back();
+        for (const auto& splitPoint : set)
+            sets.back().push_back(splitPoint->GetRect().Height());
+    }
+    return sets;
+}
+
+static CSplitPoints placeGaps(const CThicknesses& thicknesses)
+{
+    CSplitPoints gaps;
+    int top = 0;
+    for (const int thickness : thicknesses) {
+        top += 50;
+        gaps.Add(new CSplitPoint(false, {0, top, 100, top + thickness}, SPT_WhiteGap));
+    }
+    return gaps;
+}
+
 TEST(RowSets, ThicknessTellsRowsFromLines)
 {
-    using CThicknesses = std::vector<int>;
     const struct {
         const char* what;
         CThicknesses gaps;
@@ -31,21 +54,17 @@ TEST(RowSets, ThicknessTellsRowsFromLines)
             {{2, 2, 2, 7, 12, 12, 12}, {7, 12, 12, 12}, {12, 12, 12}}},
         {"clusters that lie close together are one", {2, 3, 4, 5}, {{2, 3, 4, 5}}},
     };
-    for (const auto& [what, gaps, sets] : cases) {
-        CSplitPoints splitPoints;
-        int top = 0;
-        for (const int thickness : gaps) {
-            top += 50;
-            splitPoints.Add(new CSplitPoint(false, {0, top, 100, top + thickness}, SPT_WhiteGap));
-        }
-        std::vector<CThicknesses> found;
-        for (const CSplitPoints& set : CollectRowSets(splitPoints, 12)) {
-            found.emplace_back();
-            for (const auto& gap : set)
-                found.back().push_back(gap->GetRect().Height());
-        }
-        EXPECT_EQ(found, sets) << what;
-    }
+    for (const auto& [what, gaps, sets] : cases)
+        EXPECT_EQ(collectRowSets(placeGaps(gaps)), sets) << what;
+}
+
+// The white below a rule joins it only where the limit is at most half its thickness, here with the limit 2, not 3 or 6.
+TEST(RowSets, GapsBesideRulesMustBeTwiceAsThick)
+{
+    CSplitPoints splitPoints = placeGaps({2, 10, 2, 10});
+    splitPoints.Add(new CSplitPoint(false, {0, 300, 100, 302}, SPT_BlackSeparator));
+    splitPoints.Add(new CSplitPoint(false, {0, 302, 100, 307}, SPT_WhiteGap));
+    EXPECT_EQ(collectRowSets(splitPoints), (std::vector<CThicknesses>{{2, 10, 2, 10, 7}, {10, 10, 2}, {10, 10, 2}}));
 }
 
 TEST(ExplicitSeparatorsTableStructuresGenerator, Generate)
@@ -100,7 +119,18 @@ TEST(SingleLineTableStructuresGenerator, Generate)
         auto params = MakeGeneratorsParams(drawing);
         params.PictureStripes.Rows = pictureRows;
         CTableStructures structures = CSingleLineTableStructuresGenerator(params).Generate();
+        // Those with a head don't ask for single lines.
         std::erase_if(structures, [](const auto& structure) { return structure->GetHeaderModel() != THM_Empty; });
         EXPECT_EQ(Describe(structures), expected) << what;
     }
+}
+
+TEST(SingleLineTableStructuresGenerator, ColumnsThatTheHeadHidesAreDoubtful)
+{
+    const auto params = MakeGeneratorsParams({"AAAAA:BB", "..:..:..", "CC:DD:EE", "..:..:..", "FF:GG:HH"});
+    const CTableStructures structures = CSingleLineTableStructuresGenerator(params).Generate();
+    ASSERT_EQ(describe(structures), (CDescriptions{"3x2:6", "3x3:8", "3x3:8"}));
+    EXPECT_EQ(structures[0]->GetHeaderExtents().TopRows, 1);
+    EXPECT_EQ(structures[1]->GetHeaderExtents().TopRows, 1);
+    EXPECT_EQ(structures[2]->GetHeaderExtents().TopRows, 0);
 }

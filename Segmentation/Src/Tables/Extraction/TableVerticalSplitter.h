@@ -27,6 +27,9 @@ public:
     std::optional<CHalves> SplitInTwo(const CTableSplitSigns& signs = {}) const;
 
 private:
+    CSInterval findBand(const CTableSplitSigns& signs) const;
+    CSRect getPart(int y, bool isUpper) const;
+
     const Image::IRegion& region;
     const CPagePtr page;
     const CTableStructure& table;

@@ -3,42 +3,19 @@
 #include "Tables/Extraction/SplitEstimator.h"
 #include "Tables/Extraction/TableConflicts.h"
 #include "Tables/Extraction/TableSides.h"
-#include "Toolset/Test/PlacedPage.h"
+#include "Tables/Test/PlacedTable.h"
 
 #include <gtest/gtest.h>
 
 using namespace Velmora;
 using Test::CPlacedPage;
+using Test::PlaceTable;
 using Test::RectsOfAll;
+using Test::TableTextHeight;
 
 // At 100 dpi a unit of small shifts is 2 pixels, and 4 points are 5 pixels.
 
 namespace {
-
-constexpr int textHeight = 20;
-
-// White boundaries at the given rows (y) and columns (x); each word on the page is a line of its own.
-Vtl::CPtr<CTableStructure> makeTable(
-    const CPlacedPage& page, const CSRect& rect, const CIntervals& rows = {}, const CIntervals& columns = {})
-{
-    const Vtl::CPtr<CLineFragments> lines = new CLineFragments;
-    for (const auto& word : *page.Content->WordFragments) {
-        if (Contains(rect, word->GetRect()))
-            lines->Add(new CLineFragment(word));
-    }
-    CTableSplitPoints splitPoints;
-    for (const CSInterval row : rows)
-        splitPoints.Horizontal.Add(
-            new CSplitPoint(/*isVertical*/ false, {rect.left, row.start, rect.right, row.end}, SPT_WhiteGap));
-    for (const CSInterval column : columns)
-        splitPoints.Vertical.Add(
-            new CSplitPoint(/*isVertical*/ true, {column.start, rect.top, column.end, rect.bottom}, SPT_WhiteGap));
-    const Vtl::CPtr<CTableStructure> table = new CTableStructure(rect, TM_General, textHeight, 100, lines);
-    table->SetGrid(splitPoints);
-    for (const CTableCell& cell : table->GetCells())
-        cell.SetOccupiedRect(cell.GetContentsRect());
-    return table;
-}
 
 CAnalysedTable rate(const Vtl::CPtr<CTableStructure>& structure, int quality)
 {
@@ -113,11 +90,11 @@ TEST(TableSides, SpecksDontOccupyAStrip)
     page.Add({150, 150, 154, 154}, 64);
     page.Add({150, 200, 156, 206}, 0);
     page.AddWord({200, 100, 300, 120});
-    EXPECT_FALSE(IsStripOccupied(startOn(page), strip, textHeight));
+    EXPECT_FALSE(IsStripOccupied(startOn(page), strip, TableTextHeight));
     page.AddWord({180, 250, 220, 270});
-    EXPECT_TRUE(IsStripOccupied(startOn(page), strip, textHeight));
+    EXPECT_TRUE(IsStripOccupied(startOn(page), strip, TableTextHeight));
     page.Region = Image::CreateRegion({0, 0, 210, 600}); // cuts that word
-    EXPECT_FALSE(IsStripOccupied(startOn(page), strip, textHeight));
+    EXPECT_FALSE(IsStripOccupied(startOn(page), strip, TableTextHeight));
 }
 
 TEST(SplitEstimator, Estimate)
@@ -147,7 +124,7 @@ TEST(SplitEstimator, Estimate)
         CWords found;
         for (const CSRect& word : words)
             found.Add(page.AddWord(word));
-        const auto table = makeTable(page, {200, 100, 500, 200});
+        const auto table = PlaceTable(page, {200, 100, 500, 200});
         const CSplitEstimator estimator(*page.Content, *table, zone, found, /*isVertical*/ true);
         for (const CSplitPoint& splitPoint :
             {boundary(330, 370, SPT_WhiteGap), boundary(348, 350, SPT_BlackSeparator)}) {
@@ -168,7 +145,7 @@ TEST(ExtensionPositions, FirstColumnThatStandsApart)
             page.AddWord({250, top, 350, top + 20});
             page.AddWord({400, top, 500, top + 20});
         }
-        const auto table = makeTable(page, {250, 100, 500, 180}, {{120, 130}, {150, 160}}, {{350, 400}});
+        const auto table = PlaceTable(page, {250, 100, 500, 180}, {{120, 130}, {150, 160}}, {{350, 400}});
         EXPECT_TRUE(FindColumnPositions(startOn(page), *table, S_Right).empty());
         return FindColumnPositions(startOn(page), *table, S_Left);
     };
@@ -179,7 +156,7 @@ TEST(ExtensionPositions, FirstColumnThatStandsApart)
 TEST(ExtensionPositions, BlankFormHasNone)
 {
     const CPlacedPage page;
-    const auto table = makeTable(page, {250, 100, 500, 180}, {{120, 130}});
+    const auto table = PlaceTable(page, {250, 100, 500, 180}, {{120, 130}});
     CTablesExtraction extraction = startOn(page);
     EXPECT_TRUE(FindColumnPositions(extraction, *table, S_Left).empty());
     EXPECT_TRUE(FindRowPositions(extraction, *table, S_Bottom).empty());
@@ -195,7 +172,7 @@ TEST(RowBoundaries, NearestOfEachKind)
         page.AddWord({200, top, 300, top + 20});
         page.AddWord({400, top, 500, top + 20});
     }
-    const auto table = makeTable(page, tableRect);
+    const auto table = PlaceTable(page, tableRect);
     const auto find = [&](TSide side) {
         const auto boundary = FindRowBoundary(startOn(page), *table, side == S_Bottom ? below : above, rowHeight, side);
         return boundary ? boundary->GetRect() : CSRect();
@@ -216,7 +193,7 @@ TEST(TableConflicts, LosersComeBackWhenTheirWinnerIsGone)
 {
     const CPlacedPage page;
     const CSRect first(100, 100, 400, 200), second(100, 150, 400, 330), third(100, 290, 400, 400);
-    const auto make = [&](const CSRect& rect, int quality) { return rate(makeTable(page, rect), quality); };
+    const auto make = [&](const CSRect& rect, int quality) { return rate(PlaceTable(page, rect), quality); };
     EXPECT_EQ(
         resolve(page, {make(first, 1000), make(second, 800), make(third, 600)}), std::vector<CSRect>({first, third}));
     // They overlap by half a line only.
@@ -229,7 +206,7 @@ TEST(TableConflicts, WinnersCompeteUntilTheyAreAlone)
     const CPlacedPage page;
     const CSRect first(100, 100, 400, 300), second(100, 110, 400, 310), third(100, 250, 400, 420),
         fourth(100, 260, 400, 430);
-    const auto make = [&](const CSRect& rect, int quality) { return rate(makeTable(page, rect), quality); };
+    const auto make = [&](const CSRect& rect, int quality) { return rate(PlaceTable(page, rect), quality); };
     EXPECT_EQ(resolve(page, {make(first, 1000), make(second, 600), make(third, 800), make(fourth, 600)}),
         std::vector<CSRect>({first}));
 }
@@ -245,10 +222,10 @@ TEST(TableConflicts, TablesBelowEachOtherBeatTheOneThatHoldsThem)
     const CIntervals columns{{300, 350}, {450, 500}};
     const CSRect upper(200, 100, 600, 180), lower(200, 260, 600, 340), both(200, 100, 600, 340);
     EXPECT_EQ(
-        resolve(page, {rate(makeTable(page, both,
+        resolve(page, {rate(PlaceTable(page, both,
                                 {{120, 130}, {150, 160}, {180, 210}, {230, 260}, {280, 290}, {310, 320}}, columns),
                            1000),
-                          rate(makeTable(page, upper, {{120, 130}, {150, 160}}, columns), 700),
-                          rate(makeTable(page, lower, {{280, 290}, {310, 320}}, columns), 700)}),
+                          rate(PlaceTable(page, upper, {{120, 130}, {150, 160}}, columns), 700),
+                          rate(PlaceTable(page, lower, {{280, 290}, {310, 320}}, columns), 700)}),
         std::vector<CSRect>({upper, lower}));
 }
