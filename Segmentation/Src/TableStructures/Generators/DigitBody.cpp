@@ -58,8 +58,9 @@ CSplitPoints CDigitBody::findWhiteGaps() const
 // Only in the body.
 Vtl::CPtr<CLineFragments> CDigitBody::splitLinesIntoWords() const
 {
+    const Vtl::CPtr<const CLineFragments> lines = SelectLinesInTableRect(params.Lines, params.TableRect);
     const Vtl::CPtr<CLineFragments> words = new CLineFragments;
-    for (const auto& line : *SelectLinesInTableRect(params.Lines, params.TableRect)) {
+    for (const auto& line : *lines) {
         if (line->GetWordFragments().Size() == 1 || !Intersects(line->GetRect(), rect)) {
             words->Add(line);
             continue;
@@ -123,8 +124,9 @@ static void addParts(const Vtl::CPtr<const CLineFragment>& line, const Vtl::CArr
 
 Vtl::CPtr<CLineFragments> CDigitBody::SplitLines(const CSplitPoints& columns) const
 {
+    const Vtl::CPtr<const CLineFragments> lines = SelectLinesInTableRect(params.Lines, params.TableRect);
     const Vtl::CPtr<CLineFragments> parts = new CLineFragments;
-    for (const auto& line : *SelectLinesInTableRect(params.Lines, params.TableRect)) {
+    for (const auto& line : *lines) {
         Vtl::CArray<int> cuts;
         if (Intersects(line->GetRect(), rect)) {
             for (const auto& column : columns) {

@@ -1,6 +1,7 @@
 #include "TableStructures/Generators/DigitBodyTableStructuresGenerator.h"
 
 #include "TableStructures/Test/GeneratorsParams.h"
+#include "Toolset/Test/PlacedWords.h"
 
 #include <gtest/gtest.h>
 
@@ -60,7 +61,12 @@ TEST(DigitBodyTableStructuresGenerator, Generate)
         {"all words are short", {"AA:BB", "..:..", "CC:DD"}, {"2x2:4"}},
     };
     for (const auto& [what, drawing, expected, header] : cases) {
-        const auto params = MakeGeneratorsParams(drawing);
+        auto params = MakeGeneratorsParams(drawing);
+        const Vtl::CPtr<CLineFragments> lines = new CLineFragments;
+        for (const auto& line : *params.Lines)
+            lines->Add(line);
+        lines->Add(new CLineFragment(PlaceWord({0, 300, 100, 310}))); // text below the table doesn't matter
+        params.Lines = lines;
         const CTableStructures structures = CDigitBodyTableStructuresGenerator(params).Generate();
         EXPECT_EQ(Describe(structures), expected) << what;
         for (const auto& structure : structures)

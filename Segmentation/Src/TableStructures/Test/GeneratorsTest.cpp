@@ -129,7 +129,7 @@ TEST(SingleLineTableStructuresGenerator, ColumnsThatTheHeadHidesAreDoubtful)
 {
     const auto params = MakeGeneratorsParams({"AAAAA:BB", "..:..:..", "CC:DD:EE", "..:..:..", "FF:GG:HH"});
     const CTableStructures structures = CSingleLineTableStructuresGenerator(params).Generate();
-    ASSERT_EQ(describe(structures), (CDescriptions{"3x2:6", "3x3:8", "3x3:8"}));
+    ASSERT_EQ(Describe(structures), (CDescriptions{"3x2:6", "3x3:8", "3x3:8"}));
     EXPECT_EQ(structures[0]->GetHeaderExtents().TopRows, 1);
     EXPECT_EQ(structures[1]->GetHeaderExtents().TopRows, 1);
     EXPECT_EQ(structures[2]->GetHeaderExtents().TopRows, 0);
