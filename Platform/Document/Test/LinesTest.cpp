@@ -110,6 +110,13 @@ TEST(ObjectsExtraction, IndicesJoinTheLine)
     EXPECT_EQ(countLines({32, -2, 80, 12}), 3); // too large
 }
 
+// Figures of a table stand so close that the next row could be an index by its height.
+TEST(ObjectsExtraction, CloseRowsAreNoIndices)
+{
+    const auto upper = makeWord({1, 0, 30, 10}, false), lower = makeWord({0, 14, 30, 24}, false);
+    EXPECT_EQ(extraction.BuildLines({upper, lower}, {})->Size(), 2);
+}
+
 // The line of a word doesn't depend on the order in which words come, and each mark stays with its own column.
 TEST(ObjectsExtraction, MarksOfCloseColumns)
 {

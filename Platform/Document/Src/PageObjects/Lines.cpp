@@ -157,11 +157,14 @@ static CSInterval getCommonBand(const CLineWord& a, const CLineWord& b)
     return {std::max(a.Band.start, b.Band.start), std::min(a.Band.end, b.Band.end)};
 }
 
-// Raised or lowered letters, no larger ones, that start where the word or its other indices end.
+// Raised or lowered letters, no larger ones, that start where the word or its other indices end. What stands right above or
+// below the word is the text of another line, as in columns of figures.
 bool CLinesFinder::isIndexOf(const CLineWord& index, const CLineWord& word) const
 {
+    const int overlap = std::min(index.Rect.right, word.Rect.right) - std::max(index.Rect.left, word.Rect.left);
     return index.Fragment->HasKernel() && word.Fragment->HasKernel() && index.LetterHeight <= 1.1 * word.LetterHeight &&
-           index.Rect.left - lines[word.Line].Right <= 0.5 * word.LetterHeight && standsBeside(index, word) &&
+           index.Rect.left - lines[word.Line].Right <= 0.5 * word.LetterHeight &&
+           2 * overlap < std::min(index.Rect.Width(), word.Rect.Width()) && standsBeside(index, word) &&
            2 * getCommonBand(index, word).Length() < index.Band.Length();
 }
 
