@@ -119,7 +119,7 @@ static bool hasCleanRuledFrame(const CTableStructure& table, const CPageContent&
 {
     if (!table.GetGrid().HasRuledBorders())
         return false;
-    const int margin = 2 * table.GetTextHeight();
+    const int margin = 2 * std::max(table.GetTextHeight(), 0);
     for (const bool isVertical : {false, true}) {
         const CSInterval along = GetExtentAlong(table.GetRect(), isVertical);
         const CSInterval across = GetExtentAcross(table.GetRect(), isVertical);
