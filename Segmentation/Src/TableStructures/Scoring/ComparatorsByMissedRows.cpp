@@ -148,31 +148,14 @@ CQuality CTableStructuresComparatorByMissedHorzSplits::rateSubHeader(const CTabl
 
 namespace {
 
-// The row boundaries that both structures have, and those of each alone.
-struct COwnBoundaries {
-    Vtl::CArray<const CTableSplitPoint*> Common, Own;
-};
-std::pair<COwnBoundaries, COwnBoundaries> sortBoundaries(const CTableStructuresPair& pair)
-{
-    COwnBoundaries first, second;
-    const auto strips = pair.GetStrips(/*isVertical*/ false);
-    for (const CTableStructuresPair::CStrip& strip : strips) {
-        first.Own.AppendArray(strip.First.Inner);
-        second.Own.AppendArray(strip.Second.Inner);
-        if (&strip != &strips.back()) {
-            first.Common.Add(strip.First.End);
-            second.Common.Add(strip.Second.End);
-        }
-    }
-    return {first, second};
-}
+using CRowBoundaries = CTableStructuresPair::CRowBoundaries;
 
 // What most of the thicknesses are. A small group beside the median one doesn't widen the range, unless it is close.
 CSInterval getTypicalRange(Vtl::CArray<int> thicknesses)
 {
     Vtl::QuickSort(thicknesses);
     const int n = thicknesses.Size(), median = thicknesses[n / 2];
-    const int tolerance = median >= 1 ? (median + 5) / 6 : median / 6;
+    const int tolerance = (median + 5) / 6;
     int first = n / 2, last = n / 2;
     while (first > 0 && thicknesses[first - 1] >= median - tolerance)
         --first;
@@ -207,7 +190,7 @@ bool isRefuted(const CTableSplitPoint& boundary, const CTableStructure& structur
 }
 
 // Thin boundaries speak against a structure, thick ones for it.
-int rateThicknesses(const COwnBoundaries& boundaries, const CTableStructure& other)
+int rateThicknesses(const CRowBoundaries& boundaries, const CTableStructure& other)
 {
     const auto isWhite = [](const CTableSplitPoint* boundary) { return !boundary->SplitPoint->IsExplicit(); };
     const auto getThickness = [](const CTableSplitPoint* boundary) { return boundary->SplitPoint->GetRect().Height(); };
@@ -241,8 +224,8 @@ int rateThicknesses(const COwnBoundaries& boundaries, const CTableStructure& oth
 
 int CTableStructuresComparatorBySplitPointsThickness::Compare(const CTableStructuresPair& pair) const
 {
-    const auto [first, second] = sortBoundaries(pair);
-    const auto hasEnoughInCommon = [](const COwnBoundaries& boundaries) {
+    const auto [first, second] = pair.GetRowBoundaries();
+    const auto hasEnoughInCommon = [](const CRowBoundaries& boundaries) {
         const auto whiteCount = std::ranges::count_if(
             boundaries.Own, [](const CTableSplitPoint* boundary) { return !boundary->SplitPoint->IsExplicit(); });
         return boundaries.Common.Size() >= 3 && 4 * boundaries.Common.Size() >= whiteCount;
@@ -254,32 +237,28 @@ int CTableStructuresComparatorBySplitPointsThickness::Compare(const CTableStruct
 
 int CTableStructuresComparatorByULikeEmptyCells::Compare(const CTableStructuresPair& pair) const
 {
-    const auto [first, second] = sortBoundaries(pair);
+    const auto [first, second] = pair.GetRowBoundaries();
     return first.Common.empty() ? 0 : penalize(pair.GetSecond(), second.Own) - penalize(pair.GetFirst(), first.Own);
 }
 
 int CTableStructuresComparatorByULikeEmptyCells::penalize(
     const CTableStructure& structure, const Vtl::CArray<const CTableSplitPoint*>& ownBoundaries) const
 {
-    Vtl::CHashTable<const CTableCell*> cells;
-    for (const CTableSplitPoint* boundary : ownBoundaries) {
-        for (const CTableCells* row : {&boundary->CellsBefore, &boundary->CellsAfter}) {
-            for (const CTableCell* cell : *row) {
-                if (isCandidate(*cell))
-                    cells.Add(cell);
-            }
-        }
-        for (const CTableCell* cell : boundary->CrossingCells) {
-            const CSRect& text = cell->GetContentsRect();
-            if (text.IsEmpty() || boundary->GetPosition() < text.top || text.bottom <= boundary->GetPosition())
-                cells.Add(cell);
-        }
-    }
-    const CSRect header = structure.GetHeaderModel() == THM_Vendrix ? structure.GetHeaderRect() : CSRect();
     int penalty = 0;
-    for (const CTableCell* cell : cells) {
-        if (!Contains(header, cell->GetRect()))
-            penalty += InterpolateByQuality(0, 10, rateCell(*cell, structure.GetRect()));
+    Vtl::CHashTable<const CTableCell*> seen;
+    const auto visit = [&](const CTableCells& cells, const auto& isSuspect) {
+        for (const CTableCell* cell : cells) {
+            if (isSuspect(*cell) && seen.Add(cell))
+                penalty += penalizeCell(*cell, structure);
+        }
+    };
+    for (const CTableSplitPoint* boundary : ownBoundaries) {
+        for (const CTableCells* row : {&boundary->CellsBefore, &boundary->CellsAfter})
+            visit(*row, [&](const CTableCell& cell) { return isCandidate(cell); });
+        visit(boundary->CrossingCells, [&](const CTableCell& cell) {
+            const CSRect& text = cell.GetContentsRect();
+            return text.IsEmpty() || boundary->GetPosition() < text.top || text.bottom <= boundary->GetPosition();
+        });
     }
     return penalty;
 }
@@ -294,26 +273,35 @@ bool CTableStructuresComparatorByULikeEmptyCells::isCandidate(const CTableCell& 
     return hasInk == (kind == TEmptyCellKind::PossibleSmallObjects);
 }
 
-// How surely the cell is open on one side only, above or below.
-CQuality CTableStructuresComparatorByULikeEmptyCells::rateCell(const CTableCell& cell, const CSRect& tableRect) const
+std::optional<TSide> FindOpenSide(const CTableCell& cell, const CSRect& tableRect)
 {
     const Vtl::rational most(3, 4), little(1, 4);
     for (const TSide side : {S_Left, S_Right}) {
         if (!HasSameRectSide(cell.GetRect(), tableRect, side) && !cell.IsSideOnExplicitSplitPoint(side, most))
-            return CQuality::WorstQuality;
+            return std::nullopt;
     }
-    for (const TSide openSide : {S_Bottom, S_Top}) {
-        if (!cell.IsSideOnExplicitSplitPoint(GetOppositeSide(openSide), most) ||
-            cell.IsSideOnExplicitSplitPoint(openSide, little))
-            continue;
-        const CTableSplitPoint* const boundary = cell.GetSplitPoint(openSide);
-        const int lineHeight = params.Table.AverageLineHeight;
-        return lineHeight == -1 || boundary == nullptr
-                   ? CQuality::BestQuality
-                   : CalculateDescendingQuality(
-                         boundary->SplitPoint->GetRect().Height(), lineHeight / 2, 2 * lineHeight);
+    for (const TSide side : {S_Bottom, S_Top}) {
+        if (cell.IsSideOnExplicitSplitPoint(GetOppositeSide(side), most) &&
+            !cell.IsSideOnExplicitSplitPoint(side, little))
+            return side;
     }
-    return CQuality::WorstQuality;
+    return std::nullopt;
+}
+
+// The thinner the white at the open side, the worse.
+int CTableStructuresComparatorByULikeEmptyCells::penalizeCell(
+    const CTableCell& cell, const CTableStructure& structure) const
+{
+    const std::optional<TSide> openSide = FindOpenSide(cell, structure.GetRect());
+    if (!openSide || (structure.GetHeaderModel() == THM_Vendrix && Contains(structure.GetHeaderRect(), cell.GetRect())))
+        return 0;
+    const CTableSplitPoint* const boundary = cell.GetSplitPoint(*openSide);
+    const int lineHeight = params.Table.AverageLineHeight;
+    return lineHeight == -1 || boundary == nullptr
+               ? 10
+               : InterpolateByQuality(0, 10,
+                     CalculateDescendingQuality(
+                         boundary->SplitPoint->GetRect().Height(), lineHeight / 2, 2 * lineHeight));
 }
 
 int CTableStructuresComparatorByVertWhiteGaps::Compare(const CTableStructuresPair& pair) const

@@ -267,9 +267,7 @@ int CTableStructuresComparatorByStub::penalizeSplitCells(const CTableStructuresP
             !HasSameRectSide(cell, first.GetRect(), S_Left) ||
             isLeftOfBody != (aspect == TStubAspect::SplittedParentHeaderCells))
             continue;
-        CSplitPoints cuts;
-        for (const CTableSplitPoint* record : different.HorzSplitPoints)
-            cuts.Add(record->SplitPoint);
+        const CSplitPoints cuts = different.GetHorzCuts();
         penalty += calculator.CalculateCutLinesPenalty(*different.Cell, cuts) +
                    calculator.CalculateEmptyPartsPenalty(*different.Cell, cuts) +
                    calculator.CalculateCutPicturesPenalty(*different.Cell, cuts);
