@@ -245,10 +245,11 @@ int CTableStructuresComparatorByULikeEmptyCells::penalize(
     const CTableStructure& structure, const Vtl::CArray<const CTableSplitPoint*>& ownBoundaries) const
 {
     int penalty = 0;
+    // The first boundary that a cell meets decides about it.
     Vtl::CHashTable<const CTableCell*> seen;
     const auto visit = [&](const CTableCells& cells, const auto& isSuspect) {
         for (const CTableCell* cell : cells) {
-            if (isSuspect(*cell) && seen.Add(cell))
+            if (seen.Add(cell) && isSuspect(*cell))
                 penalty += penalizeCell(*cell, structure);
         }
     };
