@@ -59,7 +59,8 @@ double calculateStrokeThickness(const CTableCells& cells, const CPageContent& co
 
 int CTableStructuresComparatorByMissedHorzSplits::Compare(const CTableStructuresPair& pair) const
 {
-    if (params.Table.AverageLineHeight == -1 || !pair.HaveSameSplitPoints(/*isVertical*/ true))
+    const bool needsLineHeight = kind != TMissedHorzSplit::NonSeparatedBoldSubHeaders;
+    if ((needsLineHeight && params.Table.AverageLineHeight == -1) || !pair.HaveSameSplitPoints(/*isVertical*/ true))
         return 0;
     return rateOwnBoundaries(pair) - rateOwnBoundaries(pair.GetSwapped());
 }
