@@ -180,17 +180,20 @@ CSInterval getTypicalRange(Vtl::CArray<int> thicknesses)
     return {low, high};
 }
 
-// Whether a cell of the structure has a narrow text at the height of the boundary.
-bool isRefuted(const CTableSplitPoint& boundary, const CTableStructure& structure)
+// Where some cell has a text that is less than half as wide.
+CIntervals findRowsOfNarrowTexts(const CTableStructure& structure)
 {
-    const int y = boundary.GetPosition();
-    return std::ranges::any_of(structure.GetCells(), [&](const CTableCell& cell) {
-        const CSRect &rect = cell.GetRect(), &text = cell.GetContentsRect();
-        return rect.top <= y && y < rect.bottom && text.top <= y && y < text.bottom && 2 * text.Width() < rect.Width();
-    });
+    CIntervals rows;
+    for (const CTableCell& cell : structure.GetCells()) {
+        if (2 * cell.GetContentsRect().Width() < cell.GetRect().Width())
+            rows.Add(GetIntersection(GetRows(cell.GetRect()), GetRows(cell.GetContentsRect())));
+    }
+    DeleteEmptyIntervals(rows);
+    IntervalsSortAndUniteClose(rows, 0);
+    return rows;
 }
 
-// Thin boundaries speak against a structure, thick ones for it.
+// Thin boundaries speak against a structure, thick ones for it. Those through narrow texts of the other one don't count.
 int rateThicknesses(const CRowBoundaries& boundaries, const CTableStructure& other)
 {
     const auto isWhite = [](const CTableSplitPoint* boundary) { return !boundary->SplitPoint->IsExplicit(); };
@@ -203,16 +206,17 @@ int rateThicknesses(const CRowBoundaries& boundaries, const CTableStructure& oth
     if (usual.empty() || std::ranges::none_of(boundaries.Own, isWhite))
         return 0;
     const CSInterval range = getTypicalRange(std::move(usual));
+    const CIntervals narrowTexts = findRowsOfNarrowTexts(other);
     int points = 0;
     for (const CTableSplitPoint* boundary : boundaries.Own) {
-        const int thickness = getThickness(boundary);
-        if (!isWhite(boundary) || (range.start <= thickness && thickness <= range.end) || isRefuted(*boundary, other))
+        const int thickness = getThickness(boundary), y = boundary->GetPosition();
+        if (!isWhite(boundary) || IntersectsSortedIntervals(narrowTexts, {y, y + 1}))
             continue;
         if (thickness < range.start) {
             points -= InterpolateByQuality(0, 4,
                 CalculateAscendingQuality(
                     Vtl::rational(range.start, std::max(thickness, 1)), Vtl::rational(1), Vtl::rational(11, 3)));
-        } else {
+        } else if (thickness > range.end) {
             points += InterpolateByQuality(0, 8,
                 CalculateAscendingQuality(
                     Vtl::rational(thickness, std::max<int>(range.end, 1)), Vtl::rational(2), Vtl::rational(10)));
