@@ -59,6 +59,17 @@ std::unique_ptr<CTableStructuresComparatorBase> createComparator(
     return row->Create(context);
 }
 
+// Whatever the table: the order alone never tells, and nothing is better than itself.
+void expectFairVotes(const CTableStructuresComparisonContext& context, const CTableStructuresPair& pair)
+{
+    const Vtl::CPtr<const CTableStructure> first = &pair.GetFirst();
+    for (const CTableComparatorRow& row : GetTableComparatorsTable()) {
+        const auto comparator = row.Create(context);
+        EXPECT_EQ(comparator->Compare(pair.GetSwapped()), -comparator->Compare(pair)) << row.PairFeature;
+        EXPECT_EQ(comparator->Compare({first, first}), 0) << row.PairFeature;
+    }
+}
+
 const CDrawing fourCells = {"AA:BB", "..:..", "CC:DD"};
 
 // Names lack their common start "DiffBy".
@@ -93,6 +104,13 @@ const struct {
     {"letters below letters", "HorzSplits", 2, fourCells, {"AA:BB", "  :  ", "CC:DD"}},
     {"long lines of one text", "HorzSplits", -1, {"AAAAAAAAA", ".........", "BB CCCCCC"},
         {"AAAAAAAAA", "         ", "BB CCCCCC"}},
+    {"a hyphen", "HorzSplits", -1, {"AA   ", ".....", "BB   "}, {"AA   ", "     ", "BB   "},
+        [](CScene& scene) {
+            const Vtl::CPtr<CWordFragment> hyphen = PlaceLetters({{22, 4, 28, 6}});
+            hyphen->TextQuality = CQuality(64);
+            hyphen->PunctuationQuality = CQuality::BestQuality;
+            scene.First.Content->WordFragments->Add(hyphen);
+        }},
     {"texts in different columns", "MissedHorzSplitsTextSeparatedFromEmptyArea", 100,
         {"AA:  ", "..:..", "  :CC", "..:..", "DD:EE"}, {"AA:  ", "  :  ", "  :CC", "..:..", "DD:EE"}},
     {"texts 30 pixels apart", "MissedHorzSplitsTextNonOverlappingHorizontally", 50,
@@ -277,13 +295,29 @@ TEST(TableStructuresComparators, Votes)
         const CTableStructuresComparisonContext context(scene.Table);
         const CTableStructuresPair pair(scene.First.Structure, scene.Second.Structure);
         EXPECT_EQ(createComparator(std::string("DiffBy") + feature, context)->Compare(pair), vote);
+        expectFairVotes(context, pair);
+    }
+}
 
-        // Whatever the table, order alone never tells.
-        for (const CTableComparatorRow& row : GetTableComparatorsTable()) {
-            const auto comparator = row.Create(context);
-            EXPECT_EQ(comparator->Compare(pair.GetSwapped()), -comparator->Compare(pair)) << row.PairFeature;
-            EXPECT_EQ(comparator->Compare({scene.First.Structure, scene.First.Structure}), 0) << row.PairFeature;
-        }
+TEST(TableStructuresComparators, BlankForms)
+{
+    const CDrawing form = {"+--+--+", "|  |  |", "+--+--+", "|  |  |", "+--+--+"},
+                   halves = {"   |   ", "   |   ", "   |   ", "   |   ", "   |   "}, nothing(5, "       ");
+    for (const auto& [first, second] :
+        {std::pair(form, halves), std::pair(form, nothing), std::pair(nothing, nothing)}) {
+        CScene scene = drawScene(first, second);
+        scene.Table.Page = Corvaine::IPageObjects::Create(scene.First.Content);
+        scene.Table.AverageLineHeight = scene.Table.KernelHeight = -1;
+        scene.Table.AllowTallCells = scene.Table.IsSingleTableMode = true;
+        // The text height is unknown to them, too.
+        const auto makeBlank = [&](const CDrawnTable& drawn) {
+            const Vtl::CPtr<CTableStructure> blank =
+                new CTableStructure(scene.Table.TableRect, TM_ExplicitSeparators, -1, 100, scene.Table.Lines);
+            blank->SetGrid(drawn.Structure->GetGrid().GetSplitPoints());
+            return blank;
+        };
+        const CTableStructuresComparisonContext context(scene.Table);
+        expectFairVotes(context, {makeBlank(scene.First), makeBlank(scene.Second)});
     }
 }
 
