@@ -130,6 +130,10 @@ TEST(PageObjectsBuilder, InvertedZones)
             0},
         {"text beside a light shape", [&](CCanvas& page) { band(page), text(page), page.Fill(150, 22, 218, 43, 0); },
             1},
+        {"an empty cell beside the text's", [&](CCanvas& page) { band(page), text(page), page.Fill(222, 20, 245, 45); },
+            2},
+        {"a dark box that is no cell beside it",
+            [&](CCanvas& page) { band(page), text(page), page.Fill(222, 20, 245, 60); }, 1},
         {"a picture",
             [](CCanvas& page) {
                 page.Paint(20, 20, 220, 100, [](double x, double y) {
@@ -140,7 +144,7 @@ TEST(PageObjectsBuilder, InvertedZones)
     };
     for (const auto& [what, draw, zones] : cases) {
         SCOPED_TRACE(what);
-        CCanvas page(240, 120, 150);
+        CCanvas page(250, 120, 150);
         draw(page);
         EXPECT_EQ(buildChecked(page.GetImage(Image::IT_BlackWhite))->InvertedZones->Size(), zones);
     }
