@@ -262,7 +262,7 @@ TEST(PageObjectsBuilder, TextOnARule)
     }
 }
 
-// Copies often have dark edges along two sides: as a rectangle they would be the page.
+// Copies often have dark edges along two sides: as a rectangle they would be the page. The curve of a chart fills its place.
 TEST(PageObjectsBuilder, LargeDrawingsHaveTheirShape)
 {
     CCanvas page(200, 300, 144); // 2 pixels a point
@@ -271,6 +271,8 @@ TEST(PageObjectsBuilder, LargeDrawingsHaveTheirShape)
     page.DrawText(40, 100, "Fresh bread", {.Size = 40});
     page.Fill(100, 150, 120, 152); // an angle of 20 points is too small
     page.Fill(100, 150, 102, 170);
+    for (int i = 0; i < 40; ++i)
+        page.Fill(40 + i, 180 + i, 42 + i, 182 + i);
     const auto content = buildChecked(page.GetImage(Image::IT_BlackWhite));
     int shapes = 0;
     for (const auto& word : *content->WordFragments) {
