@@ -173,11 +173,14 @@ Vtl::CArray<CCharacterVariant> CTextRecognizer::readCharacter(const CPlace& plac
     if (!cutout.Ink)
         return {};
     Vtl::CArray<CReading> readings;
+    const auto [width, height] = getSize(cutout.Ink);
     if (const char16_t mark = findMark(cutout.Ink)) {
         readings.Add({{mark}, markConfidence});
+    } else if (width > 2 * height) {
+        return {}; // several characters: the engine would find that out slowly, or take them for one
     } else if (ITextReader* const reader = loader.Load()) {
-        const float height = static_cast<float>(pixGetHeight(cutout.Ink.get()));
-        readings = reader->ReadCharacter(cutout.PrepareForReader(ITextReader::CharacterHeight / height));
+        readings =
+            reader->ReadCharacter(cutout.PrepareForReader(ITextReader::CharacterHeight / static_cast<float>(height)));
     }
 
     // What the engine gives less than half of its confidence is as good as anything else. Real letters get nine tenths.
