@@ -70,6 +70,21 @@ static char16_t findMark(const CPix& ink)
     return isFlat ? u'\u2013' : u'\u2022';
 }
 
+// Whether the ink is too wide for any letter, or parted by more than a break in a thin stroke. The engine would find that out
+// slowly, or take the whole for one.
+static bool hasSeveralCharacters(const CPix& ink)
+{
+    const auto [width, height] = getSize(ink);
+    if (width <= height || width > 2 * height)
+        return width > height;
+    NUMA* columns = pixCountPixelsByColumn(ink.get());
+    const l_float32* const blackPixels = numaGetFArray(columns, L_NOCOPY);
+    const int leastGap = std::max(2, height / 16);
+    const bool hasGap = std::search_n(blackPixels, blackPixels + width, leastGap, 0) != blackPixels + width;
+    numaDestroy(&columns);
+    return hasGap;
+}
+
 // So many times as large and with the reader's margin, in grays if there are any. The cutout's way then leads there, too.
 CPix CTextRecognizer::CCutout::PrepareForReader(float factor)
 {
@@ -173,14 +188,13 @@ Vtl::CArray<CCharacterVariant> CTextRecognizer::readCharacter(const CPlace& plac
     if (!cutout.Ink)
         return {};
     Vtl::CArray<CReading> readings;
-    const auto [width, height] = getSize(cutout.Ink);
     if (const char16_t mark = findMark(cutout.Ink)) {
         readings.Add({{mark}, markConfidence});
-    } else if (width > 2 * height) {
-        return {}; // several characters: the engine would find that out slowly, or take them for one
+    } else if (hasSeveralCharacters(cutout.Ink)) {
+        return {};
     } else if (ITextReader* const reader = loader.Load()) {
-        readings =
-            reader->ReadCharacter(cutout.PrepareForReader(ITextReader::CharacterHeight / static_cast<float>(height)));
+        const float height = static_cast<float>(pixGetHeight(cutout.Ink.get()));
+        readings = reader->ReadCharacter(cutout.PrepareForReader(ITextReader::CharacterHeight / height));
     }
 
     // What the engine gives less than half of its confidence is as good as anything else. Real letters get nine tenths.

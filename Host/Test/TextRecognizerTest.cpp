@@ -193,7 +193,7 @@ TEST(TextRecognizer, KnowsMarksByTheirShape)
     }
     // Neither is a row of characters taken for a single one.
     Vtl::CArray<Corvaine::CCharacterVariant> variants;
-    makeRecognizer(write("1,250"), loader)->RecognizeCharacter(variants, false, false, page);
+    makeRecognizer(write("12"), loader)->RecognizeCharacter(variants, false, false, page);
     EXPECT_TRUE(variants.empty());
     EXPECT_EQ(messages.str(), "");
     for (const std::string letter : {"l", "o", "=", ":"})
