@@ -79,7 +79,7 @@ static bool hasSeveralCharacters(const CPix& ink)
         return width > height;
     NUMA* columns = pixCountPixelsByColumn(ink.get());
     const l_float32* const blackPixels = numaGetFArray(columns, L_NOCOPY);
-    const int leastGap = std::max(2, height / 16);
+    const int leastGap = std::max(1, height / 16);
     const bool hasGap = std::search_n(blackPixels, blackPixels + width, leastGap, 0) != blackPixels + width;
     numaDestroy(&columns);
     return hasGap;
