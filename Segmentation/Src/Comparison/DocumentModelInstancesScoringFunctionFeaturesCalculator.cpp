@@ -2,6 +2,7 @@
 
 #include "Comparison/ComparatorsTable.h"
 #include "Comparison/Scoring/BlockFeatures.h"
+#include "Comparison/Scoring/TableFeatures.h"
 #include "Platform/Vantle/Sort.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
@@ -42,7 +43,7 @@ CObjectFeatures CDocumentModelInstancesScoringFunctionFeaturesCalculator::Calcul
     features.Add("LostTextWeight", lostText.WeighOutside(*instance.GetSecondaryResult()));
     addKindFlags(instance.GetKind(), features);
     AddContentFlags(blocks, features);
-    NotBuiltYet("Tables");   // 3 features: tables that read like lists, ruled tables
+    AddTableFeatures(context, instance, features);
     NotBuiltYet("Pictures"); // 5 of pictures, 8 of screenshots
     NotBuiltYet("Charts");   // 22 of graphs, bar charts and flow charts
     if (hasProbabilities)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Document/PageObjects.h"
 
 namespace Velmora {

@@ -30,9 +30,10 @@ int CTableHeaderComparatorByEmptyCells::measure(const CTableHeaderStructuresPair
 {
     int emptiness = 0;
     for (const CTableHeaderCell& cell : pair.GetCellsOnlyInSecond()) {
+        if (isStubCaption(cell, pair.GetSecond()))
+            continue;
         const CQuality fill = params.Context.CellPenalties.GetCellFillQuality(cell);
-        if (!isStubCaption(cell, pair.GetSecond()))
-            emptiness += GetHeaderVote(CQuality(CQuality::BestQuality.Value() - fill.Value()));
+        emptiness += GetHeaderVote(CQuality(CQuality::BestQuality.Value() - fill.Value()));
     }
     return emptiness;
 }

@@ -154,8 +154,8 @@ int CTableHeaderComparatorBySplittedCells::rateCrossingText(
     return points;
 }
 
-// Whether the words on both sides of x are two texts: there is a wide gap between them, or the left ones are nearer to x than
-// to the left side of the cell.
+// Whether the words on both sides of x are two texts: there is a wide gap between them, or the left ones keep to the left side
+// of the cell.
 CQuality CTableHeaderComparatorBySplittedCells::rateSeparateTexts(
     const CTableHeaderCell& cell, int x, const CLineFragment& line) const
 {

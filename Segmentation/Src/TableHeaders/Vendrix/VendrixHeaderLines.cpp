@@ -19,7 +19,7 @@ static CSInterval widen(CSInterval interval, int margin)
     return {interval.start - margin, interval.end + margin};
 }
 
-// A dash, or a row of dots, that leads to the line is no text, but belongs to the line.
+// Whether something long that is no text, such as a row of dots, leads to the line: then it doesn't start there.
 static bool hasNoiseBefore(const CVendrixHeaderArea& area, const CSRect& line)
 {
     const CSRect strip(line.left - std::max(1, area.TextHeight / 2), line.top, line.left, line.bottom);

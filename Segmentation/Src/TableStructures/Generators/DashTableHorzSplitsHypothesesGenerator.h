@@ -9,13 +9,19 @@ namespace Velmora {
 class CDashTableHorzSplitsHypothesesGenerator {
 public:
     // The parameters are lent.
-    explicit CDashTableHorzSplitsHypothesesGenerator(const CTableStructuresGeneratorsCommonParams& params);
+    explicit CDashTableHorzSplitsHypothesesGenerator(const CTableStructuresGeneratorsCommonParams& params)
+        : params(params)
+    {
+    }
 
     // The candidates are horizontal, by position.
     CSplitPointSets GenerateHypotheses(const CSplitPoints& candidates) const;
     // All candidates are drawn.
     CSplitPointSets GenerateExplicitHypotheses(
         const CSplitPoints& candidates, const CSplitPoints& vertSplitPoints) const;
+
+private:
+    const CTableStructuresGeneratorsCommonParams& params;
 };
 
 }

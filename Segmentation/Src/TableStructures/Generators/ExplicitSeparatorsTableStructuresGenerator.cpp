@@ -79,26 +79,11 @@ CSplitPointSets CExplicitSeparatorsTableStructuresGenerator::collectSets(
             addSet(set);
     }
     addSet(splitPoints);
-    addSet(SelectSplitPoints(splitPoints, [&](const CSplitPoint& splitPoint) { return isLong(splitPoint, crossing); }));
+    addSet(SelectSplitPoints(splitPoints,
+        [&](const CSplitPoint& splitPoint) { return IsLongDrawnSplitPoint(params, splitPoint, crossing); }));
     if (isOnlyModel && sets.empty())
         sets.Add({});
     return sets;
-}
-
-// It covers a third of the table, or is a solid line that parts several rows or columns.
-bool CExplicitSeparatorsTableStructuresGenerator::isLong(
-    const CSplitPoint& splitPoint, const CSplitPoints& crossing) const
-{
-    const bool isVertical = splitPoint.IsVertical();
-    const int covered = CalculateSplitPointLength(splitPoint, splitPoint.GetTypeMask());
-    if (3 * covered >= GetExtentAlong(params.TableRect, isVertical).Length())
-        return true;
-    CSplitPointTypes solid{SPT_BlackSeparator, SPT_ObjectLine};
-    if (isVertical)
-        solid |= SPT_Dash;
-    const int tolerance = static_cast<int>(Vtl::RoundDiv(lineHeight, 4));
-    return splitPoint.HasType(solid) &&
-           ((isVertical && covered >= 4 * lineHeight) || CountCrossingSplitPoints(splitPoint, crossing, tolerance) > 2);
 }
 
 // Whether pieces stop short of the next crossing line and of the table's side: one by half a line height, or two by a

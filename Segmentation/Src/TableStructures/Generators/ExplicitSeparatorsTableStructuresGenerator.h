@@ -18,7 +18,6 @@ public:
 private:
     CSplitPoints selectDrawn(bool isVertical) const;
     CSplitPointSets collectSets(const CSplitPoints& splitPoints, const CSplitPoints& crossing, bool isVertical) const;
-    bool isLong(const CSplitPoint& splitPoint, const CSplitPoints& crossing) const;
     bool hasLooseEnds(const CSplitPoints& splitPoints, const CSplitPoints& crossing) const;
     Vtl::CPtr<CTableStructure> createStructure(
         const CSplitPoints& rows, const CSplitPoints& columns, bool isMergedFully) const;

@@ -84,17 +84,13 @@ bool CSingleLineTableStructuresGenerator::AreAllRowsSingleLine(
     const CTableStructuresGeneratorsCommonParams& params, const CTableSplitPoints& splitPoints, int firstRow)
 {
     const CSRect& table = params.TableRect;
-    const auto getBorder = [&](TSide side) {
-        const auto& border = splitPoints.Borders[side];
-        return border != nullptr ? border->GetPosition() : GetSideCoordinate(table, side);
-    };
-    const auto& horizontal = splitPoints.Horizontal;
-    Vtl::CArray<int> bounds(1, firstRow > 0 ? horizontal[firstRow - 1]->GetPosition() : getBorder(S_Top));
-    for (int i = firstRow; i < horizontal.Size(); ++i) {
-        if (!IsShortHorzSplitPoint(*horizontal[i], table))
-            bounds.Add(horizontal[i]->GetPosition());
+    const Vtl::CArray<int> lines = GetGridLines(splitPoints, table, /*isVertical*/ false);
+    Vtl::CArray<int> bounds(1, lines[firstRow]);
+    for (int i = firstRow; i < splitPoints.Horizontal.Size(); ++i) {
+        if (!IsShortHorzSplitPoint(*splitPoints.Horizontal[i], table))
+            bounds.Add(lines[i + 1]);
     }
-    bounds.Add(getBorder(S_Bottom));
+    bounds.Add(lines.back());
 
     for (int i = 1; i < bounds.Size(); ++i) {
         const CSInterval row(bounds[i - 1], bounds[i]);

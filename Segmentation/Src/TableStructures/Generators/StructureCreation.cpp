@@ -1,10 +1,40 @@
 #include "TableStructures/Generators/StructureCreation.h"
 
+#include "TableGrid/SplitPoints/SplitPointMeasures.h"
 #include "TableGrid/TableLinesSplitter.h"
 #include "TableGrid/TableText.h"
 #include "TableHeaders/TableHeaderStructuresGenerator.h"
 
 namespace Velmora {
+
+Vtl::CArray<int> GetGridLines(const CTableSplitPoints& splitPoints, const CSRect& tableRect, bool isVertical)
+{
+    const auto getEnd = [&](TSide side) {
+        const auto& border = splitPoints.Borders[side];
+        return border != nullptr ? border->GetPosition() : GetSideCoordinate(tableRect, side);
+    };
+    Vtl::CArray<int> lines(1, getEnd(isVertical ? S_Left : S_Top));
+    for (const auto& splitPoint : splitPoints.Get(isVertical))
+        lines.Add(splitPoint->GetPosition());
+    lines.Add(getEnd(isVertical ? S_Right : S_Bottom));
+    return lines;
+}
+
+bool IsLongDrawnSplitPoint(
+    const CTableStructuresGeneratorsCommonParams& params, const CSplitPoint& splitPoint, const CSplitPoints& crossing)
+{
+    const bool isVertical = splitPoint.IsVertical();
+    const int lineHeight = std::max(params.AverageLineHeight, 0);
+    const int covered = CalculateSplitPointLength(splitPoint, splitPoint.GetTypeMask());
+    if (3 * covered >= GetExtentAlong(params.TableRect, isVertical).Length())
+        return true;
+    CSplitPointTypes solid{SPT_BlackSeparator, SPT_ObjectLine};
+    if (isVertical)
+        solid |= SPT_Dash;
+    const int tolerance = static_cast<int>(Vtl::RoundDiv(lineHeight, 4));
+    return splitPoint.HasType(solid) &&
+           ((isVertical && covered >= 4 * lineHeight) || CountCrossingSplitPoints(splitPoint, crossing, tolerance) > 2);
+}
 
 Vtl::CPtr<const CTableHeaderStructure> FindTableHeader(
     const CTableStructuresGeneratorsCommonParams& params, const CTableSplitPoints& splitPoints)

@@ -13,6 +13,13 @@ namespace Velmora {
 
 using CSplitPointSets = Vtl::CArray<CSplitPoints>; // several ways to part a table in one direction, each by position
 
+// Where the rows or columns begin and end: the positions of the split points and of their borders, or else the table's sides.
+Vtl::CArray<int> GetGridLines(const CTableSplitPoints& splitPoints, const CSRect& tableRect, bool isVertical);
+
+// Whether a split point covers a third of the table, or is a solid line that parts several rows or columns.
+bool IsLongDrawnSplitPoint(
+    const CTableStructuresGeneratorsCommonParams& params, const CSplitPoint& splitPoint, const CSplitPoints& crossing);
+
 // Those that pass the test, which takes a split point.
 template<class TTest>
 CSplitPoints SelectSplitPoints(const CSplitPoints& splitPoints, const TTest& test)

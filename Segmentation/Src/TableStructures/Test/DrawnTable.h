@@ -64,7 +64,8 @@ inline CDrawnTable DrawTable(
     Vtl::CPtr<CLineFragment> line;
     for (const auto& word : *content->WordFragments) {
         const CSRect& last = line != nullptr ? line->GetRect() : CSRect();
-        const bool isNext = last.top == word->GetRect().top && last.right + 10 == word->GetRect().left;
+        const bool isNext =
+            line != nullptr && last.top == word->GetRect().top && last.right + 10 == word->GetRect().left;
         if (isNext && rows[last.top / 10][last.right / 10] == ' ') {
             line->AddWordFragment(word);
             continue;

@@ -23,4 +23,16 @@ inline Velmora::CTableStructuresGeneratorsCommonParams MakeGeneratorsParams(cons
     return params;
 }
 
+// Rows x columns, and how many cells that makes.
+inline std::vector<std::string> Describe(const Velmora::CTableStructures& structures)
+{
+    std::vector<std::string> descriptions;
+    for (const auto& structure : structures) {
+        descriptions.push_back(std::to_string(structure->GetRowsCount()) + "x" +
+                               std::to_string(structure->GetColumnsCount()) + ":" +
+                               std::to_string(structure->GetCells().GetCellsCount()));
+    }
+    return descriptions;
+}
+
 }

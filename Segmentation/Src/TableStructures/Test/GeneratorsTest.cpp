@@ -14,18 +14,6 @@ namespace {
 using CDrawing = std::vector<std::string>;
 using CDescriptions = std::vector<std::string>;
 
-// Rows x columns, and how many cells that makes.
-CDescriptions describe(const CTableStructures& structures)
-{
-    CDescriptions descriptions;
-    for (const auto& structure : structures) {
-        descriptions.push_back(std::to_string(structure->GetRowsCount()) + "x" +
-                               std::to_string(structure->GetColumnsCount()) + ":" +
-                               std::to_string(structure->GetCells().GetCellsCount()));
-    }
-    return descriptions;
-}
-
 }
 
 using CThicknesses = std::vector<int>;
@@ -96,8 +84,8 @@ TEST(ExplicitSeparatorsTableStructuresGenerator, Generate)
     };
     for (const auto& [what, drawing, structures, asOnlyModel] : cases) {
         const auto params = MakeGeneratorsParams(drawing);
-        EXPECT_EQ(describe(CExplicitSeparatorsTableStructuresGenerator(params, false).Generate()), structures) << what;
-        EXPECT_EQ(describe(CExplicitSeparatorsTableStructuresGenerator(params, true).Generate()), asOnlyModel) << what;
+        EXPECT_EQ(Describe(CExplicitSeparatorsTableStructuresGenerator(params, false).Generate()), structures) << what;
+        EXPECT_EQ(Describe(CExplicitSeparatorsTableStructuresGenerator(params, true).Generate()), asOnlyModel) << what;
     }
 }
 
@@ -105,12 +93,12 @@ TEST(ExplicitSeparatorsTableStructuresGenerator, Generate)
 TEST(GeneralTableStructuresGenerator, TriesDoubtfulColumns)
 {
     auto params = MakeGeneratorsParams({"AA:BB:CC", "..:..:..", "DD:EE:FF"});
-    EXPECT_EQ(describe(CGeneralTableStructuresGenerator(params).Generate()), (CDescriptions{"2x3:6"}));
+    EXPECT_EQ(Describe(CGeneralTableStructuresGenerator(params).Generate()), (CDescriptions{"2x3:6"}));
     params.VertSplitPoints[1]->SetQuality(CQuality(450));
-    EXPECT_EQ(describe(CGeneralTableStructuresGenerator(params).Generate()), (CDescriptions{"2x3:6", "2x2:4"}));
+    EXPECT_EQ(Describe(CGeneralTableStructuresGenerator(params).Generate()), (CDescriptions{"2x3:6", "2x2:4"}));
     params.AllowTallCells = true;
     EXPECT_EQ(
-        describe(CGeneralTableStructuresGenerator(params).Generate()), (CDescriptions{"2x3:6", "2x3:6", "2x2:4"}));
+        Describe(CGeneralTableStructuresGenerator(params).Generate()), (CDescriptions{"2x3:6", "2x3:6", "2x2:4"}));
 }
 
 TEST(SingleLineTableStructuresGenerator, Generate)
@@ -133,7 +121,7 @@ TEST(SingleLineTableStructuresGenerator, Generate)
         CTableStructures structures = CSingleLineTableStructuresGenerator(params).Generate();
         // Those with a head don't ask for single lines.
         std::erase_if(structures, [](const auto& structure) { return structure->GetHeaderModel() != THM_Empty; });
-        EXPECT_EQ(describe(structures), expected) << what;
+        EXPECT_EQ(Describe(structures), expected) << what;
     }
 }
 
@@ -141,7 +129,7 @@ TEST(SingleLineTableStructuresGenerator, ColumnsThatTheHeadHidesAreDoubtful)
 {
     const auto params = MakeGeneratorsParams({"AAAAA:BB", "..:..:..", "CC:DD:EE", "..:..:..", "FF:GG:HH"});
     const CTableStructures structures = CSingleLineTableStructuresGenerator(params).Generate();
-    ASSERT_EQ(describe(structures), (CDescriptions{"3x2:6", "3x3:8", "3x3:8"}));
+    ASSERT_EQ(Describe(structures), (CDescriptions{"3x2:6", "3x3:8", "3x3:8"}));
     EXPECT_EQ(structures[0]->GetHeaderExtents().TopRows, 1);
     EXPECT_EQ(structures[1]->GetHeaderExtents().TopRows, 1);
     EXPECT_EQ(structures[2]->GetHeaderExtents().TopRows, 0);

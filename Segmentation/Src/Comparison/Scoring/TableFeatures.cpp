@@ -1,0 +1,45 @@
+#include "Comparison/Scoring/TableFeatures.h"
+
+#include "TableGrid/SplitPoints/SplitPointMeasures.h"
+#include "Tables/IndependentCellsAgglomerate.h"
+#include "Tables/TableVsListConflictResolver.h"
+#include "Toolset/Src/NotBuiltYet.h"
+
+namespace Velmora {
+
+static int measureFrame(const CTableGridStructure& grid)
+{
+    int length = 0;
+    for (const TSide side : AllSides)
+        length += CalculateSplitPointLength(*grid.GetBorder(side)->SplitPoint, SPT_Explicit);
+    return length;
+}
+
+void AddTableFeatures(
+    const CDocumentModelContext& context, const CDocumentModelInstance& instance, CScoringFeatures& features)
+{
+    CDocumentModelObjects objects;
+    instance.CollectObjects(objects);
+    NotBuiltYet("TextColumns"); // the objects of text columns, too
+    bool hasList = false;
+    int framedCount = 0, framesLength = 0;
+    for (const CDocumentModelObject* object : objects) {
+        const CTableStructure* structure = nullptr;
+        if (const auto* table = dynamic_cast<const CTableDocumentModelObject*>(object)) {
+            structure = table->GetTable().Structure;
+            hasList = hasList || IsListLikeTable(*table, context.Recognizer);
+        } else if (const auto* agglomerate = dynamic_cast<const CIndependentCellsAgglomerate*>(object)) {
+            structure = &agglomerate->GetStructure();
+        }
+        if (structure != nullptr && structure->GetGrid().HasRuledBorders()) {
+            ++framedCount;
+            framesLength += measureFrame(structure->GetGrid());
+        }
+    }
+    features.Add("HasListLikeTable", hasList);
+    features.Add("ExplicitBoundTablesLength",
+        static_cast<double>(framesLength) / context.PageObjects->GetContent()->GetResolution());
+    features.Add("ExplicitBoundTablesCount", framedCount);
+}
+
+}
