@@ -108,13 +108,8 @@ TEST(ObjectsExtraction, IndicesJoinTheLine)
     EXPECT_EQ(countLines({32, 17, 80, 25}), 1);
     EXPECT_EQ(countLines({38, 4, 80, 12}), 3);  // beginning too far from the word
     EXPECT_EQ(countLines({32, -2, 80, 12}), 3); // too large
-}
-
-// Figures of a table stand so close that the next row could be an index by its height.
-TEST(ObjectsExtraction, CloseRowsAreNoIndices)
-{
-    const auto upper = makeWord({1, 0, 30, 10}, false), lower = makeWord({0, 14, 30, 24}, false);
-    EXPECT_EQ(extraction.BuildLines({upper, lower}, {})->Size(), 2);
+    EXPECT_EQ(countLines({5, -4, 35, 6}), 3);   // a row above
+    EXPECT_EQ(countLines({26, -4, 30, 6}), 3);  // a single figure there, at the right
 }
 
 // The line of a word doesn't depend on the order in which words come, and each mark stays with its own column.
