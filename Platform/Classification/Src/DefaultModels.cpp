@@ -105,6 +105,16 @@ double betterByVotes(const CRuleInput& f)
     return FirstIsBetter(3 * f.Sum());
 }
 
+// Many small signs tell more than a loud one, columns that the text votes for most, and word spaces least. When the votes
+// nearly balance, it is a tie, which the structures' qualities decide.
+double betterTable(const CRuleInput& f)
+{
+    constexpr double maxVote = 25, maxBalance = 12;
+    const double votes =
+        f.Sum(nullptr, maxVote) + f("DiffByVertSplits_Votes") - 0.5 * f("DiffByCellsWordSpaceQuality");
+    return FirstIsBetter(std::abs(votes) > maxBalance ? 3 * votes : 0);
+}
+
 // Text counts twice: no noise is worth a line.
 double betterFrame(const CRuleInput& f)
 {
@@ -214,7 +224,7 @@ const CRuleModelInfo ruleModels[] = {
     {u"Monospace", u"Monospace", u"Monospace", {Vtl::UnicodeStr(true)}, fixedPitch},
     {u"TextColumnAnalysis", u"TextColumnAnalysis.SplitPoint", u"TextColumnSplitPoint", {u"Positive"}, cutBetweenKinds},
     {u"TextColumnAnalysis", u"TextColumnAnalysis.ColumnsPairs", u"TextColumnsPair", PairTargets, betterColumn},
-    {u"Tables", u"Tables.TableStructuresPairs", u"TableStructuresPair", PairTargets, betterByVotes},
+    {u"Tables", u"Tables.TableStructuresPairs", u"TableStructuresPair", PairTargets, betterTable},
     {u"Tables", u"Tables.TableHeaderStructuresPairs", u"TableHeaderStructuresPair", PairTargets, betterByVotes},
     {u"Tables", u"TableStructuresScoring", u"", {}, tableFaults},
     {u"Shadow", u"HypothesesSorter.Recognizable", u"ShadowHypothesesSorter", PairTargets, betterFrame},

@@ -17,12 +17,12 @@ public:
         Vtl::CheckInternal(found != names.end());
         return values.GetAsDouble(static_cast<int>(found - names.begin()));
     }
-    double Sum(TFilter accepts) const override
+    double Sum(TFilter accepts, double limit) const override
     {
         double sum = 0;
         for (int i = 0; i < values.GetSize(); ++i) {
             if (!accepts || accepts(names[i]))
-                sum += values.GetAsDouble(i);
+                sum += std::clamp(values.GetAsDouble(i), -limit, limit);
         }
         return sum;
     }
@@ -46,7 +46,7 @@ public:
         note(name, group.empty() ? plainName : CFeatureInfo::GetFullName(group, plainName));
         return 0;
     }
-    double Sum(TFilter accepts) const override
+    double Sum(TFilter accepts, double) const override
     {
         const CFeaturesSet all = CFeaturesSet::GetGroup(group);
         Vtl::CheckInternal(all.Size() > 0);

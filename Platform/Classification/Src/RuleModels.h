@@ -2,6 +2,7 @@
 
 #include "Platform/Classification/Classifier.h"
 
+#include <limits>
 #include <string_view>
 
 // Models whose whole knowledge is one small function of the features: a rule. DefaultModels.cpp has them all.
@@ -14,7 +15,9 @@ public:
     using TFilter = bool (*)(std::string_view name);
 
     virtual double operator()(std::string_view name) const = 0; // no such feature: internal error
-    virtual double Sum(TFilter accepts = nullptr) const = 0;    // of all features, or of those accepted
+    // Of all features, or of those accepted; none counts for more than the limit, above or below 0.
+    virtual double Sum(
+        TFilter accepts = nullptr, double limit = std::numeric_limits<double>::infinity()) const = 0;
 
 protected:
     ~CRuleInput() = default;
