@@ -87,6 +87,7 @@ TEST(ObjectsExtraction, WhichWordsShareALine)
         {"three times as high", {40, 0, 70, 30}, {}, 1},
         {"over three times as high", {40, 0, 70, 31}, {}, 2},
         {"dark and light", {40, 0, 70, 10}, {}, 2, true},
+        {"figures of two rows", {1, -14, 31, -4}, {}, 2},
     };
     for (const auto& [what, second, params, lines, isInverted] : cases) {
         for (const bool isVertical : {false, true}) {

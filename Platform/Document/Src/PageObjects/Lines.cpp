@@ -160,9 +160,10 @@ static CSInterval getCommonBand(const CLineWord& a, const CLineWord& b)
 // Raised or lowered letters, no larger ones, that start where the word or its other indices end.
 bool CLinesFinder::isIndexOf(const CLineWord& index, const CLineWord& word) const
 {
+    const double widestGap = 0.5 * word.LetterHeight;
     return index.Fragment->HasKernel() && word.Fragment->HasKernel() && index.LetterHeight <= 1.1 * word.LetterHeight &&
-           index.Rect.left - lines[word.Line].Right <= 0.5 * word.LetterHeight && standsBeside(index, word) &&
-           2 * getCommonBand(index, word).Length() < index.Band.Length();
+           index.Rect.left >= word.Rect.right - widestGap && index.Rect.left <= lines[word.Line].Right + widestGap &&
+           standsBeside(index, word) && 2 * getCommonBand(index, word).Length() < index.Band.Length();
 }
 
 bool CLinesFinder::canFollow(const CLineWord& word, const CLineWord& previous)
