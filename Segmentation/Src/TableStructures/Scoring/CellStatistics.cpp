@@ -1,3 +1,4 @@
+#include "TableStructures/Scoring/ComparatorsByMissedRows.h"
 #include "TableStructures/Scoring/ComparatorsByText.h"
 #include "TableStructures/Scoring/TableStructuresScoringFunctionFeaturesCalculator.h"
 #include "Toolset/Src/Geometry/Intervals.h"
@@ -33,25 +34,6 @@ private:
     std::array<int, N> counts{};
 };
 
-enum class TEmptyCellShape { Other, ULike, PLike };
-
-// An empty cell that is closed on both sides, but open above (like a U) or below (like a P).
-TEmptyCellShape getShape(const CTableCell& cell, const CSRect& tableRect)
-{
-    const Vtl::rational most(3, 4), little(1, 4);
-    for (const TSide side : {S_Left, S_Right}) {
-        if (!HasSameRectSide(cell.GetRect(), tableRect, side) && !cell.IsSideOnExplicitSplitPoint(side, most))
-            return TEmptyCellShape::Other;
-    }
-    const auto isClosedOnlyAt = [&](TSide side) {
-        return cell.IsSideOnExplicitSplitPoint(side, most) &&
-               !cell.IsSideOnExplicitSplitPoint(GetOppositeSide(side), little);
-    };
-    return isClosedOnlyAt(S_Top)      ? TEmptyCellShape::PLike
-           : isClosedOnlyAt(S_Bottom) ? TEmptyCellShape::ULike
-                                      : TEmptyCellShape::Other;
-}
-
 // Whether separators of the kind run along more than half of the rectangle.
 bool isCrossed(const CSRect& rect, bool isVertical, CSeparatorKinds kind, const CPageContent& content)
 {
@@ -80,13 +62,13 @@ void addSeparatorAndEmptinessRatios(
         }
     }
     const auto isEmpty = [](const CTableCell& cell) { return cell.GetOccupiedRect().IsEmpty(); };
-    const auto hasShape = [&](TEmptyCellShape shape) {
-        return [&, shape](
-                   const CTableCell& cell) { return isEmpty(cell) && getShape(cell, structure.GetRect()) == shape; };
+    const auto isEmptyAndOpenAt = [&](TSide side) {
+        return [&, side](
+                   const CTableCell& cell) { return isEmpty(cell) && FindOpenSide(cell, structure.GetRect()) == side; };
     };
     addRatio("RatioOfEmptyCells", isEmpty);
-    addRatio("RatioOfULikeEmptyCells", hasShape(TEmptyCellShape::ULike));
-    addRatio("RatioOfPLikeEmptyCells", hasShape(TEmptyCellShape::PLike));
+    addRatio("RatioOfULikeEmptyCells", isEmptyAndOpenAt(S_Top));
+    addRatio("RatioOfPLikeEmptyCells", isEmptyAndOpenAt(S_Bottom));
 }
 
 void addTextHistograms(const CTableStructure& structure, CTempObjectFeatures& features)

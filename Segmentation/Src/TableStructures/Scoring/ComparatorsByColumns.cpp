@@ -3,6 +3,7 @@
 #include "Platform/Language/LanguageGroup.h"
 #include "Platform/Language/LettersSets.h"
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
+#include "TableStructures/Scoring/ComparatorsByShape.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
@@ -41,15 +42,6 @@ bool meetsPictureRows(const CTableCell& cell, const CTableStructure& structure)
         [&](CSInterval stripe) { return Intersects(stripe, GetRows(cell.GetRect())); });
 }
 
-bool isSingleIdeograph(const CTableCell& cell)
-{
-    if (cell.GetLineFragments().Size() != 1 || cell.GetLineFragments()[0]->GetWordFragments().Size() != 1)
-        return false;
-    const CSRect word = cell.GetLineFragments()[0]->GetWordFragments()[0]->GetRect();
-    const auto [shorter, longer] = std::minmax({word.Width(), word.Height()});
-    return longer < shorter * 12 / 10;
-}
-
 CSRect getGoodTextRect(const CTableCell& cell)
 {
     CSRect bounds;
@@ -72,7 +64,7 @@ int CColumnsWitness::countVotes(const CTableSplitPoint& boundary) const
         if (!isVote) {
             const CSRect leftText = getGoodTextRect(*left), rightText = getGoodTextRect(right);
             if (leftText.IsEmpty() || rightText.IsEmpty() ||
-                (isHieroglyphic && (isSingleIdeograph(*left) || isSingleIdeograph(right))))
+                (isHieroglyphic && (IsSingleIdeograph(*left) || IsSingleIdeograph(right))))
                 continue;
             const int textHeight = std::max(
                 left->GetContentsProfile(false).MedianLineHeight, right.GetContentsProfile(false).MedianLineHeight);
@@ -329,54 +321,6 @@ int CTableStructuresComparatorByVertSplits::measureSeparatedCurrencySymbols(cons
             points += ToPercent(CQuality::CombineQualities(qualities));
     }
     return points;
-}
-
-// The widest gap between the lines of a cell, on one axis; -1: there are no two sides.
-static int getWidestGap(const CTableCell& cell, bool isVertical)
-{
-    CIntervals extents;
-    for (const CLineFragment* line : cell.GetLineFragments())
-        extents.Add(GetExtentAlong(line->GetRect(), isVertical));
-    DeleteEmptyIntervals(extents);
-    IntervalsSortAndUniteClose(extents, 0);
-    int widest = -1;
-    for (const CSInterval gap : GetIntervalsGaps(extents))
-        widest = std::max(widest, gap.Length());
-    return widest;
-}
-
-// How much speaks against cells that keep a wide gap. Those that look like plain lines of text may have one.
-static int penalizeLostGaps(const CTableStructure& structure, bool isHieroglyphic)
-{
-    const int textHeight = structure.GetTextHeight();
-    int sum = 0;
-    for (const CTableCell& cell : structure.GetCells()) {
-        const CSRect& text = cell.GetContentsRect();
-        if (text.IsEmpty())
-            continue;
-        const Vtl::rational aspect(text.Width(), text.Height());
-        CQuality shape = CalculateDescendingQuality(aspect, Vtl::rational(16), Vtl::rational(32));
-        if (text.Height() > 3 * textHeight / 2)
-            shape = CalculateAscendingQuality(aspect, Vtl::rational(1, 4), Vtl::rational(1)) * shape;
-        const CQuality doubt(CQuality::BestQuality.Value() - shape.Value());
-        const auto penalize = [&](bool isVertical, int maxGap, int weight) {
-            if (const int gap = getWidestGap(cell, isVertical); gap != -1)
-                sum += InterpolateByQuality(0, weight, CalculateAscendingQuality(gap, 2 * textHeight, maxGap) * doubt);
-        };
-        if (!isHieroglyphic)
-            penalize(false, 8 * textHeight, 16);
-        penalize(true, 4 * textHeight, 8);
-    }
-    const int count = structure.GetCells().GetCellsCount();
-    return (8 * sum + count - 1) / count;
-}
-
-int CTableStructuresComparatorByLostWhiteSplitPoint::Compare(const CTableStructuresPair& pair) const
-{
-    if (pair.GetFirst().GetTextHeight() == -1 || pair.GetSecond().GetTextHeight() == -1)
-        return 0;
-    const bool isHieroglyphic = Glossaro::IsHieroglyphicLanguageGroup(params.Table.GetLanguageGroup());
-    return penalizeLostGaps(pair.GetSecond(), isHieroglyphic) - penalizeLostGaps(pair.GetFirst(), isHieroglyphic);
 }
 
 int CTableStructuresComparatorByPoorlyPrintedExplicitSplitPoints::Compare(const CTableStructuresPair& pair) const

@@ -31,13 +31,6 @@ private:
     const TVertSplitsAspect aspect;
 };
 
-// Cells shouldn't keep wide white gaps between their texts.
-class CTableStructuresComparatorByLostWhiteSplitPoint final : public CTableStructuresComparatorBase {
-public:
-    using CTableStructuresComparatorBase::CTableStructuresComparatorBase;
-    int Compare(const CTableStructuresPair& pair) const override;
-};
-
 // Where the grids are equal, cells shouldn't be merged across lines that are drawn, if poorly.
 class CTableStructuresComparatorByPoorlyPrintedExplicitSplitPoints final : public CTableStructuresComparatorBase {
 public:

@@ -132,9 +132,7 @@ int CTableStructuresComparatorByHeader::measureSplitCells(const CTableStructures
     for (const CDifferentCell& different : pair.GetSplitCellsOfFirst()) {
         if (different.Cell->GetRect().bottom > bodyTop || different.HorzSplitPoints.empty())
             continue;
-        CSplitPoints cuts;
-        for (const CTableSplitPoint* record : different.HorzSplitPoints)
-            cuts.Add(record->SplitPoint);
+        const CSplitPoints cuts = different.GetHorzCuts();
         penalty += calculator.CalculateCutLinesPenalty(*different.Cell, cuts) +
                    calculator.CalculateEmptyPartsPenalty(*different.Cell, cuts);
     }

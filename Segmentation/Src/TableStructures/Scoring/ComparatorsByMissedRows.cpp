@@ -59,7 +59,8 @@ double calculateStrokeThickness(const CTableCells& cells, const CPageContent& co
 
 int CTableStructuresComparatorByMissedHorzSplits::Compare(const CTableStructuresPair& pair) const
 {
-    if (params.Table.AverageLineHeight == -1 || !pair.HaveSameSplitPoints(/*isVertical*/ true))
+    const bool needsLineHeight = kind != TMissedHorzSplit::NonSeparatedBoldSubHeaders;
+    if ((needsLineHeight && params.Table.AverageLineHeight == -1) || !pair.HaveSameSplitPoints(/*isVertical*/ true))
         return 0;
     return rateOwnBoundaries(pair) - rateOwnBoundaries(pair.GetSwapped());
 }
@@ -148,31 +149,14 @@ CQuality CTableStructuresComparatorByMissedHorzSplits::rateSubHeader(const CTabl
 
 namespace {
 
-// The row boundaries that both structures have, and those of each alone.
-struct COwnBoundaries {
-    Vtl::CArray<const CTableSplitPoint*> Common, Own;
-};
-std::pair<COwnBoundaries, COwnBoundaries> sortBoundaries(const CTableStructuresPair& pair)
-{
-    COwnBoundaries first, second;
-    const auto strips = pair.GetStrips(/*isVertical*/ false);
-    for (const CTableStructuresPair::CStrip& strip : strips) {
-        first.Own.AppendArray(strip.First.Inner);
-        second.Own.AppendArray(strip.Second.Inner);
-        if (&strip != &strips.back()) {
-            first.Common.Add(strip.First.End);
-            second.Common.Add(strip.Second.End);
-        }
-    }
-    return {first, second};
-}
+using CRowBoundaries = CTableStructuresPair::CRowBoundaries;
 
 // What most of the thicknesses are. A small group beside the median one doesn't widen the range, unless it is close.
 CSInterval getTypicalRange(Vtl::CArray<int> thicknesses)
 {
     Vtl::QuickSort(thicknesses);
     const int n = thicknesses.Size(), median = thicknesses[n / 2];
-    const int tolerance = median >= 1 ? (median + 5) / 6 : median / 6;
+    const int tolerance = (median + 5) / 6;
     int first = n / 2, last = n / 2;
     while (first > 0 && thicknesses[first - 1] >= median - tolerance)
         --first;
@@ -196,18 +180,21 @@ CSInterval getTypicalRange(Vtl::CArray<int> thicknesses)
     return {low, high};
 }
 
-// Whether a cell of the structure has a narrow text at the height of the boundary.
-bool isRefuted(const CTableSplitPoint& boundary, const CTableStructure& structure)
+// Where some cell has a text that is less than half as wide.
+CIntervals findRowsOfNarrowTexts(const CTableStructure& structure)
 {
-    const int y = boundary.GetPosition();
-    return std::ranges::any_of(structure.GetCells(), [&](const CTableCell& cell) {
-        const CSRect &rect = cell.GetRect(), &text = cell.GetContentsRect();
-        return rect.top <= y && y < rect.bottom && text.top <= y && y < text.bottom && 2 * text.Width() < rect.Width();
-    });
+    CIntervals rows;
+    for (const CTableCell& cell : structure.GetCells()) {
+        if (2 * cell.GetContentsRect().Width() < cell.GetRect().Width())
+            rows.Add(GetIntersection(GetRows(cell.GetRect()), GetRows(cell.GetContentsRect())));
+    }
+    DeleteEmptyIntervals(rows);
+    IntervalsSortAndUniteClose(rows, 0);
+    return rows;
 }
 
-// Thin boundaries speak against a structure, thick ones for it.
-int rateThicknesses(const COwnBoundaries& boundaries, const CTableStructure& other)
+// Thin boundaries speak against a structure, thick ones for it. Those through narrow texts of the other one don't count.
+int rateThicknesses(const CRowBoundaries& boundaries, const CTableStructure& other)
 {
     const auto isWhite = [](const CTableSplitPoint* boundary) { return !boundary->SplitPoint->IsExplicit(); };
     const auto getThickness = [](const CTableSplitPoint* boundary) { return boundary->SplitPoint->GetRect().Height(); };
@@ -219,16 +206,17 @@ int rateThicknesses(const COwnBoundaries& boundaries, const CTableStructure& oth
     if (usual.empty() || std::ranges::none_of(boundaries.Own, isWhite))
         return 0;
     const CSInterval range = getTypicalRange(std::move(usual));
+    const CIntervals narrowTexts = findRowsOfNarrowTexts(other);
     int points = 0;
     for (const CTableSplitPoint* boundary : boundaries.Own) {
-        const int thickness = getThickness(boundary);
-        if (!isWhite(boundary) || (range.start <= thickness && thickness <= range.end) || isRefuted(*boundary, other))
+        const int thickness = getThickness(boundary), y = boundary->GetPosition();
+        if (!isWhite(boundary) || IntersectsSortedIntervals(narrowTexts, {y, y + 1}))
             continue;
         if (thickness < range.start) {
             points -= InterpolateByQuality(0, 4,
                 CalculateAscendingQuality(
                     Vtl::rational(range.start, std::max(thickness, 1)), Vtl::rational(1), Vtl::rational(11, 3)));
-        } else {
+        } else if (thickness > range.end) {
             points += InterpolateByQuality(0, 8,
                 CalculateAscendingQuality(
                     Vtl::rational(thickness, std::max<int>(range.end, 1)), Vtl::rational(2), Vtl::rational(10)));
@@ -241,8 +229,8 @@ int rateThicknesses(const COwnBoundaries& boundaries, const CTableStructure& oth
 
 int CTableStructuresComparatorBySplitPointsThickness::Compare(const CTableStructuresPair& pair) const
 {
-    const auto [first, second] = sortBoundaries(pair);
-    const auto hasEnoughInCommon = [](const COwnBoundaries& boundaries) {
+    const auto [first, second] = pair.GetRowBoundaries();
+    const auto hasEnoughInCommon = [](const CRowBoundaries& boundaries) {
         const auto whiteCount = std::ranges::count_if(
             boundaries.Own, [](const CTableSplitPoint* boundary) { return !boundary->SplitPoint->IsExplicit(); });
         return boundaries.Common.Size() >= 3 && 4 * boundaries.Common.Size() >= whiteCount;
@@ -254,32 +242,29 @@ int CTableStructuresComparatorBySplitPointsThickness::Compare(const CTableStruct
 
 int CTableStructuresComparatorByULikeEmptyCells::Compare(const CTableStructuresPair& pair) const
 {
-    const auto [first, second] = sortBoundaries(pair);
+    const auto [first, second] = pair.GetRowBoundaries();
     return first.Common.empty() ? 0 : penalize(pair.GetSecond(), second.Own) - penalize(pair.GetFirst(), first.Own);
 }
 
 int CTableStructuresComparatorByULikeEmptyCells::penalize(
     const CTableStructure& structure, const Vtl::CArray<const CTableSplitPoint*>& ownBoundaries) const
 {
-    Vtl::CHashTable<const CTableCell*> cells;
-    for (const CTableSplitPoint* boundary : ownBoundaries) {
-        for (const CTableCells* row : {&boundary->CellsBefore, &boundary->CellsAfter}) {
-            for (const CTableCell* cell : *row) {
-                if (isCandidate(*cell))
-                    cells.Add(cell);
-            }
-        }
-        for (const CTableCell* cell : boundary->CrossingCells) {
-            const CSRect& text = cell->GetContentsRect();
-            if (text.IsEmpty() || boundary->GetPosition() < text.top || text.bottom <= boundary->GetPosition())
-                cells.Add(cell);
-        }
-    }
-    const CSRect header = structure.GetHeaderModel() == THM_Vendrix ? structure.GetHeaderRect() : CSRect();
     int penalty = 0;
-    for (const CTableCell* cell : cells) {
-        if (!Contains(header, cell->GetRect()))
-            penalty += InterpolateByQuality(0, 10, rateCell(*cell, structure.GetRect()));
+    // The first boundary that a cell meets decides about it.
+    Vtl::CHashTable<const CTableCell*> seen;
+    const auto visit = [&](const CTableCells& cells, const auto& isSuspect) {
+        for (const CTableCell* cell : cells) {
+            if (seen.Add(cell) && isSuspect(*cell))
+                penalty += penalizeCell(*cell, structure);
+        }
+    };
+    for (const CTableSplitPoint* boundary : ownBoundaries) {
+        for (const CTableCells* row : {&boundary->CellsBefore, &boundary->CellsAfter})
+            visit(*row, [&](const CTableCell& cell) { return isCandidate(cell); });
+        visit(boundary->CrossingCells, [&](const CTableCell& cell) {
+            const CSRect& text = cell.GetContentsRect();
+            return text.IsEmpty() || boundary->GetPosition() < text.top || text.bottom <= boundary->GetPosition();
+        });
     }
     return penalty;
 }
@@ -294,26 +279,35 @@ bool CTableStructuresComparatorByULikeEmptyCells::isCandidate(const CTableCell& 
     return hasInk == (kind == TEmptyCellKind::PossibleSmallObjects);
 }
 
-// How surely the cell is open on one side only, above or below.
-CQuality CTableStructuresComparatorByULikeEmptyCells::rateCell(const CTableCell& cell, const CSRect& tableRect) const
+std::optional<TSide> FindOpenSide(const CTableCell& cell, const CSRect& tableRect)
 {
     const Vtl::rational most(3, 4), little(1, 4);
     for (const TSide side : {S_Left, S_Right}) {
         if (!HasSameRectSide(cell.GetRect(), tableRect, side) && !cell.IsSideOnExplicitSplitPoint(side, most))
-            return CQuality::WorstQuality;
+            return std::nullopt;
     }
-    for (const TSide openSide : {S_Bottom, S_Top}) {
-        if (!cell.IsSideOnExplicitSplitPoint(GetOppositeSide(openSide), most) ||
-            cell.IsSideOnExplicitSplitPoint(openSide, little))
-            continue;
-        const CTableSplitPoint* const boundary = cell.GetSplitPoint(openSide);
-        const int lineHeight = params.Table.AverageLineHeight;
-        return lineHeight == -1 || boundary == nullptr
-                   ? CQuality::BestQuality
-                   : CalculateDescendingQuality(
-                         boundary->SplitPoint->GetRect().Height(), lineHeight / 2, 2 * lineHeight);
+    for (const TSide side : {S_Bottom, S_Top}) {
+        if (cell.IsSideOnExplicitSplitPoint(GetOppositeSide(side), most) &&
+            !cell.IsSideOnExplicitSplitPoint(side, little))
+            return side;
     }
-    return CQuality::WorstQuality;
+    return std::nullopt;
+}
+
+// The thinner the white at the open side, the worse.
+int CTableStructuresComparatorByULikeEmptyCells::penalizeCell(
+    const CTableCell& cell, const CTableStructure& structure) const
+{
+    const std::optional<TSide> openSide = FindOpenSide(cell, structure.GetRect());
+    if (!openSide || (structure.GetHeaderModel() == THM_Vendrix && Contains(structure.GetHeaderRect(), cell.GetRect())))
+        return 0;
+    const CTableSplitPoint* const boundary = cell.GetSplitPoint(*openSide);
+    const int lineHeight = params.Table.AverageLineHeight;
+    return lineHeight == -1 || boundary == nullptr
+               ? 10
+               : InterpolateByQuality(0, 10,
+                     CalculateDescendingQuality(
+                         boundary->SplitPoint->GetRect().Height(), lineHeight / 2, 2 * lineHeight));
 }
 
 int CTableStructuresComparatorByVertWhiteGaps::Compare(const CTableStructuresPair& pair) const

@@ -39,6 +39,10 @@ public:
     int Compare(const CTableStructuresPair& pair) const override;
 };
 
+// The side above or below at which a cell is open, while drawn lines or the table's end close the other three. None: it has
+// another shape.
+std::optional<TSide> FindOpenSide(const CTableCell& cell, const CSRect& tableRect);
+
 enum class TEmptyCellKind {
     PossibleSmallObjects, // there is ink in it, but nothing that counts
     PureEmptiness
@@ -56,7 +60,7 @@ public:
 private:
     int penalize(const CTableStructure& structure, const Vtl::CArray<const CTableSplitPoint*>& ownBoundaries) const;
     bool isCandidate(const CTableCell& cell) const;
-    CQuality rateCell(const CTableCell& cell, const CSRect& tableRect) const;
+    int penalizeCell(const CTableCell& cell, const CTableStructure& structure) const;
 
     const TEmptyCellKind kind;
 };

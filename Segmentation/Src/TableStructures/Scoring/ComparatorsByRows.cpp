@@ -10,15 +10,8 @@ namespace Velmora {
 
 int CTableStructuresComparatorByEmptyRows::Compare(const CTableStructuresPair& pair) const
 {
-    Vtl::CArray<const CTableSplitPoint*> first, second;
-    const auto strips = pair.GetStrips(/*isVertical*/ false);
-    if (strips.Size() == 1) // no boundary in common
-        return 0;
-    for (const CTableStructuresPair::CStrip& strip : strips) {
-        first.AppendArray(strip.First.Inner);
-        second.AppendArray(strip.Second.Inner);
-    }
-    return penalize(pair.GetSecond(), second) - penalize(pair.GetFirst(), first);
+    const auto [first, second] = pair.GetRowBoundaries();
+    return first.Common.empty() ? 0 : penalize(pair.GetSecond(), second.Own) - penalize(pair.GetFirst(), first.Own);
 }
 
 int CTableStructuresComparatorByEmptyRows::penalize(

@@ -82,27 +82,30 @@ int CTableStructuresComparatorByLargeFalseBottomHeader::measure(const CTableStru
     return ToPercent(CalculateAscendingQuality(static_cast<int>(boundariesCount) + 1, 3, 10));
 }
 
-static int countSingleHieroglyphs(const CTableStructure& structure)
+bool IsSingleIdeograph(const CTableCell& cell)
 {
-    return static_cast<int>(std::ranges::count_if(structure.GetCells(), [](const CTableCell& cell) {
-        if (cell.GetLineFragments().Size() != 1 || cell.GetLineFragments()[0]->GetWordFragments().Size() != 1)
-            return false;
-        const CSRect word = cell.GetLineFragments()[0]->GetWordFragments()[0]->GetRect();
-        const auto [shorter, longer] = std::minmax({word.Width(), word.Height()});
-        return longer < shorter * 12 / 10;
-    }));
+    if (cell.GetLineFragments().Size() != 1 || cell.GetLineFragments()[0]->GetWordFragments().Size() != 1)
+        return false;
+    const CSRect word = cell.GetLineFragments()[0]->GetWordFragments()[0]->GetRect();
+    const auto [shorter, longer] = std::minmax({word.Width(), word.Height()});
+    return longer < shorter * 12 / 10;
+}
+
+static int countSingleIdeographs(const CTableStructure& structure)
+{
+    return static_cast<int>(std::ranges::count_if(structure.GetCells(), IsSingleIdeograph));
 }
 
 int CTableStructuresComparatorBySingleHieroglyphInCell::Compare(const CTableStructuresPair& pair) const
 {
     if (!Glossaro::IsHieroglyphicLanguageGroup(params.Table.GetLanguageGroup()))
         return 0;
-    const int lead = countSingleHieroglyphs(pair.GetSecond()) - countSingleHieroglyphs(pair.GetFirst());
+    const int lead = countSingleIdeographs(pair.GetSecond()) - countSingleIdeographs(pair.GetFirst());
     const int vote = ToPercent(CalculateAscendingQuality(std::abs(lead), 0, 60));
     return lead > 0 ? vote : -vote;
 }
 
-int CTableStructuresComparatorByTableSimplicity::rate(const CTableStructure& structure) const
+bool CTableStructuresComparatorByTableSimplicity::isSimple(const CTableStructure& structure) const
 {
     switch (simplicity) {
     case TTableSimplicity::RegularStructure:
@@ -115,7 +118,7 @@ int CTableStructuresComparatorByTableSimplicity::rate(const CTableStructure& str
         return structure.IsFullyRuled();
     }
     Vtl::CheckInternal(false);
-    return 0;
+    return false;
 }
 
 }

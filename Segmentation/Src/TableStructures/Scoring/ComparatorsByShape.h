@@ -24,6 +24,9 @@ private:
     int measure(const CTableStructuresPair& pair) const override;
 };
 
+// Whether the cell holds a single word that is about as wide as high.
+bool IsSingleIdeograph(const CTableCell& cell);
+
 // A lone hieroglyph in a cell was mostly cut off from its text.
 class CTableStructuresComparatorBySingleHieroglyphInCell final : public CTableStructuresComparatorBase {
 public:
@@ -34,16 +37,20 @@ public:
 enum class TTableSimplicity { RegularStructure, AllCellsHaveText, PureExplicitTable };
 
 // Prefers a structure that is simple in this way.
-class CTableStructuresComparatorByTableSimplicity final : public CComparatorByStructure {
+class CTableStructuresComparatorByTableSimplicity final : public CTableStructuresComparatorBase {
 public:
     CTableStructuresComparatorByTableSimplicity(
         const CTableStructuresComparisonContext& context, TTableSimplicity simplicity)
-        : CComparatorByStructure(context), simplicity(simplicity)
+        : CTableStructuresComparatorBase(context), simplicity(simplicity)
     {
+    }
+    int Compare(const CTableStructuresPair& pair) const override
+    {
+        return isSimple(pair.GetFirst()) - isSimple(pair.GetSecond());
     }
 
 private:
-    int rate(const CTableStructure& structure) const override;
+    bool isSimple(const CTableStructure& structure) const;
 
     const TTableSimplicity simplicity;
 };

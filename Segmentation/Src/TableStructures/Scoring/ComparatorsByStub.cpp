@@ -130,6 +130,19 @@ int CTableStructuresComparatorBySplittedStripsWithMultilineCell::Compare(const C
     return rateStrips(pair) - rateStrips(pair.GetSwapped());
 }
 
+// Those inside the strip, where the structure has no boundary of its own, and some that reach beyond it.
+static CTableCells getCellsOfStrip(const CTableStructure& structure, const CTableStructuresPair::CStrip::CSide& strip)
+{
+    if (strip.Start != nullptr)
+        return strip.Start->CellsAfter;
+    if (strip.End != nullptr)
+        return strip.End->CellsBefore;
+    CTableCells cells;
+    for (const CTableCell& cell : structure.GetCells())
+        cells.Add(&cell);
+    return cells;
+}
+
 // What speaks for the rows that only the second structure cuts.
 int CTableStructuresComparatorBySplittedStripsWithMultilineCell::rateStrips(const CTableStructuresPair& pair) const
 {
@@ -141,11 +154,8 @@ int CTableStructuresComparatorBySplittedStripsWithMultilineCell::rateStrips(cons
             continue;
         const CSRect rect(table.left, strip.First.Start != nullptr ? strip.First.Start->GetPosition() : table.top,
             table.right, strip.First.End != nullptr ? strip.First.End->GetPosition() : table.bottom);
-        CTableCells row;
-        for (const CTableCell& cell : first.GetCells()) {
-            if (Contains(rect, cell.GetRect()))
-                row.Add(&cell);
-        }
+        CTableCells row = getCellsOfStrip(first, strip.First);
+        std::erase_if(row, [&](const CTableCell* cell) { return !Contains(rect, cell->GetRect()); });
         if (row.Size() != first.GetColumnsCount())
             continue;
         if (const CTableCell* cell = findMultilineCell(row))
@@ -267,9 +277,7 @@ int CTableStructuresComparatorByStub::penalizeSplitCells(const CTableStructuresP
             !HasSameRectSide(cell, first.GetRect(), S_Left) ||
             isLeftOfBody != (aspect == TStubAspect::SplittedParentHeaderCells))
             continue;
-        CSplitPoints cuts;
-        for (const CTableSplitPoint* record : different.HorzSplitPoints)
-            cuts.Add(record->SplitPoint);
+        const CSplitPoints cuts = different.GetHorzCuts();
         penalty += calculator.CalculateCutLinesPenalty(*different.Cell, cuts) +
                    calculator.CalculateEmptyPartsPenalty(*different.Cell, cuts) +
                    calculator.CalculateCutPicturesPenalty(*different.Cell, cuts);

@@ -1,49 +1,88 @@
 #include "TableStructures/Scoring/ComparatorsByText.h"
 
+#include "Platform/Language/LanguageGroup.h"
 #include "Platform/Language/LettersSets.h"
+#include "Toolset/Src/Geometry/Intervals.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
 namespace Velmora {
 
+int CComparatorByCellTexts::Compare(const CTableStructuresPair& pair) const
+{
+    if (pair.GetFirst().GetTextHeight() == -1 || pair.GetSecond().GetTextHeight() == -1)
+        return 0;
+    return penalizeCells(pair.GetSecond()) - penalizeCells(pair.GetFirst());
+}
+
 // The mean penalty of a cell in eighths, rounded up.
-template<class TPenalize>
-static int penalizeCells(const CTableStructure& structure, const TPenalize& penalize)
+int CComparatorByCellTexts::penalizeCells(const CTableStructure& structure) const
 {
     int sum = 0;
     for (const CTableCell& cell : structure.GetCells())
-        sum += penalize(cell);
+        sum += penalize(cell, structure);
     const int count = structure.GetCells().GetCellsCount();
     return (8 * sum + count - 1) / count;
 }
 
-static int penalizeStrangeFormatting(const CTableStructure& structure)
+// How surely a text has no usual shape: it is very long, or, if it is higher than a line, narrow.
+static CQuality calculateShapeDoubt(const CSRect& text, int lineHeight)
 {
-    return penalizeCells(structure, [&](const CTableCell& cell) {
-        CSRect text;
-        for (const CLineFragment* line : cell.GetLineFragments()) {
-            if (line->GetTextQuality() >= 614)
-                text |= line->GetRect();
-        }
-        const int linesCount = cell.GetContentsProfile(/*useKernels*/ false).LinesCount;
-        if (text.IsEmpty() || linesCount < 2 || !Contains(structure.GetBodyRect(), cell.GetRect()))
-            return 0;
-        const int margins =
-            std::max(text.left - cell.GetRect().left, 0) + std::max(cell.GetRect().right - text.right, 0);
-        if (3 * text.Width() >= 2 * margins)
-            return 0;
-        const int textHeight = structure.GetTextHeight();
-        const CQuality isNarrow =
-            CalculateDescendingQuality(text.Width() - textHeight / 2, 1, std::max(margins - 2 * textHeight, 2));
-        return 2 * linesCount + InterpolateByQuality(0, 16 * (linesCount - 1), isNarrow);
-    });
+    const Vtl::rational aspect(text.Width(), text.Height());
+    CQuality quality = CalculateDescendingQuality(aspect, Vtl::rational(16), Vtl::rational(32));
+    if (text.Height() > 3 * lineHeight / 2)
+        quality = CalculateAscendingQuality(aspect, Vtl::rational(1, 4), Vtl::rational(1)) * quality;
+    return CQuality(CQuality::BestQuality.Value() - quality.Value());
 }
 
-int CTableStructuresComparatorByStrangeTextFormatting::Compare(const CTableStructuresPair& pair) const
+// The widest gap between the lines of a cell, on one axis; 0: there is none.
+static int getWidestGap(const CTableCell& cell, bool isVertical)
 {
-    if (pair.GetFirst().GetTextHeight() == -1 || pair.GetSecond().GetTextHeight() == -1)
+    CIntervals extents;
+    for (const CLineFragment* line : cell.GetLineFragments())
+        extents.Add(GetExtentAlong(line->GetRect(), isVertical));
+    IntervalsSortAndUniteClose(extents, 0);
+    int widest = 0;
+    for (const CSInterval gap : GetIntervalsGaps(extents))
+        widest = std::max(widest, gap.Length());
+    return widest;
+}
+
+int CTableStructuresComparatorByLostWhiteSplitPoint::penalize(
+    const CTableCell& cell, const CTableStructure& structure) const
+{
+    if (cell.GetContentsRect().IsEmpty())
         return 0;
-    return penalizeStrangeFormatting(pair.GetSecond()) - penalizeStrangeFormatting(pair.GetFirst());
+    const int lineHeight = structure.GetTextHeight();
+    const CQuality doubt = calculateShapeDoubt(cell.GetContentsRect(), lineHeight);
+    const auto rateGap = [&](bool isVertical, int maxGap) {
+        return CalculateAscendingQuality(getWidestGap(cell, isVertical), 2 * lineHeight, maxGap) * doubt;
+    };
+    const int penalty = InterpolateByQuality(0, 8, rateGap(/*isVertical*/ true, 4 * lineHeight));
+    // Ideographs may stand apart.
+    return Glossaro::IsHieroglyphicLanguageGroup(params.Table.GetLanguageGroup())
+               ? penalty
+               : penalty + InterpolateByQuality(0, 16, rateGap(/*isVertical*/ false, 8 * lineHeight));
+}
+
+int CTableStructuresComparatorByStrangeTextFormatting::penalize(
+    const CTableCell& cell, const CTableStructure& structure) const
+{
+    CSRect text;
+    for (const CLineFragment* line : cell.GetLineFragments()) {
+        if (line->GetTextQuality() >= 614)
+            text |= line->GetRect();
+    }
+    const int linesCount = cell.GetContentsProfile(/*useKernels*/ false).LinesCount;
+    if (text.IsEmpty() || linesCount < 2 || !Contains(structure.GetBodyRect(), cell.GetRect()))
+        return 0;
+    const int margins = std::max(text.left - cell.GetRect().left, 0) + std::max(cell.GetRect().right - text.right, 0);
+    if (3 * text.Width() >= 2 * margins)
+        return 0;
+    const int lineHeight = structure.GetTextHeight();
+    const CQuality isNarrow =
+        CalculateDescendingQuality(text.Width() - lineHeight / 2, 1, std::max(margins - 2 * lineHeight, 2));
+    return 2 * linesCount + InterpolateByQuality(0, 16 * (linesCount - 1), isNarrow);
 }
 
 static bool isRuledAround(const CTableCell& cell)
@@ -52,32 +91,19 @@ static bool isRuledAround(const CTableCell& cell)
         AllSides, [&](TSide side) { return cell.IsSideOnExplicitSplitPoint(side, Vtl::rational(2, 3)); });
 }
 
-static int penalizeTextGeometry(const CTableStructure& structure)
+int CTableStructuresComparatorByTextGeometry::penalize(const CTableCell& cell, const CTableStructure& structure) const
 {
-    const int lineHeight = structure.GetTextHeight();
-    return penalizeCells(structure, [&](const CTableCell& cell) {
-        const CSRect& text = cell.GetContentsRect();
-        if (text.IsEmpty() || isRuledAround(cell))
-            return 0;
-        const Vtl::rational aspect(text.Width(), text.Height());
-        CQuality isLikely = CalculateDescendingQuality(aspect, Vtl::rational(16), Vtl::rational(32));
-        if (text.Height() > 3 * lineHeight / 2)
-            isLikely = CalculateAscendingQuality(aspect, Vtl::rational(1, 4), Vtl::rational(1)) * isLikely;
-        const CQuality isUnlikely(CQuality::BestQuality.Value() - isLikely.Value());
-        const CQuality isTall = CalculateAscendingQuality(text.Height(), 2 * lineHeight, 8 * lineHeight);
-        const CQuality isHuge = CalculateAscendingQuality(text.Height(), 32 * lineHeight, 64 * lineHeight);
-        const CQuality isNarrow = CalculateDescendingQuality(text.Width(), 0, 2 * lineHeight);
-        const int points = InterpolateByQuality(0, 32, isTall * isUnlikely) + InterpolateByQuality(0, 32, isHuge) +
-                           InterpolateByQuality(0, 24, isNarrow * isUnlikely);
-        return Contains(structure.GetBodyRect(), text) ? points : points / 2;
-    });
-}
-
-int CTableStructuresComparatorByTextGeometry::Compare(const CTableStructuresPair& pair) const
-{
-    if (pair.GetFirst().GetTextHeight() == -1 || pair.GetSecond().GetTextHeight() == -1)
+    const CSRect& text = cell.GetContentsRect();
+    if (text.IsEmpty() || isRuledAround(cell))
         return 0;
-    return penalizeTextGeometry(pair.GetSecond()) - penalizeTextGeometry(pair.GetFirst());
+    const int lineHeight = structure.GetTextHeight();
+    const CQuality doubt = calculateShapeDoubt(text, lineHeight);
+    const CQuality isTall = CalculateAscendingQuality(text.Height(), 2 * lineHeight, 8 * lineHeight);
+    const CQuality isHuge = CalculateAscendingQuality(text.Height(), 32 * lineHeight, 64 * lineHeight);
+    const CQuality isNarrow = CalculateDescendingQuality(text.Width(), 0, 2 * lineHeight);
+    const int points = InterpolateByQuality(0, 32, isTall * doubt) + InterpolateByQuality(0, 32, isHuge) +
+                       InterpolateByQuality(0, 24, isNarrow * doubt);
+    return Contains(structure.GetBodyRect(), text) ? points : points / 2;
 }
 
 // What speaks for the rows into which the first structure cuts the second one's cells, in the first one's body.

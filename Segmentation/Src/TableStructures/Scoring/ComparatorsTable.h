@@ -16,16 +16,6 @@ struct CTableComparatorRow {
 
 std::span<const CTableComparatorRow> GetTableComparatorsTable();
 
-// Compares the two structures of a pair by how much of something each of them has. Above 0: the more the better.
-class CComparatorByStructure : public CTableStructuresComparatorBase {
-public:
-    using CTableStructuresComparatorBase::CTableStructuresComparatorBase;
-    int Compare(const CTableStructuresPair& pair) const final { return rate(pair.GetFirst()) - rate(pair.GetSecond()); }
-
-private:
-    virtual int rate(const CTableStructure& structure) const = 0;
-};
-
 // Looks at the places where the structures differ.
 class CComparatorByDifferences : public CTableStructuresComparatorBase {
 public:

@@ -19,8 +19,7 @@ std::vector<CFeatureRow<char, CPairFeaturesCalculator>> listFeatures()
     std::vector<CFeatureRow<char, CPairFeaturesCalculator>> features;
     for (const CTableComparatorRow& row : GetTableComparatorsTable()) {
         const auto calculate = [create = row.Create](const CPairFeaturesCalculator& calculator) {
-            return static_cast<char>(
-                create != nullptr ? LimitVote(create(calculator.Context)->Compare(calculator.Pair)) : 0);
+            return static_cast<char>(LimitVote(create(calculator.Context)->Compare(calculator.Pair)));
         };
         features.push_back({row.PairFeature, calculate, row.Description});
     }

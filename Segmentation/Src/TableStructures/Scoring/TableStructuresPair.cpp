@@ -29,6 +29,14 @@ static void matchSplitPoints(
     }
 }
 
+CSplitPoints CDifferentCell::GetHorzCuts() const
+{
+    CSplitPoints cuts;
+    for (const CTableSplitPoint* record : HorzSplitPoints)
+        cuts.Add(record->SplitPoint);
+    return cuts;
+}
+
 CTableStructuresPair::CTableStructuresPair(
     Vtl::CPtr<const CTableStructure> first, Vtl::CPtr<const CTableStructure> second)
     : first(std::move(first)), second(std::move(second))
@@ -73,6 +81,20 @@ auto CTableStructuresPair::GetStrips(bool isVertical) const -> Vtl::CArray<CStri
     });
     close(firstGrid.GetBorder(end), secondGrid.GetBorder(end));
     return strips;
+}
+
+auto CTableStructuresPair::GetRowBoundaries() const -> std::pair<CRowBoundaries, CRowBoundaries>
+{
+    CRowBoundaries ofFirst, ofSecond;
+    matchSplitPoints(first->GetGrid(), second->GetGrid(), /*isVertical*/ false,
+        [&](const CTableSplitPoint* a, const CTableSplitPoint* b) {
+            const bool isCommon = a != nullptr && b != nullptr;
+            if (a != nullptr)
+                (isCommon ? ofFirst.Common : ofFirst.Own).Add(a);
+            if (b != nullptr)
+                (isCommon ? ofSecond.Common : ofSecond.Own).Add(b);
+        });
+    return {ofFirst, ofSecond};
 }
 
 // The inner split points of a structure that part cells along more than half of the cell, which another structure has.

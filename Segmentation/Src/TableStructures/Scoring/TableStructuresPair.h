@@ -11,8 +11,10 @@ namespace Velmora {
 // A cell of one structure that the other one divides.
 struct CDifferentCell {
     const CTableCell* Cell = nullptr;
-    Vtl::CArray<const CTableSplitPoint*> HorzSplitPoints,
-        VertSplitPoints; // of the other structure, in the cell's inside
+    // Of the other structure, in the cell's inside.
+    Vtl::CArray<const CTableSplitPoint*> HorzSplitPoints, VertSplitPoints;
+
+    CSplitPoints GetHorzCuts() const;
 };
 using CDifferentCells = Vtl::CArray<CDifferentCell>;
 
@@ -40,6 +42,12 @@ public:
     };
     // Parted by horizontal split points, from the top, or by vertical ones, from the left.
     Vtl::CArray<CStrip> GetStrips(bool isVertical) const;
+
+    // The boundaries between the rows of a structure, from the top.
+    struct CRowBoundaries {
+        Vtl::CArray<const CTableSplitPoint*> Common, Own; // those that the other one has, too, and the rest
+    };
+    std::pair<CRowBoundaries, CRowBoundaries> GetRowBoundaries() const; // of the first and the second
 
     // Cells that only the first structure has, where the second divides them, and the other way round. They point into the
     // structures.

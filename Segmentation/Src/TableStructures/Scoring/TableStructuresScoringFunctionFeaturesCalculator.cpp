@@ -38,10 +38,10 @@ void CTableStructuresScoringFunctionFeaturesCalculator::calculatePenalties()
     for (const CTableComparatorRow& row : GetTableComparatorsTable()) {
         if (row.PenaltyFeature == nullptr)
             continue;
-        const auto comparator = row.Create != nullptr ? row.Create(context) : nullptr;
+        const auto comparator = row.Create(context);
         penalties.Add({row.PenaltyFeature, CalculatePenalties(structures.Size(), [&](int i, int j) {
                            const auto pair = pairs.try_emplace({i, j}, structures[i], structures[j]).first;
-                           return comparator != nullptr ? comparator->Compare(pair->second) : 0;
+                           return comparator->Compare(pair->second);
                        })});
     }
 }

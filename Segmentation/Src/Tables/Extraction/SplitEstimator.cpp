@@ -68,7 +68,7 @@ CIntervals CSplitEstimator::findSeparatorBands(const CPageContent& content, cons
 bool CSplitEstimator::isLargeDrawing(const CWordFragment& word) const
 {
     const int width = word.GetRect().Width(), height = word.GetRect().Height();
-    if (word.XInfo || 2 * height < 3 * textHeight || width < 16 * textHeight ||
+    if (word.XInfo || height < 3 * textHeight / 2 || width < 16 * textHeight ||
         std::max(word.TextQuality, word.PunctuationQuality) > CQuality::WorstQuality)
         return false;
     return !word.RasterInfo || (word.RasterInfo->BlackPixels >= 1LL * height * std::max(8 * textHeight, width / 2) &&

@@ -148,7 +148,7 @@ int CContinuationBonusCalculator::countCutLines() const
     int sum = 0;
     for (const TSide side : {S_Left, S_Right}) {
         const int x = GetSideCoordinate(small.GetRect(), side), outer = GetSideCoordinate(large.GetRect(), side);
-        if (std::abs(outer - x) <= large.GetTextHeight() || (outer < x) != (side == S_Left))
+        if ((side == S_Left ? x - outer : outer - x) <= std::max(large.GetTextHeight(), 0))
             continue;
         for (const CTableCell* cell : collectEdgeCells(large, GetRows(small.GetRect()), side)) {
             sum += 3 * static_cast<int>(std::ranges::count_if(cell->GetLineFragments(), [&](const CLineFragment* line) {

@@ -22,14 +22,14 @@ auto CContinuationBonusCalculator::pairSplitPoints(bool isVertical) const -> CPa
 {
     CPairs pairs = matchInOrder(isVertical);
     rearrange(pairs);
-    const CSInterval common(std::max(GetExtentAcross(large.GetRect(), isVertical).start,
-                                GetExtentAcross(small.GetRect(), isVertical).start),
-        std::min(GetExtentAcross(large.GetRect(), isVertical).end, GetExtentAcross(small.GetRect(), isVertical).end));
+    const CSInterval outer = GetExtentAcross(large.GetRect(), isVertical);
+    const CSInterval inner = GetExtentAcross(small.GetRect(), isVertical);
+    const int start = std::max(outer.start, inner.start), end = std::min(outer.end, inner.end);
     std::erase_if(pairs, [&](const CPair& pair) {
-        const CTableSplitPoint* const only = pair.Large == nullptr   ? pair.Small
-                                             : pair.Small == nullptr ? pair.Large
-                                                                     : nullptr;
-        return only != nullptr && (only->GetPosition() < common.start || only->GetPosition() > common.end);
+        if (pair.Large != nullptr && pair.Small != nullptr)
+            return false;
+        const int position = (pair.Large != nullptr ? pair.Large : pair.Small)->GetPosition();
+        return position < start || position > end;
     });
     return pairs;
 }
@@ -37,11 +37,11 @@ auto CContinuationBonusCalculator::pairSplitPoints(bool isVertical) const -> CPa
 // Both tables' split points side by side, as far as the first of their far borders.
 auto CContinuationBonusCalculator::matchInOrder(bool isVertical) const -> CPairs
 {
-    const auto ofLarge = large.GetGrid().GetWithBorders(isVertical),
-               ofSmall = small.GetGrid().GetWithBorders(isVertical);
+    const auto ofLarge = large.GetGrid().GetWithBorders(isVertical);
+    const auto ofSmall = small.GetGrid().GetWithBorders(isVertical);
     const TSide farSide = isVertical ? S_Right : S_Bottom;
-    const CTableSplitPoint *const largeEnd = large.GetGrid().GetBorder(farSide), *const smallEnd =
-                                                                                     small.GetGrid().GetBorder(farSide);
+    const CTableSplitPoint* const largeEnd = large.GetGrid().GetBorder(farSide);
+    const CTableSplitPoint* const smallEnd = small.GetGrid().GetBorder(farSide);
     const int smallEndPosition = GetExtentAcross(small.GetRect(), isVertical).end;
     CPairs pairs;
     for (int i = 0, j = 0; i < ofLarge.Size() || j < ofSmall.Size();) {

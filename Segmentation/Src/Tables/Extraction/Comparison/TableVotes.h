@@ -3,8 +3,10 @@
 #include "Tables/Extraction/AnalysedTable.h"
 #include "Toolset/Src/DocumentModelObject.h"
 
-// The votes on two tables that want the same place. Above 0: the first is the better one. Each turns its sign when the
-// tables are exchanged.
+#include <cstdlib>
+
+// The votes on two tables that want the same place. Above 0: the first is the better one. When the tables are exchanged, a
+// vote turns its sign, unless both lie in nearly the same place.
 
 namespace Velmora {
 
@@ -16,21 +18,28 @@ struct CTableVotesContext {
     const CPageContent& GetContent() const { return *Page.GetContent(); }
     int GetPixels(int points) const;
 };
-using CTableVote = int (*)(const CTableVotesContext&, const CAnalysedTable& first, const CAnalysedTable& second);
+using CTableVote = int(const CTableVotesContext&, const CAnalysedTable& first, const CAnalysedTable& second);
 
+// Each table by itself. Between tables of the same rows the quality of the columns counts, and the other way round.
+CTableVote VoteByCombinedQuality, VoteByStructureQuality, VoteByStripsQualities;
+// For each time that a table has the rows or columns of the other once more.
+CTableVote VoteByGridDensity;
 // How well each table's edges fit the other's rows and columns.
-int VoteByEdgesOnSplitPoints(const CTableVotesContext&, const CAnalysedTable& first, const CAnalysedTable& second);
+CTableVote VoteByEdgesOnSplitPoints;
 // Whether the grid of the one table goes on in the other.
-int VoteByContinuation(const CTableVotesContext&, const CAnalysedTable& first, const CAnalysedTable& second);
+CTableVote VoteByContinuation;
 // Whether a table that lies in the other is parted from the rest by wide gaps.
-int VoteByGapsAroundInnerTable(const CTableVotesContext&, const CAnalysedTable& first, const CAnalysedTable& second);
+CTableVote VoteByGapsAroundInnerTable;
 // Whether the rows that only one table has are ruled.
-int VoteByOuterRowsRuling(const CTableVotesContext&, const CAnalysedTable& first, const CAnalysedTable& second);
+CTableVote VoteByOuterRowsRuling;
 // Whether a row that only one table has, or a text in its first row, is a caption.
-int VoteByExtraTopRow(const CTableVotesContext&, const CAnalysedTable& first, const CAnalysedTable& second);
-// Which table cuts off fewer words, and which leaves less text beside it.
-int VoteByCutWords(const CTableVotesContext&, const CAnalysedTable& first, const CAnalysedTable& second);
-int VoteBySideStrips(const CTableVotesContext&, const CAnalysedTable& first, const CAnalysedTable& second);
+CTableVote VoteByExtraTopRow;
+// Which table cuts off fewer words, and, in a text column, which leaves less text beside it.
+CTableVote VoteByCutWords, VoteBySideStrips;
+
+inline constexpr CTableVote* TableVotes[] = {VoteByCombinedQuality, VoteByStructureQuality, VoteByStripsQualities,
+    VoteByGridDensity, VoteByEdgesOnSplitPoints, VoteByContinuation, VoteByGapsAroundInnerTable, VoteByOuterRowsRuling,
+    VoteByExtraTopRow, VoteByCutWords, VoteBySideStrips};
 
 // Whether the second table is taken to lie in the first: its rules and its contents do.
 bool IsTableInside(const CTableStructure& outer, const CTableStructure& inner);
@@ -40,5 +49,12 @@ bool IsTableInside(const CTableStructure& outer, const CTableStructure& inner);
 bool IsExtensionUnruled(const CTableStructure& big, const CTableStructure& small, bool isVertical);
 // How much wider than usual the white at a split point is; null: 0.
 int ScoreSplitPointGap(int usualGap, const CTableSplitPoint* splitPoint);
+
+// Whether two rectangles begin and end less than the tolerance apart, in y (isVertical) or in x.
+inline bool HaveSameEnds(const CSRect& a, const CSRect& b, bool isVertical, int tolerance)
+{
+    const CSInterval first = GetExtentAlong(a, isVertical), second = GetExtentAlong(b, isVertical);
+    return std::abs(first.start - second.start) < tolerance && std::abs(first.end - second.end) < tolerance;
+}
 
 }

@@ -119,17 +119,19 @@ static bool hasCleanRuledFrame(const CTableStructure& table, const CPageContent&
 {
     if (!table.GetGrid().HasRuledBorders())
         return false;
-    const CSRect& rect = table.GetRect();
-    const int margin = 2 * table.GetTextHeight();
-    return std::ranges::none_of(std::array{false, true}, [&](bool isVertical) {
-        const CSInterval along = GetExtentAlong(rect, isVertical), across = GetExtentAcross(rect, isVertical);
-        return std::ranges::any_of(
-            CollectObjectsInRect(*content.BlackSeparators[isVertical], rect), [&](const CBlackSeparator* separator) {
-                const CSInterval rule = GetExtentAlong(separator->GetRect(), isVertical);
-                return Contains(across, GetExtentAcross(separator->GetRect(), isVertical)) &&
-                       (along.start > rule.start + margin || rule.end - margin > along.end);
-            });
-    });
+    const int margin = 2 * std::max(table.GetTextHeight(), 0);
+    for (const bool isVertical : {false, true}) {
+        const CSInterval along = GetExtentAlong(table.GetRect(), isVertical);
+        const CSInterval across = GetExtentAcross(table.GetRect(), isVertical);
+        for (const CBlackSeparator* separator :
+            CollectObjectsInRect(*content.BlackSeparators[isVertical], table.GetRect())) {
+            const CSInterval rule = GetExtentAlong(separator->GetRect(), isVertical);
+            if (Contains(across, GetExtentAcross(separator->GetRect(), isVertical)) &&
+                (along.start > rule.start + margin || rule.end - margin > along.end))
+                return false;
+        }
+    }
+    return true;
 }
 
 // What the grid of the small table tells in favour of the large one, or against it.
@@ -183,10 +185,8 @@ int VoteByContinuation(const CTableVotesContext& context, const CAnalysedTable& 
             return -getContinuationBonus(context, b, a, false);
     }
     const int tolerance = context.GetPixels(2) + (a.GetTextHeight() + b.GetTextHeight()) / 6 + 1;
-    const auto isNear = [&](TSide side) {
-        return std::abs(GetSideCoordinate(a.GetRect(), side) - GetSideCoordinate(b.GetRect(), side)) < tolerance;
-    };
-    if (!(isNear(S_Top) && isNear(S_Bottom)) && !(isNear(S_Left) && isNear(S_Right)))
+    if (!HaveSameEnds(a.GetRect(), b.GetRect(), /*isVertical*/ true, tolerance) &&
+        !HaveSameEnds(a.GetRect(), b.GetRect(), /*isVertical*/ false, tolerance))
         return 0;
     return getContinuationBonus(context, a, b, true) - getContinuationBonus(context, b, a, true);
 }

@@ -40,7 +40,7 @@ static int getStrokeWidth(const CLines& lines, const Corvaine::IPageObjects& pag
     Vtl::CArray<CSInterval> runs;
     for (int y = bounds.top; y < bounds.bottom; ++y) {
         const CSInterval *const ink = reader->GetRow(y), *const covered = region->GetRow(y);
-        runs.SetSize(static_cast<int>(Image::NextRow(ink) - ink + Image::NextRow(covered) - covered) + 1);
+        runs.SetSize(static_cast<int>(Image::NextRow(ink) - ink + Image::NextRow(covered) - covered));
         Image::CombineRuns<Image::SO_Intersect>(ink, covered, runs.data());
         for (const CSInterval* run = runs.data(); !Image::IsEndOfRuns(*run); ++run)
             lengths.Add(run->Length());
@@ -86,9 +86,7 @@ static int rateExtraRow(
         return 0;
     CQuality quality = CalculateAscendingQuality(extraWidth, usualWidth, 2 * usualWidth);
     if (const int gap = getWidestGap(extra); gap != -1) {
-        int height = std::max(taller.GetTextHeight(), shorter.GetTextHeight());
-        if (height == -1)
-            height = context.GetPixels(5);
+        const int height = std::max(taller.GetTextHeight(), shorter.GetTextHeight());
         quality = quality * CalculateDescendingQuality(gap, 3 * height, 10 * height);
     }
     return InterpolateByQuality(0, 3, quality);
