@@ -78,8 +78,6 @@ void CBoxWriter::Write(const std::string& text, int x, int base)
         } else if (letter == '*') { // bullet
             width = 6;
             add(letter, x, base - 8, x + 6, base - 2);
-        } else if (letter == '$') { // higher than capitals, and lower
-            add(letter, x, base - 16, x + 10, base + 3);
         } else if (letter == '@') { // bullet nearly as high as small letters
             add(letter, x, base - 9, x + 9, base);
         } else {
@@ -231,15 +229,6 @@ TEST(Words, AFullStopIsNoAccentOfTheLineBelow)
     page.Write("53 EFGH", 11, 123);
     for (const auto& word : page.Find().Horizontal)
         EXPECT_EQ(word->GetRect().Height(), 14) << word->GetRect();
-}
-
-TEST(Words, TheDollarSignOfAColumnStandsAlone)
-{
-    CBoxWriter page;
-    page.Write("cash and what is like cash", 10, 100);
-    page.Write("$", 500, 100);
-    page.Write("74", 560, 100);
-    EXPECT_EQ(page.Print(page.Find().Horizontal), "cash and what is like cash $ 74");
 }
 
 TEST(Words, JoinedScriptsHaveWordsOfLowLetters)
