@@ -191,8 +191,9 @@ double CWordsFinder::rateRow(const CTextRow& row) const
     const int letters = Vtl::Round(estimate);
     if (letters >= 4 || letters == 0)
         return size;
-    // Dollar signs and brackets are about twice as high as small letters.
-    const auto isLike = [&](int other) { return 4 * height >= 3 * other && height <= 2.1 * other; };
+    // Dollar signs and brackets are about twice as high as small letters. What is so high, alone and slim is rather a blot.
+    const double highest = letters == 1 && 3 * letter->Width() < letter->Height() ? 5 / 3. : 2.1;
+    const auto isLike = [&](int other) { return 4 * height >= 3 * other && height <= highest * other; };
     const bool isUsual = isLike(text.UsualHeight) || isLike(row.NeighbourHeight);
     const double usual[] = {0.9, 1, 1}, unusual[] = {0, 0.6, 0.85};
     const double evidence = (isUsual ? usual : unusual)[letters - 1];

@@ -82,7 +82,8 @@ using CTableQualityOptions = Vtl::CEnumSet<TTableQualityOption>;
 // Judges a table by its structure and by the page around it. All answers are products of the qualities asked for.
 class CTableQualityCalculator {
 public:
-    // The structure is lent. Page and lines are needed.
+    // The structure is lent. Page and lines are needed. A table of unknown text height must be fully ruled; no other is
+    // found without text.
     CTableQualityCalculator(const CTableStructure& table, const CTableQualityCalculatorParams& params);
     ~CTableQualityCalculator();
 

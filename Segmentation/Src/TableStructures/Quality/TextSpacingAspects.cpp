@@ -53,7 +53,8 @@ Vtl::CArray<int> getGapsBetweenCells(const CTableCellsStructure& cells)
             const bool doOverlap = Intersects(cell.GetContentsRect(), neighbour->GetContentsRect());
             const CSRect right = doOverlap ? getOwnLinesRect(cell, *neighbour) : cell.GetContentsRect();
             const CSRect left = doOverlap ? getOwnLinesRect(*neighbour, cell) : neighbour->GetContentsRect();
-            gaps.Add(std::max(right.left - left.right, 0));
+            // Where one of them has no line of its own, a shared one fills the gap.
+            gaps.Add(left.IsEmpty() ? 0 : std::max(right.left - left.right, 0));
         }
     }
     Vtl::QuickSort(gaps);

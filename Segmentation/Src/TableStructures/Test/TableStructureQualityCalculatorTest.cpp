@@ -55,6 +55,7 @@ TEST(TableStructureQualityCalculator, CalculateQuality)
         {"no text", TSQ_TextCovering, {"  :  "}, 1024},
 
         {"words 60 apart in a cell", TSQ_CellsWordSpace, {"AA      BB:CC", "..........:..", "DD        :EE"}, 817},
+        {"lines over both columns", TSQ_CellsWordSpace, {"AAAAA", "  :BB", "..:..", "CCCCC", "  :DD"}, 18},
         {"lines 20 apart in both cells", TSQ_InCellsInterline, {"AA:BB", "  :  ", "  :  ", "CC:DD"}, 875},
         {"rows as close as lines", TSQ_InterCellsInterline, twoLinesAbove, 455},
         {"wide lines", TSQ_InterCellsLargeInterlines, twoLinesAbove, 455},
