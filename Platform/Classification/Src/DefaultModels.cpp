@@ -204,13 +204,16 @@ double pageFaults(const CRuleInput& f)
     return penalties + 60 * (1 - f("Quality")) + 0.5 * std::min(f("LostTextWeight"), 100.);
 }
 
-// The lowest wins: penalties, and what the partial qualities lack, 16 without the one left out.
+// The lowest wins: penalties, and what the partial qualities lack, 16 without the one left out. A body with one line in each
+// cell is most likely right.
 double tableFaults(const CRuleInput& f)
 {
-    const double penalties = f.Sum([](std::string_view name) { return name.starts_with("By"); });
+    constexpr double maxPenalty = 25, singleLinesBonus = 20;
+    const double penalties =
+        f.Sum([](std::string_view name) { return name.starts_with("By"); }, maxPenalty) + f("ByVertSplitsPenalty(Votes)");
     const double qualities = f.Sum(
         [](std::string_view name) { return name.ends_with("Quality") && name != "InterCellsLargeInterlinesQuality"; });
-    return penalties + 100 * (16 - qualities);
+    return penalties + 100 * (16 - qualities) - singleLinesBonus * f("IsSingleLineBody");
 }
 
 // Family and name, the features' group, targets, rule. Features without a group: those of CFeaturesCalculator, and the

@@ -144,6 +144,16 @@ TEST(DefaultModels, PairClassifiers)
     expectQualities(u"Shadow", u"HypothesesSorter.Recognizable", u"0",
         {{"noise against text", {{u"ScoreByRemovedPunchNoise", 15}, {u"ScoreByLostOtherText", -10}}, 512 - 5 * 5}});
 
+    const CNamesRegistration tables("TableStructuresPair",
+        {"DiffByCellsWordSpaceQuality", "DiffByHeader_ParentCells", "DiffByHorzSplits", "DiffByTextGeometry",
+            "DiffByVertSplits_Votes"});
+    expectQualities(u"Tables", u"Tables.TableStructuresPairs", u"0",
+        {{"one loud vote against three quiet ones",
+             {{u"DiffByHeader_ParentCells", -100}, {u"DiffByHorzSplits", 15}, {u"DiffByTextGeometry", 25},
+                 {u"DiffByVertSplits_Votes", 5}},
+             512 + 3 * 25},
+            {"votes that nearly balance", {{u"DiffByHeader_ParentCells", -100}, {u"DiffByHorzSplits", 14}}, 512}});
+
     const CNamesRegistration borders("CompoundPageSplitComparatorFeatures",
         {"ScoreByCrossedTablesCount", "ScoreByExplicitSeparatorsApprove", "ScoreBySeparatorsConglomerateOverlap",
             "ScoreByStraightSplitEffectiveThickness", "ScoreByUnderlineBroke"});
@@ -200,9 +210,10 @@ TEST(DefaultModels, Regressors)
                       {u"LostTextWeight", 300}}),
         45 + 5 + 100 / 2);
     EXPECT_EQ(predict(u"Tables", u"TableStructuresScoring",
-                  {{u"ByStubPenalty(SplittedParentCells)", 30}, {u"NormalizedRowsCount", 7}, {u"GridQuality", 1},
-                      {u"CellsCountQuality", 0.5}, {u"InterCellsLargeInterlinesQuality", 1}}),
-        30 + 100 * (16 - 1.5));
+                  {{u"ByStubPenalty(SplittedParentCells)", 90}, {u"ByVertSplitsPenalty(Votes)", 10},
+                      {u"NormalizedRowsCount", 7}, {u"GridQuality", 1}, {u"CellsCountQuality", 0.5},
+                      {u"InterCellsLargeInterlinesQuality", 1}, {u"IsSingleLineBody", 1}}),
+        25 + 2 * 10 + 100 * (16 - 1.5) - 20);
 }
 
 TEST(DefaultModels, PictureAndHandwritingClassifiers)
