@@ -212,4 +212,11 @@ int CTableStructure::CalculateWordSpacingFeature() const
     return *derived.WordSpacing;
 }
 
+int CTableStructure::GetKernelHeight() const
+{
+    if (!kernelHeight)
+        kernelHeight = CalculateMedianKernelHeight(CollectLinesInside(*lines, GetRect()));
+    return *kernelHeight;
+}
+
 }
