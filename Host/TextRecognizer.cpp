@@ -70,8 +70,8 @@ static char16_t findMark(const CPix& ink)
     return isFlat ? u'\u2013' : u'\u2022';
 }
 
-// Whether the ink is too wide for any letter, or parted by more than a break in a thin stroke. The engine would find that out
-// slowly, or take the whole for one.
+// Whether the ink is too wide for any letter, or parted by more than a break in a thin stroke. The engine would find out
+// slowly, or take the whole for one character.
 static bool hasSeveralCharacters(const CPix& ink)
 {
     const auto [width, height] = getSize(ink);

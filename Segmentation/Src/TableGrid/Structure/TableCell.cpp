@@ -84,6 +84,8 @@ bool CTableCell::IsSideOnSplitPointOfTypes(TSide side, CSplitPointTypes types, c
     if (GetSplitPoint(side) == nullptr)
         return false;
     const CSplitPoint& splitPoint = *GetSplitPoint(side)->SplitPoint;
+    if (!splitPoint.HasType(types))
+        return false;
     const bool isVertical = IsVerticalSide(side);
     const CSInterval extent = GetExtentAlong(GetRect(), isVertical);
     const int required = std::max(RoundRational(share * extent.Length()), 1);

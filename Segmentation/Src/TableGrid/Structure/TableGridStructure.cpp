@@ -123,8 +123,10 @@ void CTableGridStructure::UpdateFromCells(const CTableCellsStructure& cells)
 
     forEachRecord([](CTableSplitPoint& record) {
         const CCompareByRectStart byStart{record.SplitPoint->IsVertical()};
-        for (CTableCells* array : {&record.CellsBefore, &record.CellsAfter, &record.CrossingCells})
-            Vtl::QuickSort(*array, byStart);
+        for (CTableCells* array : {&record.CellsBefore, &record.CellsAfter, &record.CrossingCells}) {
+            if (!std::ranges::is_sorted(*array, byStart)) // they mostly are, as cells are made row by row
+                Vtl::QuickSort(*array, byStart);
+        }
     });
 }
 

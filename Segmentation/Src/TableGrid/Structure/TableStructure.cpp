@@ -86,20 +86,28 @@ void CTableStructure::UpdateGridFromCells()
 // With the split point that bounds a head that head goes, too; behind one that is further out it gets smaller.
 void CTableStructure::RemoveUnusedSplitPoints()
 {
-    Vtl::CHashTable<const CTableSplitPoint*> used;
+    CTableGridStructure& changed = GetGridForChange();
+    Vtl::CArray<char> isUsed[2]; // by the index of the split point
+    for (const bool isVertical : {false, true})
+        isUsed[isVertical].resize(changed.GetInner(isVertical).size());
+    std::array<bool, 4> isBorderUsed = {};
     for (const CTableCell& cell : GetCells()) {
-        for (const TSide side : AllSides)
-            used.Add(cell.GetSplitPoint(side));
+        for (const TSide side : AllSides) {
+            const CTableSplitPoint* const record = cell.GetSplitPoint(side);
+            if (record != nullptr && record->Index >= 0)
+                isUsed[IsVerticalSide(side)][record->Index] = true;
+            else if (record != nullptr)
+                isBorderUsed[side] = true;
+        }
     }
     for (const TSide side : AllSides)
-        Vtl::CheckInternal(GetGrid().GetBorder(side) == nullptr || used.Has(GetGrid().GetBorder(side)));
+        Vtl::CheckInternal(changed.GetBorder(side) == nullptr || isBorderUsed[side]);
 
-    CTableGridStructure& changed = GetGridForChange();
     for (const bool isVertical : {true, false}) {
         int& first = isVertical ? headerExtents.LeftColumns : headerExtents.TopRows;
         int& last = isVertical ? headerExtents.RightColumns : headerExtents.BottomRows;
         for (int i = changed.GetInner(isVertical).Size() - 1; i >= 0; --i) {
-            if (used.Has(changed.GetInner(isVertical)[i]))
+            if (isUsed[isVertical][i])
                 continue;
             const int lastBound = changed.GetInner(isVertical).Size() - last, firstBound = first - 1;
             if (i >= lastBound)
@@ -210,6 +218,13 @@ int CTableStructure::CalculateWordSpacingFeature() const
                                   .Calculate(GetGrid().GetSplitPoints().Vertical);
     }
     return *derived.WordSpacing;
+}
+
+int CTableStructure::GetKernelHeight() const
+{
+    if (!kernelHeight)
+        kernelHeight = CalculateMedianKernelHeight(CollectLinesInside(*lines, GetRect()));
+    return *kernelHeight;
 }
 
 }

@@ -74,6 +74,7 @@ public:
     bool IsUnruled() const { return getProperties().IsUnruled; }                   // no split point is drawn
     // The usual distance between words within its columns, in pixels.
     int CalculateWordSpacingFeature() const;
+    int GetKernelHeight() const; // the usual one of the words in its lines, in pixels; -1: unknown
 
 private:
     struct CProperties {
@@ -100,6 +101,7 @@ private:
     CTableHeaderExtents headerExtents;
     CQuality quality;
     mutable CDerived derived;
+    mutable std::optional<int> kernelHeight; // kept for good, as the lines are
 };
 
 using CTableStructures = Vtl::CArray<Vtl::CPtr<CTableStructure>>;

@@ -106,8 +106,7 @@ CTableQualityCalculatorParams CTableQualityCalculatorParams::ForTable(
 
 CTableQualityCalculator::CTableQualityCalculator(
     const CTableStructure& table, const CTableQualityCalculatorParams& params)
-    : table(new CJudgedTable(table, CalculateMedianKernelHeight(CollectLinesInside(*table.GetLines(), table.GetRect())),
-          params, TableAspects::OrdinaryWordLimits))
+    : table(new CJudgedTable(table, table.GetKernelHeight(), params, TableAspects::OrdinaryWordLimits))
 {
     Vtl::CheckInternal(params.Lines != nullptr);
 }
