@@ -70,6 +70,21 @@ static char16_t findMark(const CPix& ink)
     return isFlat ? u'\u2013' : u'\u2022';
 }
 
+// Whether the ink is too wide for any letter, or parted by more than a break in a thin stroke. The engine would find that out
+// slowly, or take the whole for one.
+static bool hasSeveralCharacters(const CPix& ink)
+{
+    const auto [width, height] = getSize(ink);
+    if (width <= height || width > 2 * height)
+        return width > height;
+    NUMA* columns = pixCountPixelsByColumn(ink.get());
+    const l_float32* const blackPixels = numaGetFArray(columns, L_NOCOPY);
+    const int leastGap = std::max(1, height / 16);
+    const bool hasGap = std::search_n(blackPixels, blackPixels + width, leastGap, 0) != blackPixels + width;
+    numaDestroy(&columns);
+    return hasGap;
+}
+
 // So many times as large and with the reader's margin, in grays if there are any. The cutout's way then leads there, too.
 CPix CTextRecognizer::CCutout::PrepareForReader(float factor)
 {
@@ -175,6 +190,8 @@ Vtl::CArray<CCharacterVariant> CTextRecognizer::readCharacter(const CPlace& plac
     Vtl::CArray<CReading> readings;
     if (const char16_t mark = findMark(cutout.Ink)) {
         readings.Add({{mark}, markConfidence});
+    } else if (hasSeveralCharacters(cutout.Ink)) {
+        return {};
     } else if (ITextReader* const reader = loader.Load()) {
         const float height = static_cast<float>(pixGetHeight(cutout.Ink.get()));
         readings = reader->ReadCharacter(cutout.PrepareForReader(ITextReader::CharacterHeight / height));

@@ -191,6 +191,10 @@ TEST(TextRecognizer, KnowsMarksByTheirShape)
         SCOPED_TRACE(what);
         EXPECT_EQ(join(*makeRecognizer(canvas, loader)->RecognizeRect(page, false, false, 0)), text);
     }
+    // Neither is a row of characters taken for a single one.
+    Vtl::CArray<Corvaine::CCharacterVariant> variants;
+    makeRecognizer(write("12"), loader)->RecognizeCharacter(variants, false, false, page);
+    EXPECT_TRUE(variants.empty());
     EXPECT_EQ(messages.str(), "");
     for (const std::string letter : {"l", "o", "=", ":"})
         EXPECT_EQ(join(*makeRecognizer(write(letter), loader)->RecognizeRect(page, false, false, 0)), "") << letter;

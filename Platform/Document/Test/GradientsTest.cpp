@@ -97,6 +97,8 @@ TEST(Gradients, WhatIsAnEdge)
         {"3 columns are a gap", [](int x, int y) { return y < 30 || x % 10 > 6 ? 0 : 90; }, 0},
         {"it slants", [](int x, int y) { return y < 30 + x / 20 ? 0 : 90; }, 1},
         {"it's steep", [](int x, int y) { return y < 10 + x / 2 ? 0 : 90; }, 0},
+        {"a light line between tinted cells", [](int, int y) { return y == 30 ? 0 : 17; }, 1},
+        {"one that falls on two rows of the small page", [](int, int y) { return y == 30 || y == 31 ? 9 : 17; }, 1},
         {"too short", [](int x, int y) { return y < 30 || x > 25 ? 0 : 90; }, 0},
     };
     for (const auto& [what, darkness, count] : cases) {

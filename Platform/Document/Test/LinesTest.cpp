@@ -108,6 +108,8 @@ TEST(ObjectsExtraction, IndicesJoinTheLine)
     EXPECT_EQ(countLines({32, 17, 80, 25}), 1);
     EXPECT_EQ(countLines({38, 4, 80, 12}), 3);  // beginning too far from the word
     EXPECT_EQ(countLines({32, -2, 80, 12}), 3); // too large
+    EXPECT_EQ(countLines({5, -4, 35, 6}), 3);   // a row above
+    EXPECT_EQ(countLines({26, -4, 30, 6}), 3);  // a single figure there, at the right
 }
 
 // The line of a word doesn't depend on the order in which words come, and each mark stays with its own column.

@@ -130,6 +130,10 @@ TEST(PageObjectsBuilder, InvertedZones)
             0},
         {"text beside a light shape", [&](CCanvas& page) { band(page), text(page), page.Fill(150, 22, 218, 43, 0); },
             1},
+        {"an empty cell beside the text's", [&](CCanvas& page) { band(page), text(page), page.Fill(222, 20, 245, 45); },
+            2},
+        {"a dark box that is no cell beside it",
+            [&](CCanvas& page) { band(page), text(page), page.Fill(222, 20, 245, 60); }, 1},
         {"a picture",
             [](CCanvas& page) {
                 page.Paint(20, 20, 220, 100, [](double x, double y) {
@@ -140,7 +144,7 @@ TEST(PageObjectsBuilder, InvertedZones)
     };
     for (const auto& [what, draw, zones] : cases) {
         SCOPED_TRACE(what);
-        CCanvas page(240, 120, 150);
+        CCanvas page(250, 120, 150);
         draw(page);
         EXPECT_EQ(buildChecked(page.GetImage(Image::IT_BlackWhite))->InvertedZones->Size(), zones);
     }
@@ -258,7 +262,7 @@ TEST(PageObjectsBuilder, TextOnARule)
     }
 }
 
-// Copies often have dark edges along two sides: as a rectangle they would be the page.
+// Copies often have dark edges along two sides: as a rectangle they would be the page. The curve of a chart fills its place.
 TEST(PageObjectsBuilder, LargeDrawingsHaveTheirShape)
 {
     CCanvas page(200, 300, 144); // 2 pixels a point
@@ -267,6 +271,8 @@ TEST(PageObjectsBuilder, LargeDrawingsHaveTheirShape)
     page.DrawText(40, 100, "Fresh bread", {.Size = 40});
     page.Fill(100, 150, 120, 152); // an angle of 20 points is too small
     page.Fill(100, 150, 102, 170);
+    for (int i = 0; i < 40; ++i)
+        page.Fill(40 + i, 180 + i, 42 + i, 182 + i);
     const auto content = buildChecked(page.GetImage(Image::IT_BlackWhite));
     int shapes = 0;
     for (const auto& word : *content->WordFragments) {

@@ -73,6 +73,8 @@ void CBoxWriter::Write(const std::string& text, int x, int base)
         } else if (letter == '~') { // a low joined letter
             width = 20;
             add(letter, x, base - 6, x + 20, base);
+        } else if (letter == '$') { // stands out of the line above and below
+            add(letter, x, base - 17, x + 10, base + 3);
         } else if (letter == '*') { // bullet
             width = 6;
             add(letter, x, base - 8, x + 6, base - 2);
@@ -180,6 +182,7 @@ TEST(Words, Find)
         {"points, commas and accents belong to words", "so, this is it.", "so, this is it."},
         {"so do all dots of an ellipsis", "and so on...", "and so on..."},
         {"I is one stroke, but a letter", "where I have been", "where I have been"},
+        {"a lone dollar sign is one, too", "sums are given in dollars          $", "sums are given in dollars $"},
         {"bars alone are no letters", "I", "[I]"},
         {"a dot alone is noise", ".", "[.]"},
     };

@@ -56,14 +56,31 @@ static bool isLargeDrawing(const CWordFragment& fragment, int resolution)
            std::min(rect.Width(), rect.Height()) * 72 >= minSize * resolution;
 }
 
+// Frames and the dark edges of a copy are known by their ink: a whole page may stand in them. Curves and meshes of thin
+// lines fill their rectangle.
+static bool leavesRoomForText(const CWordFragment& drawing, const Image::IRegion& ink, int resolution)
+{
+    constexpr int maxThinStroke = 3; // points
+    const CRasterObjectInfo& info = *drawing.RasterInfo;
+    const long long runs = info.HorzRuns + info.VertRuns;
+    const CSRect& rect = drawing.GetRect();
+    const int marginX = rect.Width() / 4, marginY = rect.Height() / 4;
+    const Vtl::CRect middle{rect.left + marginX, rect.top + marginY, rect.right - marginX, rect.bottom - marginY};
+    return 72LL * info.BlackPixels > maxThinStroke * resolution * runs || !ink.IntersectsRect(middle);
+}
+
 static void addWords(const CFoundObjects& found, CPageContent& content)
 {
     auto horizontal = found.Words.Horizontal, vertical = found.Words.Vertical;
     horizontal.AppendArray(found.Inverted.Words.Horizontal);
-    for (const auto& word : horizontal)
-        if (isLargeDrawing(*word, content.GetResolution()))
-            word->OwnRegion = createInkRegion(word->GetRect(), *word->RasterInfo,
-                word->IsInverted ? *content.InvertedExtendedImage : *content.ExtendedImage);
+    for (const auto& word : horizontal) {
+        if (!isLargeDrawing(*word, content.GetResolution()))
+            continue;
+        const auto ink = createInkRegion(word->GetRect(), *word->RasterInfo,
+            word->IsInverted ? *content.InvertedExtendedImage : *content.ExtendedImage);
+        if (leavesRoomForText(*word, *ink, content.GetResolution()))
+            word->OwnRegion = ink;
+    }
     vertical.AppendArray(found.Inverted.Words.Vertical);
     AddSorted(*content.WordFragments, horizontal);
     AddSorted(*content.VertWordFragments, vertical);

@@ -165,13 +165,11 @@ void CRowsFinder::linkDots(int tolerance, const TPredicate& continues)
 
 bool CRowsFinder::isSimilarTo(const CDot& dot, const CDot& previous) const
 {
-    const auto isSimilar = [](int value, int last, double minTolerance) {
-        return std::abs(value - last) <= std::max(minTolerance, 0.35 * last);
-    };
+    // Both edges of a dot may be a pixel off.
+    const auto isSimilar = [](int value, int last) { return std::abs(value - last) <= std::max(2., 0.35 * last); };
     const int gap = dot.Rect.left - previous.Rect.right;
-    return gap > 0 && gap <= 12 * point && isSimilar(dot.Rect.Width(), previous.Rect.Width(), 1) &&
-           isSimilar(dot.Rect.Height(), previous.Rect.Height(), 1) &&
-           (previous.Gap < 0 || isSimilar(gap, previous.Gap, 2));
+    return gap > 0 && gap <= 12 * point && isSimilar(dot.Rect.Width(), previous.Rect.Width()) &&
+           isSimilar(dot.Rect.Height(), previous.Rect.Height()) && (previous.Gap < 0 || isSimilar(gap, previous.Gap));
 }
 
 Vtl::CArray<CDot> CRowsFinder::getRow(int last) const

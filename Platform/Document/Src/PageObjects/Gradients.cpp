@@ -5,7 +5,8 @@
 #include "Platform/Vantle/Registry.h"
 
 // Edges between tones are looked for at 75 dpi, where the grain of print is gone. A step is a place where darkness
-// changes from one row to the next, but not above and below. Steps of one sign in neighbouring columns make an edge.
+// changes from one row to the next, but not above and below. Steps of one sign in neighbouring columns make an edge. A
+// thin light line, as between the tinted cells of a table, has two edges that are too close for that, and counts as one.
 
 namespace Velmora::PageObjects {
 
@@ -57,6 +58,14 @@ struct CEdge {
     int Strength;
 };
 
+// By how much the middle one of seven rows and the two beside it are lighter, all in all, than an even tone around them.
+int getLineLightness(const unsigned char* const (&rows)[7], int x)
+{
+    const auto [lightest, darkest] = std::minmax({rows[0][x], rows[1][x], rows[5][x], rows[6][x]});
+    const int lightness = 3 * lightest - rows[2][x] - rows[3][x] - rows[4][x];
+    return rows[3][x] <= std::min(rows[2][x], rows[4][x]) && 8 * (darkest - lightest) <= lightness ? lightness : 0;
+}
+
 class CEdgesFinder {
 public:
     Vtl::CArray<CEdge> Find(CTones smallPage);
@@ -93,15 +102,17 @@ Vtl::CArray<CEdge> CEdgesFinder::Find(CTones smallPage)
 
 void CEdgesFinder::findSteps()
 {
-    for (int y = 3; y < tones.Height - 2; ++y) {
-        const unsigned char* rows[6]; // from y - 3 to y + 2
-        for (int i = 0; i < 6; ++i)
+    for (int y = 3; y < tones.Height - 3; ++y) {
+        const unsigned char* rows[7]; // from y - 3 to y + 3
+        for (int i = 0; i < 7; ++i)
             rows[i] = tones.Row(y - 3 + i);
         for (int x = 0; x < tones.Width; ++x) {
             const int change = rows[3][x] + rows[4][x] - rows[2][x] - rows[1][x];
             const int above = std::abs(rows[0][x] - rows[1][x]), below = std::abs(rows[5][x] - rows[4][x]);
             if (std::abs(change) >= 2 * minStep && 8 * std::max(above, below) <= std::abs(change))
                 step(x, y) = static_cast<short>(change);
+            else if (const int lightness = getLineLightness(rows, x); lightness >= 2 * minStep)
+                step(x, y) = static_cast<short>(-lightness);
         }
     }
 }

@@ -149,6 +149,7 @@ private:
     void countLetters(const Vtl::CArray<Vtl::CPtr<CWordFragment>>& words);
     void makeZones();
     void makeZonesOfText();
+    void makeEmptyZones();
     void addZone(const Vtl::CPtr<Image::IRegion>& region, long long letters, long long lightPixels);
     Vtl::CPtr<Image::IRegion> createRegion(const CArea& area) const;
     void dropRejectedInk();
@@ -185,6 +186,7 @@ CInvertedInk CZonesFinder::Find()
     makeZonesOfText();
     dropRejectedInk();
     markGrounds();
+    makeEmptyZones();
     return std::move(found);
 }
 
@@ -410,6 +412,42 @@ void CZonesFinder::markGrounds()
         if (around >= 0 && letters.contains(found.Ink.Owners[around]))
             found.IsGround[i] = true;
     }
+}
+
+// The cells of a dark table header are zones of their own when white lines part them, and some may be empty. These are
+// solid, and as high as a zone next to them or as wide as one above or below.
+void CZonesFinder::makeEmptyZones()
+{
+    const int tolerance = static_cast<int>(page.Point()), maxGap = static_cast<int>(3 * page.Point());
+    const auto continues = [=](CSInterval across, CSInterval otherAcross, CSInterval along, CSInterval otherAlong) {
+        return std::abs(across.start - otherAcross.start) <= tolerance &&
+               std::abs(across.end - otherAcross.end) <= tolerance &&
+               std::max(along.start, otherAlong.start) - std::min(along.end, otherAlong.end) <= maxGap;
+    };
+    const auto isNextToZone = [&](const CSRect& rect) {
+        return std::ranges::any_of(found.Zones, [&](const Vtl::CPtr<CInvertedZone>& zone) {
+            const CSRect& other = zone->GetRect();
+            const CSInterval columns(rect.left, rect.right), otherColumns(other.left, other.right);
+            const CSInterval rows(rect.top, rect.bottom), otherRows(other.top, other.bottom);
+            return (rect & other).IsEmpty() && (continues(rows, otherRows, columns, otherColumns) ||
+                                                   continues(columns, otherColumns, rows, otherRows));
+        });
+    };
+    const auto makeNextZone = [&] {
+        for (int i = 0; i < ink.Pieces.Pieces.Size(); ++i) {
+            const CInkPiece& piece = ink.Pieces.Pieces[i];
+            if (!found.IsGround[i] && isLargeEnough(piece.Rect) &&
+                16 * piece.Pixels >= 15LL * piece.Rect.Width() * piece.Rect.Height() && isNextToZone(piece.Rect)) {
+                found.IsGround[i] = true;
+                found.Zones.push_back(Vtl::CPtr<CInvertedZone>(new CInvertedZone(piece.Rect)));
+                found.Zones.back()->Quality = CQuality::BestQuality;
+                return true;
+            }
+        }
+        return false;
+    };
+    while (makeNextZone())
+        ;
 }
 
 }

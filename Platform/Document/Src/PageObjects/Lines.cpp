@@ -157,12 +157,16 @@ static CSInterval getCommonBand(const CLineWord& a, const CLineWord& b)
     return {std::max(a.Band.start, b.Band.start), std::min(a.Band.end, b.Band.end)};
 }
 
-// Raised or lowered letters, no larger ones, that start where the word or its other indices end.
+// Raised or lowered letters, no larger ones, that start where the word or its other indices end. What lies above or below the
+// word itself is the next row of a narrow column.
 bool CLinesFinder::isIndexOf(const CLineWord& index, const CLineWord& word) const
 {
+    const double maxGap = 0.5 * word.LetterHeight;
+    const int overlap = std::min(index.Rect.right, word.Rect.right) - index.Rect.left;
+    const int narrower = std::min(index.Rect.Width(), word.Rect.Width());
     return index.Fragment->HasKernel() && word.Fragment->HasKernel() && index.LetterHeight <= 1.1 * word.LetterHeight &&
-           index.Rect.left - lines[word.Line].Right <= 0.5 * word.LetterHeight && standsBeside(index, word) &&
-           2 * getCommonBand(index, word).Length() < index.Band.Length();
+           overlap <= std::min(maxGap, 0.5 * narrower) && index.Rect.left <= lines[word.Line].Right + maxGap &&
+           standsBeside(index, word) && 2 * getCommonBand(index, word).Length() < index.Band.Length();
 }
 
 bool CLinesFinder::canFollow(const CLineWord& word, const CLineWord& previous)

@@ -191,7 +191,8 @@ double CWordsFinder::rateRow(const CTextRow& row) const
     const int letters = Vtl::Round(estimate);
     if (letters >= 4 || letters == 0)
         return size;
-    const auto isLike = [&](int other) { return 4 * height >= 3 * other && 3 * height <= 5 * other; };
+    // Dollar signs and brackets are about twice as high as small letters.
+    const auto isLike = [&](int other) { return 4 * height >= 3 * other && height <= 2.1 * other; };
     const bool isUsual = isLike(text.UsualHeight) || isLike(row.NeighbourHeight);
     const double usual[] = {0.9, 1, 1}, unusual[] = {0, 0.6, 0.85};
     const double evidence = (isUsual ? usual : unusual)[letters - 1];

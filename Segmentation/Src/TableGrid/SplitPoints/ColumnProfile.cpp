@@ -61,8 +61,9 @@ bool CColumnProfile::isNoise(const CLineFragment& line) const
 CIntervals CColumnProfile::FindGaps() const
 {
     CPlateaus plateaus = findPlateaus();
+    const Vtl::rational meanPeak = getMeanPeak(plateaus);
     removeWeakPeaks(plateaus);
-    removeWeakValleys(plateaus);
+    removeWeakValleys(meanPeak, plateaus);
 
     const CSRect& table = search.TableRect;
     CIntervals gaps;
@@ -90,6 +91,14 @@ CColumnProfile::CPlateaus CColumnProfile::findPlateaus() const
             value});
     }
     return plateaus;
+}
+
+Vtl::rational CColumnProfile::getMeanPeak(const CPlateaus& plateaus)
+{
+    long long sum = 0;
+    for (int i = 0; i < plateaus.Size(); i += 2)
+        sum += plateaus[i].Value;
+    return {sum, plateaus.Size() / 2 + 1};
 }
 
 void CColumnProfile::removeWeakPeaks(CPlateaus& plateaus) const
@@ -144,12 +153,8 @@ bool CColumnProfile::isInTableColumn(int x) const
     return 2 * IntervalsTotalLength(rows) > search.TableRect.Height();
 }
 
-void CColumnProfile::removeWeakValleys(CPlateaus& plateaus) const
+void CColumnProfile::removeWeakValleys(const Vtl::rational& meanPeak, CPlateaus& plateaus) const
 {
-    long long peaksSum = 0;
-    for (int i = 0; i < plateaus.Size(); i += 2)
-        peaksSum += plateaus[i].Value;
-    const Vtl::rational meanPeak(peaksSum, plateaus.Size() / 2 + 1);
     for (int i = plateaus.Size() - 2; i > 0; i -= 2) {
         const CPlateau &left = plateaus[i - 1], &right = plateaus[i + 1];
         // The lower peak goes with the valley, of equal ones the narrower one.

@@ -28,10 +28,11 @@ private:
     bool isNoise(const CLineFragment& line) const;
 
     CPlateaus findPlateaus() const;
+    static Vtl::rational getMeanPeak(const CPlateaus& plateaus);
     void removeWeakPeaks(CPlateaus& plateaus) const;
     bool isWeakPeak(const CPlateau& peak, const CPlateau& valley) const;
     bool isInTableColumn(int x) const;
-    void removeWeakValleys(CPlateaus& plateaus) const;
+    void removeWeakValleys(const Vtl::rational& meanPeak, CPlateaus& plateaus) const;
     bool isWeakValley(const CPlateau& valley, const CPlateau& peak, const Vtl::rational& meanPeak) const;
     bool hasWhiteSeparators(CSInterval columns) const;
     CSInterval snapToTableColumns(CSInterval gap) const;

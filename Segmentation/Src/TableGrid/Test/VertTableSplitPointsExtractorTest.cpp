@@ -118,6 +118,24 @@ TEST(VertTableSplitPointsExtractor, WhiteBetweenColumns)
     EXPECT_EQ(confirmed[0]->GetPosition(), disturbed[0]->GetPosition());
 }
 
+// How much text may run through a gap depends on how high the profile usually is, before its small peaks are smoothed away.
+TEST(VertTableSplitPointsExtractor, StrayWordsBesideAHalfCrossedGap)
+{
+    CTableArea area;
+    for (int top = 110; top < 500; top += 80) {
+        area.AddText({110, top, 290, top + 20});
+        area.AddText({110, top + 40, 190, top + 60});
+        area.AddText({220, top + 40, 290, top + 60});
+    }
+    const auto isGapFound = [&] {
+        return std::ranges::any_of(extract(area), [](const auto& gap) { return gap->GetPosition() == 205; });
+    };
+    EXPECT_TRUE(isGapFound());
+    for (int left = 340; left < 490; left += 30)
+        area.AddText({left, 110, left + 20, 130});
+    EXPECT_FALSE(isGapFound());
+}
+
 TEST(VertTableSplitPointsExtractor, WhiteRectanglesAboveEachOther)
 {
     CTableArea area;

@@ -30,10 +30,8 @@ int CTableHeaderComparatorByEmptyCells::measure(const CTableHeaderStructuresPair
 {
     int emptiness = 0;
     for (const CTableHeaderCell& cell : pair.GetCellsOnlyInSecond()) {
-        if (isStubCaption(cell, pair.GetSecond()))
-            continue;
-        const CQuality fill = params.Context.CellPenalties.GetCellFillQuality(cell);
-        emptiness += GetHeaderVote(CQuality(CQuality::BestQuality.Value() - fill.Value()));
+        if (!isStubCaption(cell, pair.GetSecond()))
+            emptiness += GetHeaderPenalty(params.Context.CellPenalties.GetCellFillQuality(cell));
     }
     return emptiness;
 }

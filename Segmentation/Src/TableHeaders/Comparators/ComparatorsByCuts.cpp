@@ -7,15 +7,10 @@
 
 namespace Velmora {
 
-static CQuality invert(CQuality quality)
+// The part of an interval along the split point that isn't drawn.
+static CQuality getOpenShare(const CSplitPoint& splitPoint, CSInterval interval)
 {
-    return CQuality(CQuality::BestQuality.Value() - quality.Value());
-}
-
-// The part of an interval along the split point that is drawn.
-static CQuality getRuledShare(const CSplitPoint& splitPoint, CSInterval interval)
-{
-    return CalculateAscendingQuality(
+    return CalculateDescendingQuality(
         CalculateSplitPointLengthInRange(splitPoint, SPT_Explicit, interval), 0, interval.Length());
 }
 
@@ -148,8 +143,8 @@ int CTableHeaderComparatorBySplittedCells::rateCrossingText(
         // The less the line looks like one text, the more a word counts that is cut.
         const int separate = rateSeparateTexts(cell, x, *line).Value();
         const CQuality isCrossing((wordReach.Value() * separate + rateReach(rect).Value() * (1024 - separate)) / 1024);
-        points += GetHeaderVote(isCrossing * CalculateAscendingQuality(overlap, 0, textHeight) *
-                                invert(getRuledShare(splitPoint, GetRows(rect))));
+        points += GetHeaderVote(
+            isCrossing * CalculateAscendingQuality(overlap, 0, textHeight) * getOpenShare(splitPoint, GetRows(rect)));
     }
     return points;
 }
@@ -193,7 +188,7 @@ int CTableHeaderComparatorBySplittedCells::rateCommonTitle(
 // One side of the split point would be an empty cell with a drawn line below it.
 int CTableHeaderComparatorBySplittedCells::rateEmptyPart(const CTableHeaderCell& cell, int splitPoint) const
 {
-    const CQuality isOpen = invert(getRuledShare(*params.VertSplitPoints[splitPoint], GetRows(cell.Rect)));
+    const CQuality isOpen = getOpenShare(*params.VertSplitPoints[splitPoint], GetRows(cell.Rect));
     const CSplitPoint& bottom = *params.HorzSplitPoints[cell.Range.LastRow];
     CCellRange left = cell.Range, right = cell.Range;
     left.LastColumn = splitPoint;
@@ -248,8 +243,9 @@ CQuality CTableHeaderComparatorByExpandedCells::rateTitle(const CTableHeaderCell
     const int textHeight = params.TextHeight, width = below.Width(), margin = std::min(textHeight, width / 2);
     const int ruledLength =
         CalculateSplitPointLengthInRange(*params.HorzSplitPoints[lastRow], SPT_Explicit, GetColumns(below));
-    const CQuality isWhollyRuledOrNot = invert(CalculateAscendingQuality(ruledLength, 0, margin) *
-                                               CalculateDescendingQuality(ruledLength, width - margin, width));
+    const CQuality isPartlyRuled = CalculateAscendingQuality(ruledLength, 0, margin) *
+                                   CalculateDescendingQuality(ruledLength, width - margin, width);
+    const CQuality isWhollyRuledOrNot(QualityDifference(CQuality::BestQuality, isPartlyRuled));
     const CSRect text = params.GetContentRect(cell.Range);
     if (text.IsEmpty())
         return isWhollyRuledOrNot;

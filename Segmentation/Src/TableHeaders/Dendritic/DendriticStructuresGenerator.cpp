@@ -72,11 +72,6 @@ private:
     const COffsetsGenerator offsets;
 };
 
-int getPenalty(CQuality quality)
-{
-    return GetHeaderVote(CQuality(QualityDifference(CQuality::BestQuality, quality)));
-}
-
 // The cell in the corner is the title of the first columns, and may be empty.
 bool isCorner(const CTableHeaderCell& cell, const CPartialHeader& header)
 {
@@ -201,9 +196,9 @@ Vtl::CArray<CCellRange> CSearch::divideAtRuledLines(CCellRange range) const
 int CSearch::calculatePenalty(const CTableHeaderCell& cell, const CPartialHeader& header) const
 {
     const CTableHeaderCellPenaltiesCalculator& penalties = context.CellPenalties;
-    int penalty = calculateEmptyCellPenalty(cell, header) + getPenalty(penalties.GetUnsplitGapQuality(cell));
+    int penalty = calculateEmptyCellPenalty(cell, header) + GetHeaderPenalty(penalties.GetUnsplitGapQuality(cell));
     if (isCorner(cell, header))
-        penalty += getPenalty(penalties.GetStubCaptionQuality(cell));
+        penalty += GetHeaderPenalty(penalties.GetStubCaptionQuality(cell));
     if (cell.Range.LastRow == header.LevelsCount - 1)
         return penalty;
 
@@ -216,12 +211,12 @@ int CSearch::calculatePenalty(const CTableHeaderCell& cell, const CPartialHeader
                 splitTextQuality = std::min(splitTextQuality, penalties.GetSplitTextQuality(cell, other));
         }
     }
-    return penalty + getPenalty(penalties.GetUpperCellQuality(cell)) + getPenalty(splitTextQuality);
+    return penalty + GetHeaderPenalty(penalties.GetUpperCellQuality(cell)) + GetHeaderPenalty(splitTextQuality);
 }
 
 int CSearch::calculateEmptyCellPenalty(const CTableHeaderCell& cell, const CPartialHeader& header) const
 {
-    return isCorner(cell, header) ? 0 : getPenalty(context.CellPenalties.GetCellFillQuality(cell));
+    return isCorner(cell, header) ? 0 : GetHeaderPenalty(context.CellPenalties.GetCellFillQuality(cell));
 }
 
 Vtl::CPtr<const CTableHeaderStructure> CSearch::createStructure(const CPartialHeader& header) const

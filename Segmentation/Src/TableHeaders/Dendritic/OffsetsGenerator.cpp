@@ -132,8 +132,7 @@ int COffsetsGenerator::CComparator::Compare(int a, int b, int levelsCount) const
     vote += static_cast<int>(Vtl::RoundDiv(1LL * ruledGap * MaxHeaderVote, width));
 
     // No text runs across, and there is a white gap.
-    vote -= GetHeaderVote(
-        CQuality(QualityDifference(CQuality::BestQuality, getTextFreeQuality(rows, &CObstacle::DepthAtCenter))));
+    vote -= GetHeaderPenalty(getTextFreeQuality(rows, &CObstacle::DepthAtCenter));
     CQuality whiteQuality = CQuality::WorstQuality;
     for (const CWhiteGap& gap : whiteGaps) {
         if (Contains(rows, gap.Rows))

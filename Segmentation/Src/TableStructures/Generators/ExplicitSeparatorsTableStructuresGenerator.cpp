@@ -61,7 +61,8 @@ CSplitPoints CExplicitSeparatorsTableStructuresGenerator::selectDrawn(bool isVer
         drawn, [&](const CSplitPoint& splitPoint) { return splitPoint.GetExtentAlong().Length() >= lineHeight; });
 }
 
-// All split points, and the long ones alone. Before them come sets without what may be dashes in cells.
+// All split points, and the long ones alone. Before them come sets without what may be dashes in cells: if that is all, the
+// table has a single row.
 CSplitPointSets CExplicitSeparatorsTableStructuresGenerator::collectSets(
     const CSplitPoints& splitPoints, const CSplitPoints& crossing, bool isVertical) const
 {
@@ -69,7 +70,7 @@ CSplitPointSets CExplicitSeparatorsTableStructuresGenerator::collectSets(
     const auto addSet = [&](CSplitPoints set) {
         MergeSplitPoints(set, 0);
         const auto isSame = [&](const CSplitPoints& other) { return AreSplitPointArraysEqual(set, other); };
-        if (!set.empty() && std::ranges::none_of(sets, isSame))
+        if (std::ranges::none_of(sets, isSame))
             sets.Add(std::move(set));
     };
     if (!isVertical && params.IsSingleTableMode &&
@@ -78,9 +79,12 @@ CSplitPointSets CExplicitSeparatorsTableStructuresGenerator::collectSets(
         for (const CSplitPoints& set : generator.GenerateExplicitHypotheses(splitPoints, crossing))
             addSet(set);
     }
-    addSet(splitPoints);
-    addSet(SelectSplitPoints(splitPoints,
-        [&](const CSplitPoint& splitPoint) { return IsLongDrawnSplitPoint(params, splitPoint, crossing); }));
+    const CSplitPoints longOnes = SelectSplitPoints(splitPoints,
+        [&](const CSplitPoint& splitPoint) { return IsLongDrawnSplitPoint(params, splitPoint, crossing); });
+    for (const CSplitPoints& set : {splitPoints, longOnes}) {
+        if (!set.empty())
+            addSet(set);
+    }
     if (isOnlyModel && sets.empty())
         sets.Add({});
     return sets;

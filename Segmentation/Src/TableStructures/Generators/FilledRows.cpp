@@ -57,7 +57,9 @@ CFilledRows CFilledRowsFinder::Find(TFilledRowsMode mode) const
         !rows.SubHeaders.Has(headerRowsCount))
         rows.Filled.Set(headerRowsCount);
     while (addCrossedColumns(rows)) {
-        const CFilledRows more = classify(mode, rows.CrossedColumns);
+        CFilledRows more = classify(mode, rows.CrossedColumns);
+        more.Filled -= rows.SubHeaders; // a line keeps its class
+        more.SubHeaders -= rows.Filled;
         rows.Filled |= more.Filled;
         rows.SubHeaders |= more.SubHeaders;
     }

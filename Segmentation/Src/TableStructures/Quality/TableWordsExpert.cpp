@@ -30,10 +30,13 @@ CSRect getInnerRect(const CJudgedTable& table)
 const CTableCell* getTopLeftCell(const CTableStructure& structure)
 {
     const auto& vertical = structure.GetGrid().GetVertical();
-    if (structure.GetGrid().GetBorder(S_Left) != nullptr || vertical.empty())
-        return &*structure.GetCells().begin();
-    const CTableCells& cells = vertical[0]->CellsBefore;
-    return !cells.empty() ? cells[0] : nullptr;
+    if (structure.GetGrid().GetBorder(S_Left) == nullptr && !vertical.empty()) {
+        const CTableCells& cells = vertical[0]->CellsBefore;
+        return !cells.empty() ? cells[0] : nullptr;
+    }
+    // Where it was merged into the cell below it, it is not the first of all.
+    return &*std::ranges::find_if(
+        structure.GetCells(), [](const CTableCell& cell) { return cell.IsAtBorder(S_Left) && cell.IsAtBorder(S_Top); });
 }
 
 }

@@ -89,6 +89,26 @@ TEST(ExplicitSeparatorsTableStructuresGenerator, Generate)
     }
 }
 
+// Where columns hold strokes, dashed lines may be no rules. Here that leaves a single row.
+TEST(ExplicitSeparatorsTableStructuresGenerator, AllRulesMayBeDashes)
+{
+    auto params = MakeGeneratorsParams({"AA|    |BB", "--+----+--", "CC|    |DD", "--+----+--", "EE|    |FF"});
+    params.IsSingleTableMode = true;
+    CBlackSeparators& separators = *params.GetContent().BlackSeparators[false];
+    for (const auto& row : params.HorzSplitPoints) {
+        const Vtl::CPtr<CBlackSeparator> line = new CBlackSeparator(row->GetRect(), false, CQuality::BestQuality);
+        const Vtl::CPtr<CRasterObjectInfo> dashes = new CRasterObjectInfo;
+        for (int x = 0; x < 100; x += 10)
+            dashes->Add(new CRasterComponent({x, row->GetRect().top, x + 5, row->GetRect().bottom}));
+        line->RasterInfo = dashes;
+        separators.Add(line);
+    }
+    for (const int top : {4, 24})
+        separators.Add(new CBlackSeparator({45, top, 60, top + 2}, false, CQuality::BestQuality));
+    EXPECT_EQ(Describe(CExplicitSeparatorsTableStructuresGenerator(params, false).Generate()),
+        (CDescriptions{"1x3:3", "3x3:9"}));
+}
+
 // A column of low quality is left out of one structure.
 TEST(GeneralTableStructuresGenerator, TriesDoubtfulColumns)
 {

@@ -19,9 +19,10 @@ CQuality judge(const CDrawnTable& table, CTableQualityOptions options, CTableQua
     return CTableQualityCalculator(*table.Structure, params).CalculateQuality(options);
 }
 
-void addDrawing(const CDrawnTable& table, const CSRect& rect)
+void addDrawing(const CDrawnTable& table, const CSRect& rect, const Vtl::CPtr<CRasterObjectInfo>& ink = nullptr)
 {
     const Vtl::CPtr<CWordFragment> word = new CWordFragment(rect);
+    word->RasterInfo = ink;
     word->TextQuality = word->PunctuationQuality = CQuality::WorstQuality;
     table.Content->WordFragments->Add(word);
 }
@@ -109,6 +110,23 @@ TEST(TableQualityCalculator, WordsOfThePage)
 
     // Text over the right border.
     EXPECT_EQ(judge(DrawTable({"AA:BB|", "..:..|", "CC:DDD"}), TQO_TextOutsideBorderCells), 205);
+}
+
+// It may divide the head of the columns from that of the rows.
+TEST(TableQualityCalculator, StrokeInTheTopLeftCell)
+{
+    const CDrawnTable table = DrawTable({"|  :BB", "|  :  ", "|..:..", "|AA:CC"});
+    const Vtl::CPtr<CRasterObjectInfo> stroke = new CRasterObjectInfo;
+    stroke->BlackPixels = 70;
+    stroke->HorzRuns = stroke->VertRuns = 40;
+    addDrawing(table, {6, 0, 31, 25}, stroke);
+    EXPECT_EQ(judge(table, TQO_GarbageInBody), 1024);
+
+    // The cell below absorbs the empty one.
+    CTableCellsStructure& cells = table.Structure->GetCellsForChange();
+    cells.MergeWithNeighbour(cells.begin()->GetSingleNeighbour(S_Bottom), S_Top);
+    table.Structure->UpdateGridFromCells();
+    EXPECT_EQ(judge(table, TQO_GarbageInBody), 1024);
 }
 
 TEST(TableQualityCalculator, InvertedZones)
