@@ -228,13 +228,20 @@ TEST(Words, Kernel)
     }
 }
 
-TEST(Words, AFullStopIsNoAccentOfTheLineBelow)
+TEST(Words, StopsAndCommasAreNoAccentsOfTheLineBelow)
 {
-    CBoxWriter page;
-    page.Write("5.2 ABCD", 10, 100);
-    page.Write("53 EFGH", 11, 123);
-    for (const auto& word : page.Find().Horizontal)
-        EXPECT_EQ(word->GetRect().Height(), 14) << word->GetRect();
+    for (const char* text : {"5.2 ABCD", "5,2 ABCD"}) {
+        SCOPED_TRACE(text);
+        CBoxWriter page;
+        page.Write(text, 10, 100);
+        page.Write("53 EFGH", 11, 123);
+        const CFoundWords words = page.Find();
+        EXPECT_EQ(words.Horizontal.Size(), 4);
+        for (const auto& word : words.Horizontal) {
+            const int top = word->GetRect().top;
+            EXPECT_TRUE(top == 86 || top == 109) << word->GetRect();
+        }
+    }
 }
 
 TEST(Words, JoinedScriptsHaveWordsOfLowLetters)

@@ -193,7 +193,7 @@ private:
     template<class TOrder>
     void sweep(const TOrder& order);
     bool canJoin(const CPart& part, const CTextRow& row, int gap) const;
-    bool isInBand(const CPart& letter, int y) const;
+    int distanceFromBand(const CPart& letter, int y) const;
     bool takesMarks(const CPart& letter) const;
     void noteRow(int index, int row, int gap);
     void noteNeighbour(CTextRow& row, const CTextRow& neighbour, int gap) const;
@@ -248,9 +248,9 @@ void CMarksJoiner::sweep(const TOrder& order)
         const CTextRow& ownRow = text.Rows[part.Row];
         const auto [from, to] = ownRow.GetBand(part.Fall, Vtl::Round(params.Script.MarksAbove * ownRow.Height()),
             Vtl::Round(params.Script.MarksBelow * ownRow.Height()));
-        // The room for accents may reach into the band of the row above, whose full stops stay its own.
+        // The room for accents may reach up to the row above, whose full stops and commas stay its own.
         last.Enter(from, to, index, [&](int other, int y) {
-            return isInBand(part, y) || !isInBand(parts[other], y) ||
+            return distanceFromBand(part, y) <= distanceFromBand(parts[other], y) ||
                    gapBetween(part, parts[other]) > widestMarkGap * text.Rows[parts[other].Row].Height();
         });
     }
@@ -269,10 +269,11 @@ bool CMarksJoiner::canJoin(const CPart& part, const CTextRow& row, int gap) cons
            ownRow.LetterHeight <= (isBullet ? 1.1 : 0.8) * height && gap <= (isBullet ? 2 : widestMarkGap) * height;
 }
 
-bool CMarksJoiner::isInBand(const CPart& letter, int y) const
+// 0: in it.
+int CMarksJoiner::distanceFromBand(const CPart& letter, int y) const
 {
     const auto [top, bottom] = text.Rows[letter.Row].GetBand(letter.Fall);
-    return top <= y && y < bottom;
+    return std::max({0, top - y, y - bottom + 1});
 }
 
 bool CMarksJoiner::takesMarks(const CPart& letter) const

@@ -61,6 +61,21 @@ static bool isMark(const CTextWord& word)
     return word.PunctuationQuality >= 512;
 }
 
+// Whether a letter stands above another one. In text that runs along rows none does.
+static bool hasStackedLetters(std::span<const CPart> parts)
+{
+    const CPart* previous = nullptr;
+    for (const CPart& part : parts) {
+        if (!part.IsLetter)
+            continue;
+        if (previous != nullptr &&
+            2 * (std::min(previous->Right, part.Right) - part.Left) > std::min(previous->Width(), part.Width()))
+            return true;
+        previous = &part;
+    }
+    return false;
+}
+
 // Figures of a table stand one above the other, too, but further apart than letters along a line.
 static bool isColumnOfText(const CReading& reading, std::span<const CTextWord> words)
 {
@@ -104,9 +119,9 @@ CFoundWords CWordsBuilder::Build()
     const CReading rows = read(std::move(parts), false);
     CParts unclear;
     for (const CTextWord& word : rows.Words) {
-        if (isClear(word) && word.LetterCount > 1 && word.IsLevel)
-            continue;
         const auto wordParts = rows.PartsOf(word);
+        if (isClear(word) && word.LetterCount > 1 && word.IsLevel && !hasStackedLetters(wordParts))
+            continue;
         unclear.insert(unclear.end(), wordParts.begin(), wordParts.end());
     }
     takeColumns(read(std::move(unclear), true));
