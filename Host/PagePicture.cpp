@@ -116,11 +116,32 @@ static const CLegendEntry blockColours[] = {{"container", 0, 0, 0}, {"text", 40,
     {"picture", 20, 160, 60}, {"vector picture", 0, 150, 150}, {"separator", 210, 20, 40},
     {"separators box", 160, 40, 160}};
 
+// Each cell by itself, so that their edges show the grid and what is merged in it.
+static void paintTable(const Corvaine::ITableBlock& table, CPagePicture& picture)
+{
+    const Vtl::CRect rect = table.Region->GetBoundingRect();
+    // Line 0 is the near side of the table, the last one its far side.
+    const auto getLine = [](const Vtl::CArray<int>& inner, int line, int near, int far) {
+        return line == 0 ? near : line > inner.Size() ? far : inner[line - 1];
+    };
+    const Vtl::CArray<int>&xs = table.VerticalSeparators, &ys = table.HorizontalSeparators;
+    for (const Corvaine::CTableCell& cell : table.Cells) {
+        const Vtl::CPtr<Image::IRegion> place = table.Region->Clone();
+        place->IntersectWithRect({getLine(xs, cell.Column, rect.left, rect.right),
+            getLine(ys, cell.Row, rect.top, rect.bottom),
+            getLine(xs, cell.Column + cell.ColumnCount, rect.left, rect.right),
+            getLine(ys, cell.Row + cell.RowCount, rect.top, rect.bottom)});
+        picture.Paint(*place, blockColours[Corvaine::BT_Table]);
+    }
+}
+
 static void paintBlocks(const Vtl::CArray<Vtl::CPtr<Corvaine::IBlock>>& blocks, CPagePicture& picture)
 {
     for (const auto& block : blocks) {
         if (const auto* inner = block->GetBlocks())
             paintBlocks(*inner, picture);
+        else if (const auto* table = dynamic_cast<const Corvaine::ITableBlock*>(&*block))
+            paintTable(*table, picture);
         else if (block->Region)
             picture.Paint(*block->Region, blockColours[block->GetType()]);
     }

@@ -143,4 +143,8 @@ TEST(LayoutOutput, Picture)
         onPage.merge(findColours({place.x, legendHeight + place.y, place.x + 1, legendHeight + place.y + 1}));
     EXPECT_EQ(onPage.size(), 6u);
     EXPECT_TRUE(findColours({100, legendHeight + 45, 200, legendHeight + 65}).empty()) << "Beside the text";
+
+    // The first row of the table is a single cell.
+    EXPECT_EQ(findColours({20, legendHeight + 130, 180, legendHeight + 131}).size(), 1u);
+    EXPECT_EQ(findColours({20, legendHeight + 160, 180, legendHeight + 161}).size(), 2u);
 }
