@@ -1,55 +1,65 @@
 #pragma once
 
 #include "TableGrid/Structure/TableStructure.h"
+#include "Toolset/Test/DrawnPage.h"
 
-#include <string>
-#include <vector>
+#include <map>
 
 namespace Test {
 
-// A table as a test sees it: its text and its grid, drawn as text. What the drawing can't show is changed in the result.
+// A table with the page that it lies on.
+struct CDrawnTable {
+    Vtl::CPtr<Velmora::CPageContent> Content; // may be added to
+    Vtl::CPtr<Velmora::CTableStructure> Structure;
+};
+
+// Draws both at once. The signs are those of DrawPage, and white boundaries:
 //
-//     DrawTable({"AAA|BBB CC",      A cell is 10 x 10 pixels, at 100 dpi. A run of equal letters is a word; those of a
-//                "---+------",      row with a single space between them are a line.
-//                "DDDDDDD:EE",      | - + are drawn, : . are white gaps; each makes the whole column, or row, that it
-//                "...+....:.",      stands in a split point.
-//                "FFF|GGG:HH"})
+//     DrawTable({"AAA|BBB CC",      | - + and : . stand in the split points. Those at the edges of the drawing are the
+//                "---+------",      borders, and the table ends at their middle.
+//                "DDD|EE:FFF",      Words with a single cell between them are a line. Cells hold what their text covers,
+//                "   |..:..."})     and the usual text height is 10 pixels.
 //
-// Split points at the edges of the drawing are the borders, and the table ends at them. The usual text height is 10 pixels.
-inline Vtl::CPtr<Velmora::CTableStructure> DrawTable(
-    const std::vector<std::string>& rows, Velmora::TTableModel model = Velmora::TM_General)
+// The cells in the rectangle are merged.
+inline CDrawnTable DrawTable(
+    const std::vector<std::string>& rows, Velmora::TTableModel model = Velmora::TM_General, const CSRect& merged = {})
 {
     using namespace Velmora;
     const int height = static_cast<int>(rows.size()), width = static_cast<int>(rows[0].size());
-    CSRect rect(0, 0, 10 * width, 10 * height);
+    std::vector<std::string> page = rows;
+    std::map<int, CSplitPointPieces> pieces[2]; // by isVertical and the row or column that they stand in
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) {
+            const bool isVertical = rows[y][x] == ':';
+            if (!isVertical && rows[y][x] != '.')
+                continue;
+            pieces[isVertical][isVertical ? x : y].Add({{10 * x, 10 * y, 10 * x + 10, 10 * y + 10}, SPT_WhiteGap});
+            page[y][x] = ' ';
+        }
+    }
+    const Vtl::CPtr<CPageContent> content = DrawPage(page);
 
+    CSRect rect(0, 0, 10 * width, 10 * height);
     CTableSplitPoints splitPoints;
     for (const bool isVertical : {false, true}) {
-        const std::string drawn = isVertical ? "|+" : "-+", white = isVertical ? ":" : ".";
-        const int linesCount = isVertical ? width : height, length = isVertical ? height : width;
-        for (int line = 0; line < linesCount; ++line) {
-            CSplitPointPieces pieces;
-            const auto isOneOf = [&](const std::string& signs, int i) {
-                return 0 <= i && i < length &&
-                       signs.find(isVertical ? rows[i][line] : rows[line][i]) != std::string::npos;
+        for (const auto& separator : *content->BlackSeparators[isVertical]) {
+            const CSRect& line = separator->GetRect();
+            CSInterval along = GetExtentAlong(line, isVertical);
+            const CSInterval across = GetExtentAcross(line, isVertical);
+            // It ends where it meets another one.
+            const auto getRest = [&](int end) {
+                const int x = (isVertical ? across.start : end) / 10, y = (isVertical ? end : across.start) / 10;
+                return rows[y][x] == '+' ? 4 : 0;
             };
-            for (int i = 0; i < length; ++i) {
-                // Lines end where they meet another one.
-                const bool isCorner = isOneOf("+", i);
-                const CSInterval along(isCorner && !isOneOf(drawn, i - 1) ? 10 * i + 4 : 10 * i,
-                    isCorner && !isOneOf(drawn, i + 1) ? 10 * i + 6 : 10 * i + 10);
-                if (isOneOf(drawn, i))
-                    pieces.Add({MakeRect(along, {10 * line + 4, 10 * line + 6}, isVertical), SPT_BlackSeparator});
-                else if (isOneOf(white, i))
-                    pieces.Add({MakeRect(along, {10 * line, 10 * line + 10}, isVertical), SPT_WhiteGap});
-            }
-            if (pieces.empty())
-                continue;
-            const Vtl::CPtr<CSplitPoint> splitPoint = new CSplitPoint(isVertical, pieces);
-            if (line == 0) {
+            along = {along.start + getRest(along.start), along.end - getRest(along.end - 1)};
+            pieces[isVertical][across.start / 10].Add({MakeRect(along, across, isVertical), SPT_BlackSeparator});
+        }
+        for (const auto& [place, ownPieces] : pieces[isVertical]) {
+            const Vtl::CPtr<CSplitPoint> splitPoint = new CSplitPoint(isVertical, ownPieces);
+            if (place == 0) {
                 splitPoints.Borders[isVertical ? S_Left : S_Top] = splitPoint;
                 (isVertical ? rect.left : rect.top) += 5;
-            } else if (line == linesCount - 1) {
+            } else if (place == (isVertical ? width : height) - 1) {
                 splitPoints.Borders[isVertical ? S_Right : S_Bottom] = splitPoint;
                 (isVertical ? rect.right : rect.bottom) -= 5;
             } else {
@@ -59,36 +69,31 @@ inline Vtl::CPtr<Velmora::CTableStructure> DrawTable(
     }
 
     const Vtl::CPtr<CLineFragments> lines = new CLineFragments;
-    for (int y = 0; y < height; ++y) {
-        Vtl::CPtr<CLineFragment> line;
-        int end = 0; // of the line's last word
-        for (int x = 0; x < width;) {
-            const int start = x;
-            while (x < width && rows[y][x] == rows[y][start])
-                ++x;
-            if (rows[y][start] < 'A' || rows[y][start] > 'Z')
-                continue;
-            const Vtl::CPtr<CWordFragment> word = new CWordFragment({10 * start, 10 * y, 10 * x, 10 * y + 10});
-            word->TextQuality = CQuality::BestQuality;
-            word->PunctuationQuality = CQuality::WorstQuality;
-            word->KernelStart = word->GetRect().top;
-            word->KernelEnd = word->GetRect().bottom;
-            const bool isNext = line != nullptr && (start == end || (start == end + 1 && rows[y][end] == ' '));
-            if (!isNext) {
-                if (line != nullptr)
-                    lines->Add(line);
-                line = new CLineFragment(false, false);
-            }
+    Vtl::CPtr<CLineFragment> line;
+    for (const auto& word : *content->WordFragments) {
+        const CSRect& last = line != nullptr ? line->GetRect() : CSRect();
+        const bool isNext =
+            line != nullptr && last.top == word->GetRect().top && last.right + 10 == word->GetRect().left;
+        if (isNext && rows[last.top / 10][last.right / 10] == ' ') {
             line->AddWordFragment(word);
-            end = x;
+            continue;
         }
         if (line != nullptr)
             lines->Add(line);
+        line = new CLineFragment(word);
     }
+    if (line != nullptr)
+        lines->Add(line);
 
     const Vtl::CPtr<CTableStructure> table = new CTableStructure(rect, model, 10, 100, lines);
     table->SetGrid(splitPoints);
-    return table;
+    if (!merged.IsEmpty()) {
+        table->GetCellsForChange().MergeCellsInRect(merged);
+        table->UpdateGridFromCells();
+    }
+    for (const CTableCell& cell : table->GetCells())
+        cell.SetOccupiedRect(cell.GetContentsRect());
+    return {content, table};
 }
 
 // The boxes of a grid, row by row. Those of one cell have the same letter, and the cells are lettered in this order.

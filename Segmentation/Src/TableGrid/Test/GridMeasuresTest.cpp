@@ -10,7 +10,7 @@ using Test::DrawTable;
 // As the analysis of a table does it: what a cell holds is its text.
 static Vtl::CPtr<CTableStructure> drawOccupiedTable(const std::vector<std::string>& drawing)
 {
-    const Vtl::CPtr<CTableStructure> table = DrawTable(drawing);
+    const Vtl::CPtr<CTableStructure> table = DrawTable(drawing).Structure;
     for (const CTableCell& cell : table->GetCells())
         cell.SetOccupiedRect(cell.GetContentsRect());
     return table;
@@ -19,7 +19,7 @@ static Vtl::CPtr<CTableStructure> drawOccupiedTable(const std::vector<std::strin
 TEST(GridMeasures, SplitPointsInRange)
 {
     // Vertical split points at 5 (a border), 35 and 65; the last one is drawn in its lower half only.
-    const Vtl::CPtr<CTableStructure> table = DrawTable({"|  |  :  ", "|  |  :  ", "|  |  |  ", "|  |  |  "});
+    const Vtl::CPtr<CTableStructure> table = DrawTable({"|  |  :  ", "|  |  :  ", "|  |  |  ", "|  |  |  "}).Structure;
     const auto measure = [&](const CSRect& rect, bool withBorders) {
         const CSplitPointsInRange range = AnalyzeSplitPointsInRange(*table, SPT_Explicit, rect, true, 20, withBorders);
         return std::vector{range.TypedLength, range.InsideLength, range.LongCount, range.Count};
@@ -29,7 +29,7 @@ TEST(GridMeasures, SplitPointsInRange)
     EXPECT_EQ(measure({35, 0, 65, 30}, false), (std::vector{30, 30, 1, 1})); // the end is exclusive
     EXPECT_EQ(measure({}, true), (std::vector{0, 0, 0, 0}));
     EXPECT_FALSE(HasBordersOfType(*table, SPT_Explicit));
-    EXPECT_TRUE(HasBordersOfType(*DrawTable({"+--+", "|  |", "+--+"}), SPT_Explicit));
+    EXPECT_TRUE(HasBordersOfType(*DrawTable({"+--+", "|  |", "+--+"}).Structure, SPT_Explicit));
 }
 
 TEST(GridMeasures, GapWidths)

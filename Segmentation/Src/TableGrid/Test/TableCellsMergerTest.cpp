@@ -27,13 +27,13 @@ TEST(CommonTextTableCellsMerger, Merge)
         {"text that two lines share", {"AA:BB", "CCCCC", "..:..", "DD:EE"}, {"aa", "bc"}},
     };
     for (const auto& [what, drawing, cells, model, topRows] : cases) {
-        const Vtl::CPtr<CTableStructure> table = DrawTable(drawing, model);
+        const Vtl::CPtr<CTableStructure> table = DrawTable(drawing, model).Structure;
         table->SetHeader(THM_Explicit, {.TopRows = topRows});
         CCommonTextTableCellsMerger(*table, false).MergeCells();
         EXPECT_EQ(GetCellsPicture(*table), cells) << what;
     }
 
-    const Vtl::CPtr<CTableStructure> table = DrawTable({"AAAAA", "..:..", "CC:DD"});
+    const Vtl::CPtr<CTableStructure> table = DrawTable({"AAAAA", "..:..", "CC:DD"}).Structure;
     table->SetHeader(THM_Explicit, {.TopRows = 1});
     CCommonTextTableCellsMerger merger(*table, false);
     merger.MergeAboveBody = true;
@@ -79,7 +79,7 @@ TEST(IrregularTableCellsMerger, Merge)
         {"rows of a body", {"AA|BB", "..+--", "CC|DD"}, {"ab", "cd"}, TM_SingleLine},
     };
     for (const auto& [what, drawing, cells, model, skipsCheck] : cases) {
-        const Vtl::CPtr<CTableStructure> table = DrawTable(drawing, model);
+        const Vtl::CPtr<CTableStructure> table = DrawTable(drawing, model).Structure;
         CIrregularTableCellsMerger merger(*table);
         merger.SkipPerpendicularSidesCheck = skipsCheck;
         merger.MergeCells();
@@ -104,7 +104,7 @@ TEST(IrregularTableCellsMerger, EdgesOfTones)
 TEST(TableCellsMergerByExistingStructure, Merge)
 {
     const CPicture drawing = {"AA:BB:CC:DD", "..:..:..:..", "EE:FF:GG:HH", "..:..:..:..", "II:JJ:KK:LL"};
-    const Vtl::CPtr<CTableStructure> table = DrawTable(drawing);
+    const Vtl::CPtr<CTableStructure> table = DrawTable(drawing).Structure;
     table->SetHeader(THM_Explicit, {.TopRows = 2});
     // Boundaries lie at 25, 55, 85 and 15, 35.
     const CTableHeaderStructure header(THM_Explicit, S_Top, 2,
@@ -113,7 +113,7 @@ TEST(TableCellsMergerByExistingStructure, Merge)
     CTableCellsMergerByExistingStructure(*table, header).MergeCells();
     EXPECT_EQ(GetCellsPicture(*table), (CPicture{"abbb", "acde", "fghi"})); // the last cell of the head is too small
 
-    const Vtl::CPtr<CTableStructure> other = DrawTable(drawing);
+    const Vtl::CPtr<CTableStructure> other = DrawTable(drawing).Structure;
     CTableCellsMergerByExistingStructure(*other, table->GetCells()).MergeCells();
     EXPECT_EQ(GetCellsPicture(*other), GetCellsPicture(*table));
 
@@ -154,7 +154,7 @@ TEST(EmptyTableCellsMerger, Merge)
         {"nothing at all", {"  :  :  ", "..:..:..", "  :  :  "}, {"a", "b"}},
     };
     for (const auto& [what, drawing, cells, topRows] : cases) {
-        const Vtl::CPtr<CTableStructure> table = DrawTable(drawing);
+        const Vtl::CPtr<CTableStructure> table = DrawTable(drawing).Structure;
         table->SetHeader(THM_Explicit, {.TopRows = topRows});
         CEmptyTableCellsMerger(*table).MergeCells();
         EXPECT_EQ(GetCellsPicture(*table), cells) << what;

@@ -37,7 +37,7 @@ TEST(TableLinesSplitter, HorizontalText)
     };
     for (const auto& [what, drawing, columns, rows, parts] : cases) {
         SCOPED_TRACE(what);
-        const Vtl::CPtr<CTableStructure> table = DrawTable(drawing);
+        const Vtl::CPtr<CTableStructure> table = DrawTable(drawing).Structure;
         const Vtl::CPtr<const CLineFragments> lines = SplitLinesBySplitPoints(
             table->GetLines(), table->GetRect(), 10, createSplitPoints(false, rows), createSplitPoints(true, columns));
         if (parts.empty())

@@ -32,7 +32,7 @@ TEST(TableRowsMerger, Merge)
         {"three rows", {"AA:BB", "..:..", "  :  ", "..:..", "  :  ", "..:..", "CC:DD"}, {"ab", "cd"}},
     };
     for (const auto& [what, drawing, cells, model] : cases) {
-        const Vtl::CPtr<CTableStructure> table = DrawTable(drawing, model);
+        const Vtl::CPtr<CTableStructure> table = DrawTable(drawing, model).Structure;
         MergeTableRows(*table, false);
         EXPECT_EQ(GetCellsPicture(*table), cells) << what;
     }
@@ -41,7 +41,7 @@ TEST(TableRowsMerger, Merge)
 // A cell that spans the second and the third row is one of theirs as soon as both are one.
 TEST(TableRowsMerger, CellsOverSeveralRows)
 {
-    const Vtl::CPtr<CTableStructure> table = DrawTable({"AA:BB", "..:..", "CC:DD", "..:..", "  :  ", "..:..", "  :  "});
+    const Vtl::CPtr<CTableStructure> table = DrawTable({"AA:BB", "..:..", "CC:DD", "..:..", "  :  ", "..:..", "  :  "}).Structure;
     table->GetCellsForChange().MergeCellsInRect({25, 15, 50, 55});
     table->UpdateGridFromCells();
     EXPECT_EQ(GetCellsPicture(*table), (CPicture{"ab", "cd", "ed", "fg"}));
@@ -63,7 +63,7 @@ TEST(ByWhiteGapTableCellsSplitter, Split)
         {"texts at different heights", {"AA    :CC", "    BB:  ", "......:..", "DD  EE:FF"}, {"ab", "cd"}},
     };
     for (const auto& [what, drawing, cells] : cases) {
-        const Vtl::CPtr<CTableStructure> table = DrawTable(drawing);
+        const Vtl::CPtr<CTableStructure> table = DrawTable(drawing).Structure;
         SplitTableCellsByWhiteGaps(*table);
         EXPECT_EQ(GetCellsPicture(*table), cells) << what;
     }

@@ -57,18 +57,18 @@ const CPicture threeByThree = {"AA:BB:CC", //
 
 TEST(TableStructure, LinesGoToTheCellsThatTheyReachInto)
 {
-    // Half the height of the text beyond a boundary isn't enough: 5 pixels, seen from the inner edge of a drawn line.
+    // Half the height of its small letters beyond a boundary isn't enough: 3 pixels, seen from the inner edge of a drawn line.
     const struct {
         CSRect piece;
         TSplitPointType type;
         int count;
     } cases[] = {
-        {{44, 0, 46, 20}, SPT_WhiteGap, 0},
-        {{43, 0, 45, 20}, SPT_WhiteGap, 1},
-        {{43, 0, 45, 20}, SPT_BlackSeparator, 0},
-        {{42, 0, 44, 20}, SPT_BlackSeparator, 1},
+        {{46, 0, 48, 20}, SPT_WhiteGap, 0},
+        {{45, 0, 47, 20}, SPT_WhiteGap, 1},
+        {{45, 0, 47, 20}, SPT_BlackSeparator, 0},
+        {{44, 0, 46, 20}, SPT_BlackSeparator, 1},
     };
-    const Vtl::CPtr<CTableStructure> table = DrawTable({"AAAAA ", "      "});
+    const Vtl::CPtr<CTableStructure> table = DrawTable({"AAAAA ", "      "}).Structure;
     for (const auto& [piece, type, count] : cases) {
         table->SetGrid({.Vertical = {new CSplitPoint(true, piece, type)}});
         EXPECT_EQ(findCell(*table, 0, 0).GetLineFragments().Size(), 1);
@@ -78,7 +78,7 @@ TEST(TableStructure, LinesGoToTheCellsThatTheyReachInto)
 
 TEST(TableStructure, NeighboursStayTrueWhileCellsAreMergedAndSplit)
 {
-    const Vtl::CPtr<CTableStructure> table = DrawTable(threeByThree);
+    const Vtl::CPtr<CTableStructure> table = DrawTable(threeByThree).Structure;
     CTableCellsStructure& cells = table->GetCellsForChange();
     expectTrueNeighbours(*table);
 
@@ -107,10 +107,14 @@ TEST(TableStructure, NeighboursStayTrueWhileCellsAreMergedAndSplit)
 
 TEST(TableStructure, EqualCells)
 {
-    const Vtl::CPtr<CTableStructure> table = DrawTable(threeByThree);
-    const Vtl::CPtr<CTableStructure> same =
-        new CTableStructure(table->GetRect(), TM_General, 10, 100, table->GetLines());
-    same->SetGrid(table->GetGrid().GetSplitPoints());
+    const Vtl::CPtr<CTableStructure> drawn = DrawTable(threeByThree).Structure;
+    const auto create = [&] {
+        const Vtl::CPtr<CTableStructure> table =
+            new CTableStructure(drawn->GetRect(), TM_General, 10, 100, drawn->GetLines());
+        table->SetGrid(drawn->GetGrid().GetSplitPoints());
+        return table;
+    };
+    const Vtl::CPtr<CTableStructure> table = create(), same = create();
     EXPECT_TRUE(table->GetCells().IsEqualTo(same->GetCells()));
 
     // Merged in different orders, the cells stand and hold their lines in different orders.
@@ -122,7 +126,7 @@ TEST(TableStructure, EqualCells)
 
 TEST(TableStructure, GridKnowsItsCells)
 {
-    const Vtl::CPtr<CTableStructure> table = DrawTable(threeByThree);
+    const Vtl::CPtr<CTableStructure> table = DrawTable(threeByThree).Structure;
     table->GetCellsForChange().MergeCellsInRect({0, 15, 55, 50}); // the lower two rows of two columns
     table->UpdateGridFromCells();
 
@@ -158,7 +162,7 @@ TEST(TableStructure, HeadsFollowRemovedSplitPoints)
     for (const auto& [what, extents, merged, left, body] : cases) {
         SCOPED_TRACE(what);
         const Vtl::CPtr<CTableStructure> table =
-            DrawTable({"  :  :  ", "..:..:..", "  :  :  ", "..:..:..", "  :  :  ", "..:..:..", "  :  :  "});
+            DrawTable({"  :  :  ", "..:..:..", "  :  :  ", "..:..:..", "  :  :  ", "..:..:..", "  :  :  "}).Structure;
         table->SetHeader(THM_Explicit, extents);
         table->GetCellsForChange().MergeCellsInRect(merged);
         table->RemoveUnusedSplitPoints();
@@ -185,7 +189,7 @@ TEST(TableStructure, Properties)
     };
     for (const auto& [what, drawing, topRows, isFullyRuled, hasSingleLineCells, isUnruled] : cases) {
         SCOPED_TRACE(what);
-        const Vtl::CPtr<CTableStructure> table = DrawTable(drawing);
+        const Vtl::CPtr<CTableStructure> table = DrawTable(drawing).Structure;
         table->SetHeader(THM_Explicit, {.TopRows = topRows});
         EXPECT_EQ(table->IsFullyRuled(), isFullyRuled);
         EXPECT_EQ(table->HasSingleLineCells(), hasSingleLineCells);
@@ -195,9 +199,9 @@ TEST(TableStructure, Properties)
 
 TEST(TableStructure, OneCell)
 {
-    const Vtl::CPtr<CTableStructure> whole = DrawTable(threeByThree);
+    const Vtl::CPtr<CTableStructure> whole = DrawTable(threeByThree).Structure;
     const Vtl::CPtr<CTableStructure> table =
-        CTableStructure::CreateOneCellTableStructure({0, 0, 45, 25}, TM_General, -1, 100, whole->GetLines());
+        CTableStructure::CreateOneCellTableStructure({0, 0, 45, 28}, TM_General, -1, 100, whole->GetLines());
     EXPECT_EQ(GetCellsPicture(*table), CPicture{"a"});
     EXPECT_FALSE(table->HasMergedCells());
     EXPECT_EQ(findCell(*table, 0, 0).GetLineFragments().Size(), 4);
@@ -207,7 +211,7 @@ TEST(TableStructure, OneCell)
 TEST(TableCell, ContentsProfileSeesRows)
 {
     // Rows of 10 pixels, 10 and 20 apart; one has two texts side by side.
-    const Vtl::CPtr<CTableStructure> table = DrawTable({"AA  BB", "      ", "CC    ", "      ", "      ", "DDDDDD"});
+    const Vtl::CPtr<CTableStructure> table = DrawTable({"AA  BB", "      ", "CC    ", "      ", "      ", "DDDDDD"}).Structure;
     const CCellContentsProfile& profile = findCell(*table, 0, 0).GetContentsProfile(/*useKernels*/ false);
     EXPECT_EQ(profile.LinesCount, 3);
     EXPECT_EQ(profile.MedianLineHeight, 10);
@@ -216,7 +220,7 @@ TEST(TableCell, ContentsProfileSeesRows)
     EXPECT_EQ(profile.GapDeviation, 5);
     EXPECT_EQ(profile.MaxHorzGap, 0); // the last row closes it
 
-    const Vtl::CPtr<CTableStructure> empty = DrawTable({"  "});
+    const Vtl::CPtr<CTableStructure> empty = DrawTable({"  "}).Structure;
     EXPECT_EQ(findCell(*empty, 0, 0).GetContentsProfile(false).MedianLineHeight, -1);
 }
 

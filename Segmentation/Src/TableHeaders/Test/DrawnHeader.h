@@ -2,29 +2,18 @@
 
 #include "TableGrid/Structure/TableHeaderStructure.h"
 #include "TableGrid/Test/DrawnTable.h"
-#include "Toolset/Test/PlacedPage.h"
 
 namespace Test {
 
-// What is asked about the head of a drawn table. Its drawn lines are separators of the page, too.
+// What is asked about the head of a drawn table.
 inline Velmora::CTableHeaderAnalysisCommonParams DrawHeaderParams(
     const std::vector<std::string>& rows, bool isThorough = false, bool keepsAllCandidates = false)
 {
     using namespace Velmora;
-    const auto drawn = DrawTable(rows);
+    const auto [content, drawn] = DrawTable(rows);
     const CTableSplitPoints splitPoints = drawn->GetGrid().GetSplitPoints();
-    const CPlacedPage page;
-    for (const bool isVertical : {false, true}) {
-        for (const auto& splitPoint : splitPoints.Get(isVertical)) {
-            for (const CSplitPointPiece& piece : splitPoint->GetPieces()) {
-                if (piece.Type.Has(SPT_BlackSeparator))
-                    page.Content->BlackSeparators[isVertical]->Add(
-                        new CBlackSeparator(piece.Rect, isVertical, CQuality::BestQuality));
-            }
-        }
-    }
     CTableStructuresComparatorCommonParams table;
-    table.Page = page.Create();
+    table.Page = Corvaine::IPageObjects::Create(content);
     table.TableRect = drawn->GetRect();
     table.Lines = drawn->GetLines();
     table.AverageLineHeight = drawn->GetTextHeight();

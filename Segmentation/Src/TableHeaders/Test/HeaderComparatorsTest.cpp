@@ -4,6 +4,7 @@
 #include "TableHeaders/Comparators/ComparatorsBySplitPoints.h"
 #include "TableHeaders/Comparators/TableHeaderStructuresComparator.h"
 #include "TableHeaders/Test/DrawnHeader.h"
+#include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
 
@@ -13,8 +14,8 @@ using CPicture = std::vector<std::string>;
 
 namespace {
 
-// A drawn table whose words are objects of the page, too, made of solid letters. The first of each word is a capital: it is
-// higher than the others. "P" is a full stop, 3 pixels wide.
+// A drawn table whose words are made of solid letters. The first of each word is a capital: it is higher than the others. "P"
+// is a full stop, 3 pixels wide.
 CTableHeaderAnalysisCommonParams drawPage(const CPicture& rows)
 {
     CTableHeaderAnalysisCommonParams params = DrawHeaderParams(rows);
@@ -41,7 +42,7 @@ CTableHeaderAnalysisCommonParams drawPage(const CPicture& rows)
                 word->KernelEnd = rect.bottom;
             }
             copy->AddWordFragment(word);
-            params.Table.GetContent().WordFragments->Add(word);
+            params.Table.GetContent().WordFragments->ReplaceObject(drawn, {word});
         }
         lines->Add(copy);
     }

@@ -2,6 +2,7 @@
 #include "TableHeaders/SplittedHeaderCellPenaltyCalculator.h"
 #include "TableHeaders/TableHeaderContext.h"
 #include "TableHeaders/Test/DrawnHeader.h"
+#include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
 
@@ -119,7 +120,7 @@ TEST(SplittedHeaderCellPenaltyCalculator, Penalties)
     // A cell of 60 x 120 with text from 40 to 60.
     std::vector<std::string> rows(12, "      ");
     rows[4] = rows[5] = "AAA   ";
-    const auto drawn = DrawTable(rows);
+    const auto drawn = DrawTable(rows).Structure;
     const CTableCell& cell = *drawn->GetCells().begin();
     const auto at = [](int y, CSplitPointTypes type = SPT_WhiteGap) {
         return Vtl::CPtr<CSplitPoint>(new CSplitPoint(false, {0, y - 1, 60, y + 1}, type));

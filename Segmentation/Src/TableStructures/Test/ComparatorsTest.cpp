@@ -1,6 +1,6 @@
 #include "TableStructures/Scoring/ComparatorsTable.h"
 
-#include "TableStructures/Test/DrawnTable.h"
+#include "TableGrid/Test/DrawnTable.h"
 #include "Toolset/Test/LanguageSettings.h"
 #include "Toolset/Test/PlacedWords.h"
 

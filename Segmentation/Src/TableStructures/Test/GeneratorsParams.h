@@ -1,7 +1,7 @@
 #pragma once
 
 #include "TableGrid/TableParams.h"
-#include "TableStructures/Test/DrawnTable.h"
+#include "TableGrid/Test/DrawnTable.h"
 
 namespace Test {
 

@@ -1,6 +1,6 @@
 #include "TableStructures/Quality/KeyValueTableQualityCalculator.h"
 
-#include "TableStructures/Test/DrawnTable.h"
+#include "TableGrid/Test/DrawnTable.h"
 
 #include <gtest/gtest.h>
 

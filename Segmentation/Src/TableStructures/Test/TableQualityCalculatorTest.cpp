@@ -1,6 +1,6 @@
 #include "TableStructures/Quality/TableQualityCalculator.h"
 
-#include "TableStructures/Test/DrawnTable.h"
+#include "TableGrid/Test/DrawnTable.h"
 #include "Toolset/Test/LanguageSettings.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
 #include "TableStructures/Quality/TableStructureQualityCalculator.h"
 
-#include "TableStructures/Test/DrawnTable.h"
+#include "TableGrid/Test/DrawnTable.h"
 #include "Toolset/Test/PlacedWords.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
 #include "Tables/Extraction/Comparison/TableVotes.h"
 
-#include "TableStructures/Test/DrawnTable.h"
+#include "TableGrid/Test/DrawnTable.h"
 #include "Tables/Extraction/Comparison/ContinuationBonusCalculator.h"
 #include "Tables/Extraction/Comparison/TableHypothesesComparator.h"
 
