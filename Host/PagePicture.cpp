@@ -127,10 +127,10 @@ static void paintTable(const Corvaine::ITableBlock& table, CPagePicture& picture
     const Vtl::CArray<int>&xs = table.VerticalSeparators, &ys = table.HorizontalSeparators;
     for (const Corvaine::CTableCell& cell : table.Cells) {
         const Vtl::CPtr<Image::IRegion> place = table.Region->Clone();
-        place->IntersectWithRect({getLine(xs, cell.Column, rect.left, rect.right),
-            getLine(ys, cell.Row, rect.top, rect.bottom),
-            getLine(xs, cell.Column + cell.ColumnCount, rect.left, rect.right),
-            getLine(ys, cell.Row + cell.RowCount, rect.top, rect.bottom)});
+        place->IntersectWithRect(
+            {getLine(xs, cell.Column, rect.left, rect.right), getLine(ys, cell.Row, rect.top, rect.bottom),
+                getLine(xs, cell.Column + cell.ColumnCount, rect.left, rect.right),
+                getLine(ys, cell.Row + cell.RowCount, rect.top, rect.bottom)});
         picture.Paint(*place, blockColours[Corvaine::BT_Table]);
     }
 }

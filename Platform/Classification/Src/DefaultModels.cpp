@@ -110,8 +110,7 @@ double betterByVotes(const CRuleInput& f)
 double betterTable(const CRuleInput& f)
 {
     constexpr double maxVote = 25, maxBalance = 12;
-    const double votes =
-        f.Sum(nullptr, maxVote) + f("DiffByVertSplits_Votes") - 0.5 * f("DiffByCellsWordSpaceQuality");
+    const double votes = f.Sum(nullptr, maxVote) + f("DiffByVertSplits_Votes") - 0.5 * f("DiffByCellsWordSpaceQuality");
     return FirstIsBetter(std::abs(votes) > maxBalance ? 3 * votes : 0);
 }
 
@@ -209,8 +208,8 @@ double pageFaults(const CRuleInput& f)
 double tableFaults(const CRuleInput& f)
 {
     constexpr double maxPenalty = 25, singleLinesBonus = 20;
-    const double penalties =
-        f.Sum([](std::string_view name) { return name.starts_with("By"); }, maxPenalty) + f("ByVertSplitsPenalty(Votes)");
+    const double penalties = f.Sum([](std::string_view name) { return name.starts_with("By"); }, maxPenalty) +
+                             f("ByVertSplitsPenalty(Votes)");
     const double qualities = f.Sum(
         [](std::string_view name) { return name.ends_with("Quality") && name != "InterCellsLargeInterlinesQuality"; });
     return penalties + 100 * (16 - qualities) - singleLinesBonus * f("IsSingleLineBody");

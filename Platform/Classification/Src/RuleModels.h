@@ -16,8 +16,7 @@ public:
 
     virtual double operator()(std::string_view name) const = 0; // no such feature: internal error
     // Of all features, or of those accepted; none counts for more than the limit, above or below 0.
-    virtual double Sum(
-        TFilter accepts = nullptr, double limit = std::numeric_limits<double>::infinity()) const = 0;
+    virtual double Sum(TFilter accepts = nullptr, double limit = std::numeric_limits<double>::infinity()) const = 0;
 
 protected:
     ~CRuleInput() = default;

@@ -144,9 +144,9 @@ TEST(DefaultModels, PairClassifiers)
     expectQualities(u"Shadow", u"HypothesesSorter.Recognizable", u"0",
         {{"noise against text", {{u"ScoreByRemovedPunchNoise", 15}, {u"ScoreByLostOtherText", -10}}, 512 - 5 * 5}});
 
-    const CNamesRegistration tables("TableStructuresPair",
-        {"DiffByCellsWordSpaceQuality", "DiffByHeader_ParentCells", "DiffByHorzSplits", "DiffByTextGeometry",
-            "DiffByVertSplits_Votes"});
+    const CNamesRegistration tables(
+        "TableStructuresPair", {"DiffByCellsWordSpaceQuality", "DiffByHeader_ParentCells", "DiffByHorzSplits",
+                                   "DiffByTextGeometry", "DiffByVertSplits_Votes"});
     expectQualities(u"Tables", u"Tables.TableStructuresPairs", u"0",
         {{"one loud vote against three quiet ones",
              {{u"DiffByHeader_ParentCells", -100}, {u"DiffByHorzSplits", 15}, {u"DiffByTextGeometry", 25},

@@ -1,7 +1,7 @@
 #include "Platform/Image/Src/ColorConversion.h"
 
-#include "Platform/Image/Src/Images.h"
 #include "Platform/Image/PackRuns.h"
+#include "Platform/Image/Src/Images.h"
 
 #include <leptonica/allheaders.h>
 

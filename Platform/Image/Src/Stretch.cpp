@@ -1,7 +1,7 @@
 #include "Platform/Image/Src/Stretch.h"
 
-#include "Platform/Image/Src/Images.h"
 #include "Platform/Image/PackRuns.h"
+#include "Platform/Image/Src/Images.h"
 
 // On a scale of n * m units, a side of n pixels that becomes one of m is made of source pixels m units long and result
 // pixels n units long. So all overlaps are whole numbers, and the means are exact.

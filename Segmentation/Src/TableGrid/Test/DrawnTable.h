@@ -97,8 +97,7 @@ inline CDrawnTable DrawTable(
 }
 
 // The boxes of a grid, row by row. Those of one cell have the same letter, and the cells are lettered in this order.
-inline std::vector<std::string> GetCellsPicture(
-    int rowsCount, int columnsCount, Vtl::CArray<Velmora::CCellRange> cells)
+inline std::vector<std::string> GetCellsPicture(int rowsCount, int columnsCount, Vtl::CArray<Velmora::CCellRange> cells)
 {
     std::vector<std::string> picture(rowsCount, std::string(columnsCount, '?'));
     std::ranges::sort(cells, {}, [](const auto& cell) { return std::pair(cell.FirstRow, cell.FirstColumn); });

@@ -41,7 +41,8 @@ TEST(TableRowsMerger, Merge)
 // A cell that spans the second and the third row is one of theirs as soon as both are one.
 TEST(TableRowsMerger, CellsOverSeveralRows)
 {
-    const Vtl::CPtr<CTableStructure> table = DrawTable({"AA:BB", "..:..", "CC:DD", "..:..", "  :  ", "..:..", "  :  "}).Structure;
+    const Vtl::CPtr<CTableStructure> table =
+        DrawTable({"AA:BB", "..:..", "CC:DD", "..:..", "  :  ", "..:..", "  :  "}).Structure;
     table->GetCellsForChange().MergeCellsInRect({25, 15, 50, 55});
     table->UpdateGridFromCells();
     EXPECT_EQ(GetCellsPicture(*table), (CPicture{"ab", "cd", "ed", "fg"}));

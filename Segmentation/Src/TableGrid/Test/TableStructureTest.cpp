@@ -211,7 +211,8 @@ TEST(TableStructure, OneCell)
 TEST(TableCell, ContentsProfileSeesRows)
 {
     // Rows of 10 pixels, 10 and 20 apart; one has two texts side by side.
-    const Vtl::CPtr<CTableStructure> table = DrawTable({"AA  BB", "      ", "CC    ", "      ", "      ", "DDDDDD"}).Structure;
+    const Vtl::CPtr<CTableStructure> table =
+        DrawTable({"AA  BB", "      ", "CC    ", "      ", "      ", "DDDDDD"}).Structure;
     const CCellContentsProfile& profile = findCell(*table, 0, 0).GetContentsProfile(/*useKernels*/ false);
     EXPECT_EQ(profile.LinesCount, 3);
     EXPECT_EQ(profile.MedianLineHeight, 10);
