@@ -140,9 +140,11 @@ static void paintBlocks(const Vtl::CArray<Vtl::CPtr<Corvaine::IBlock>>& blocks, 
     for (const auto& block : blocks) {
         if (const auto* inner = block->GetBlocks())
             paintBlocks(*inner, picture);
+        else if (!block->Region)
+            continue;
         else if (const auto* table = dynamic_cast<const Corvaine::ITableBlock*>(&*block))
             paintTable(*table, picture);
-        else if (block->Region)
+        else
             picture.Paint(*block->Region, blockColours[block->GetType()]);
     }
 }

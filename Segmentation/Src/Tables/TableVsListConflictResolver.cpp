@@ -24,8 +24,7 @@ struct CListItems {
 
 bool hasRules(const CTableStructure& table, bool isVertical)
 {
-    const auto& inner = table.GetGrid().GetInner(isVertical);
-    const CSplitPointsLengths lengths = CalculateSplitPointsLengths({inner.begin(), inner.end()}, SPT_Explicit);
+    const CSplitPointsLengths lengths = CalculateInnerLengths(table.GetGrid(), isVertical, SPT_Explicit);
     return lengths.Typed > std::min(6 * table.GetTextHeight(), lengths.Total / 16);
 }
 

@@ -21,10 +21,7 @@ public:
 
 bool isMostlyRuled(const CTableGridStructure& grid, bool isVertical)
 {
-    Vtl::CArray<const CTableSplitPoint*> inner;
-    for (const CTableSplitPoint* splitPoint : grid.GetInner(isVertical))
-        inner.Add(splitPoint);
-    const CSplitPointsLengths lengths = CalculateSplitPointsLengths(inner, SPT_BlackSeparator);
+    const CSplitPointsLengths lengths = CalculateInnerLengths(grid, isVertical, SPT_BlackSeparator);
     return lengths.Typed > 2 * lengths.Total / 3;
 }
 

@@ -41,6 +41,12 @@ CSplitPointsLengths CalculateSplitPointsLengths(
     return lengths;
 }
 
+CSplitPointsLengths CalculateInnerLengths(const CTableGridStructure& grid, bool isVertical, CSplitPointTypes types)
+{
+    const auto& inner = grid.GetInner(isVertical);
+    return CalculateSplitPointsLengths({inner.begin(), inner.end()}, types);
+}
+
 bool IsShortHorzSplitPoint(const CSplitPoint& splitPoint, const CSRect& tableRect)
 {
     constexpr CSplitPointTypes allTypes = CSplitPointTypes::FromBits(UINT_MAX);

@@ -18,6 +18,7 @@ struct CSplitPointsLengths {
 // Sums over split points of either direction.
 CSplitPointsLengths CalculateSplitPointsLengths(
     const Vtl::CArray<const CTableSplitPoint*>& splitPoints, CSplitPointTypes types);
+CSplitPointsLengths CalculateInnerLengths(const CTableGridStructure& grid, bool isVertical, CSplitPointTypes types);
 
 // Whether a horizontal split point covers less than a quarter of the table's width, or is less than half as wide.
 bool IsShortHorzSplitPoint(const CSplitPoint& splitPoint, const CSRect& tableRect);

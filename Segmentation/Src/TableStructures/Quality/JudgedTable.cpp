@@ -52,8 +52,7 @@ bool CJudgedTable::IsFromSideToSide(const CTableCell& cell, bool isVertical) con
 
 CSplitPointsLengths CJudgedTable::GetInnerLengths(bool isVertical, CSplitPointTypes types) const
 {
-    const auto& inner = GetGrid().GetInner(isVertical);
-    return CalculateSplitPointsLengths({inner.begin(), inner.end()}, types);
+    return CalculateInnerLengths(GetGrid(), isVertical, types);
 }
 
 bool CJudgedTable::IsMostlyBlack(bool isVertical) const
