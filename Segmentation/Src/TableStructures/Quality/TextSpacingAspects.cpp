@@ -35,7 +35,7 @@ CSRect getOwnLinesRect(const CTableCell& cell, const CTableCell& other)
 {
     CSRect bounds;
     for (const CLineFragment* line : cell.GetLineFragments()) {
-        if (std::ranges::find(other.GetLineFragments(), line) == other.GetLineFragments().end())
+        if (!other.HasLineFragment(*line))
             bounds |= line->GetRect();
     }
     return bounds;
