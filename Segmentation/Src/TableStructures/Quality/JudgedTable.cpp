@@ -56,6 +56,12 @@ CSplitPointsLengths CJudgedTable::GetInnerLengths(bool isVertical, CSplitPointTy
     return CalculateSplitPointsLengths({inner.begin(), inner.end()}, types);
 }
 
+bool CJudgedTable::AreInnerOfTypes(bool isVertical, CSplitPointTypes types, const Vtl::rational& share) const
+{
+    const CSplitPointsLengths lengths = GetInnerLengths(isVertical, types);
+    return lengths.Typed > share * lengths.Total;
+}
+
 bool CJudgedTable::IsMostlyBlack(bool isVertical) const
 {
     const int fullLength = GetGrid().GetInner(isVertical).Size() * GetExtentAlong(Rect, isVertical).Length();

@@ -35,6 +35,8 @@ struct CJudgedTable {
 
     // Of the inner split points of a direction.
     CSplitPointsLengths GetInnerLengths(bool isVertical, CSplitPointTypes types) const;
+    // Whether pieces with one of the types make up more than the share of their length.
+    bool AreInnerOfTypes(bool isVertical, CSplitPointTypes types, const Vtl::rational& share) const;
     // Whether their black pieces make up two thirds of what they would be if each ran through the table.
     bool IsMostlyBlack(bool isVertical) const;
 
