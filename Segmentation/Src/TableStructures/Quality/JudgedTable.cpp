@@ -127,7 +127,7 @@ CQuality CJudgedTable::GetFilledCellsQuality() const
 {
     const auto count = std::ranges::count_if(GetCells(), [&](const CTableCell& cell) {
         const CSRect& contents = cell.GetOccupiedRect();
-        return (!contents.IsEmpty() && contents.Height() > MinTextHeight) || IsFramed(cell);
+        return (!contents.IsEmpty() && contents.Height() > MinTextHeight) || IsFramed(cell, SPT_Explicit, {1, 4});
     });
     const bool isModelOfRows = CTableModels{TM_SingleLine, TM_DigitBody, TM_FilledLines}.Has(GetModel());
     const int softness = isModelOfRows ? 4 : 16;
@@ -144,9 +144,10 @@ bool IsBetweenRules(const CTableCell& cell, bool isVertical)
     return isVertical ? hasRule(S_Left) && hasRule(S_Right) : hasRule(S_Top) && hasRule(S_Bottom);
 }
 
-bool IsFramed(const CTableCell& cell)
+bool IsFramed(const CTableCell& cell, CSplitPointTypes types, const Vtl::rational& share)
 {
-    return std::ranges::all_of(AllSides, [&](TSide side) { return cell.IsSideOnExplicitSplitPoint(side, {1, 4}); });
+    return std::ranges::all_of(
+        AllSides, [&](TSide side) { return cell.IsSideOnSplitPointOfTypes(side, types, share); });
 }
 
 bool IsAlongSplitPoint(const CSRect& rect, const CSplitPoint& splitPoint, int tolerance)

@@ -64,8 +64,8 @@ private:
 
 // Whether drawn lines run along a quarter of both sides: left and right, or top and bottom.
 bool IsBetweenRules(const CTableCell& cell, bool isVertical);
-// Whether each side has a drawn line along a quarter of it.
-bool IsFramed(const CTableCell& cell);
+// Whether pieces with one of the types run along the share of each side.
+bool IsFramed(const CTableCell& cell, CSplitPointTypes types, const Vtl::rational& share);
 // Whether the rectangle lies in the thickness of the split point, give or take the tolerance, and close to its position
 // where that is drawn.
 bool IsAlongSplitPoint(const CSRect& rect, const CSplitPoint& splitPoint, int tolerance);

@@ -126,9 +126,7 @@ CQuality ColumnsThroughCells(const CJudgedTable& table)
         quality = quality | CQuality(768);
 
     const bool areCellsFramed = std::ranges::all_of(table.GetCells(), [](const CTableCell& cell) {
-        return std::ranges::all_of(AllSides, [&](TSide side) {
-            return cell.IsSideOnSplitPointOfTypes(side, SPT_Ruled, {9, 10});
-        });
+        return IsFramed(cell, SPT_Ruled, {9, 10});
     });
     const int normalCount = std::max(vertical.Size() / 2, areCellsFramed ? 1 : 0);
     quality = quality * CalculateDescendingQuality(crossedCount, normalCount, 2 * vertical.Size() + 1);
