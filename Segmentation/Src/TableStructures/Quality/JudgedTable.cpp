@@ -1,7 +1,6 @@
 #include "TableStructures/Quality/JudgedTable.h"
 
 #include "Platform/Language/LanguageGroup.h"
-#include "Toolset/Src/Geometry/ObjectQueries.h"
 
 namespace Velmora {
 
@@ -100,16 +99,6 @@ CSRect CJudgedTable::GetTextRect(const CTableCell& cell) const
     CSRect bounds;
     for (const CLineFragment* line : GetTextLines(cell))
         bounds |= line->CalculateRoughKernelRect();
-    return bounds;
-}
-
-CSRect CJudgedTable::GetTextBounds(const CSRect& rect) const
-{
-    CSRect bounds;
-    for (const CLineFragment* line : CollectObjectsInRect(*Structure.GetLines(), rect)) {
-        if (line->GetTextQuality() > 340)
-            bounds |= line->GetRect();
-    }
     return bounds;
 }
 

@@ -48,9 +48,6 @@ struct CJudgedTable {
     CLines GetTextLines(const CTableCell& cell) const;
     CSRect GetTextRect(const CTableCell& cell) const; // around their rough kernels
 
-    // Around the lines that overlap the rectangle and may be text; all zeros: it holds no text.
-    CSRect GetTextBounds(const CSRect& rect) const;
-
     // Whether the rectangle lies in rows or columns that pictures fill.
     bool IsInPictureStripe(const CSRect& rect) const;
     bool MayHoldText(const CSRect& rect) const { return !rect.IsEmpty() && rect.Height() >= MinTextHeight; }
