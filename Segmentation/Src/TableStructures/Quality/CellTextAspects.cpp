@@ -120,13 +120,15 @@ CQuality CellsText(const CJudgedTable& table)
 
 CQuality TooWideText(const CJudgedTable& table)
 {
+    if (table.GetModel() == TM_KeyValue)
+        return CQuality::BestQuality;
     const int count = table.CellsCount;
     const CQuality softening(1024 - 1024 / count);
     const bool hasDrawnColumns = table.Structure.IsFullyRuled() || table.GetGrid().HasRuledBorders();
     CQuality quality = CQuality::BestQuality;
     for (const CTableCell& cell : table.GetCells()) {
         const CSRect& contents = cell.GetOccupiedRect();
-        if (!table.MayHoldText(contents) || table.GetModel() == TM_KeyValue)
+        if (!table.MayHoldText(contents))
             continue;
         const bool hasRulesAtSides = IsBetweenRules(cell, true), hasRulesAboveAndBelow = IsBetweenRules(cell, false);
         const CRamp ratio = hasDrawnColumns || hasRulesAtSides ? CRamp{24, 32 * count}

@@ -90,9 +90,7 @@ CQuality Grid(const CJudgedTable& table)
         if (table.RowsCount != 1 && table.IsFromSideToSide(cell, /*isVertical*/ true)) {
             ++highCount;
             highWidth = std::max(highWidth, cell.GetRect().Width());
-            looseHighCount += !std::ranges::all_of(AllSides, [&](TSide side) {
-                return cell.IsSideOnExplicitSplitPoint(side, {3, 4});
-            });
+            looseHighCount += !IsFramed(cell, SPT_Explicit, {3, 4});
         }
     }
     const int width = table.Rect.Width(), height = table.Rect.Height();

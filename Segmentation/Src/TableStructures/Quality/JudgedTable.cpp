@@ -1,7 +1,6 @@
 #include "TableStructures/Quality/JudgedTable.h"
 
 #include "Platform/Language/LanguageGroup.h"
-#include "Toolset/Src/Geometry/ObjectQueries.h"
 
 namespace Velmora {
 
@@ -55,6 +54,12 @@ CSplitPointsLengths CJudgedTable::GetInnerLengths(bool isVertical, CSplitPointTy
     return CalculateInnerLengths(GetGrid(), isVertical, types);
 }
 
+bool CJudgedTable::AreInnerOfTypes(bool isVertical, CSplitPointTypes types, const Vtl::rational& share) const
+{
+    const CSplitPointsLengths lengths = GetInnerLengths(isVertical, types);
+    return lengths.Typed > share * lengths.Total;
+}
+
 bool CJudgedTable::IsMostlyBlack(bool isVertical) const
 {
     const int fullLength = GetGrid().GetInner(isVertical).Size() * GetExtentAlong(Rect, isVertical).Length();
@@ -96,16 +101,6 @@ CSRect CJudgedTable::GetTextRect(const CTableCell& cell) const
     return bounds;
 }
 
-CSRect CJudgedTable::GetTextBounds(const CSRect& rect) const
-{
-    CSRect bounds;
-    for (const CLineFragment* line : CollectObjectsInRect(*Structure.GetLines(), rect)) {
-        if (line->GetTextQuality() > 340)
-            bounds |= line->GetRect();
-    }
-    return bounds;
-}
-
 bool CJudgedTable::IsInPictureStripe(const CSRect& rect) const
 {
     const auto isInStripe = [&](bool isVertical) {
@@ -120,7 +115,7 @@ CQuality CJudgedTable::GetFilledCellsQuality() const
 {
     const auto count = std::ranges::count_if(GetCells(), [&](const CTableCell& cell) {
         const CSRect& contents = cell.GetOccupiedRect();
-        return (!contents.IsEmpty() && contents.Height() > MinTextHeight) || IsFramed(cell);
+        return (!contents.IsEmpty() && contents.Height() > MinTextHeight) || IsFramed(cell, SPT_Explicit, {1, 4});
     });
     const bool isModelOfRows = CTableModels{TM_SingleLine, TM_DigitBody, TM_FilledLines}.Has(GetModel());
     const int softness = isModelOfRows ? 4 : 16;
@@ -137,9 +132,10 @@ bool IsBetweenRules(const CTableCell& cell, bool isVertical)
     return isVertical ? hasRule(S_Left) && hasRule(S_Right) : hasRule(S_Top) && hasRule(S_Bottom);
 }
 
-bool IsFramed(const CTableCell& cell)
+bool IsFramed(const CTableCell& cell, CSplitPointTypes types, const Vtl::rational& share)
 {
-    return std::ranges::all_of(AllSides, [&](TSide side) { return cell.IsSideOnExplicitSplitPoint(side, {1, 4}); });
+    return std::ranges::all_of(
+        AllSides, [&](TSide side) { return cell.IsSideOnSplitPointOfTypes(side, types, share); });
 }
 
 bool IsAlongSplitPoint(const CSRect& rect, const CSplitPoint& splitPoint, int tolerance)

@@ -35,6 +35,8 @@ struct CJudgedTable {
 
     // Of the inner split points of a direction.
     CSplitPointsLengths GetInnerLengths(bool isVertical, CSplitPointTypes types) const;
+    // Whether pieces with one of the types make up more than the share of their length.
+    bool AreInnerOfTypes(bool isVertical, CSplitPointTypes types, const Vtl::rational& share) const;
     // Whether their black pieces make up two thirds of what they would be if each ran through the table.
     bool IsMostlyBlack(bool isVertical) const;
 
@@ -45,9 +47,6 @@ struct CJudgedTable {
     // The cell's lines that are text. What is flat and lies on a drawn line beside the cell is a piece of that.
     CLines GetTextLines(const CTableCell& cell) const;
     CSRect GetTextRect(const CTableCell& cell) const; // around their rough kernels
-
-    // Around the lines that overlap the rectangle and may be text; all zeros: it holds no text.
-    CSRect GetTextBounds(const CSRect& rect) const;
 
     // Whether the rectangle lies in rows or columns that pictures fill.
     bool IsInPictureStripe(const CSRect& rect) const;
@@ -62,8 +61,8 @@ private:
 
 // Whether drawn lines run along a quarter of both sides: left and right, or top and bottom.
 bool IsBetweenRules(const CTableCell& cell, bool isVertical);
-// Whether each side has a drawn line along a quarter of it.
-bool IsFramed(const CTableCell& cell);
+// Whether pieces with one of the types run along the share of each side.
+bool IsFramed(const CTableCell& cell, CSplitPointTypes types, const Vtl::rational& share);
 // Whether the rectangle lies in the thickness of the split point, give or take the tolerance, and close to its position
 // where that is drawn.
 bool IsAlongSplitPoint(const CSRect& rect, const CSplitPoint& splitPoint, int tolerance);

@@ -28,6 +28,17 @@ bool isSideMostlyWhite(const CTableCell& cell, TSide side)
     return isMostlyWhite(cell.GetSplitPoint(side), GetExtentAlong(cell.GetRect(), IsVerticalSide(side)));
 }
 
+// Around the lines that overlap the rectangle and may be text; all zeros: it holds no text.
+CSRect getTextBounds(const CJudgedTable& table, const CSRect& rect)
+{
+    CSRect bounds;
+    for (const CLineFragment* line : CollectObjectsInRect(*table.Structure.GetLines(), rect)) {
+        if (line->GetTextQuality() > 340)
+            bounds |= line->GetRect();
+    }
+    return bounds;
+}
+
 // The outermost row or column on a side.
 struct COuterStrip {
     CSInterval Extent;                               // across it, from border to boundary
@@ -67,7 +78,7 @@ CQuality judgeOuterRow(const CJudgedTable& table, TSide side)
     const COuterStrip row(table, side);
     if (row.InnerBoundary == nullptr || !isRowWhite(table, side, row))
         return CQuality::BestQuality;
-    const CSRect text = table.GetTextBounds(MakeRect(GetColumns(table.Rect), row.Extent, /*isVertical*/ false));
+    const CSRect text = getTextBounds(table, MakeRect(GetColumns(table.Rect), row.Extent, /*isVertical*/ false));
     const auto& vertical = table.GetGrid().GetVertical();
     const auto splitCount = std::ranges::count_if(vertical, [&](const CTableSplitPoint* record) {
         return record->GetGapLength(row.Extent) > 0 && text.left < record->GetPosition() &&
@@ -104,7 +115,7 @@ Vtl::CArray<int> countEmptyTopCells(const CJudgedTable& table)
     for (int i = 0; i < table.ColumnsCount; ++i) {
         const auto& vertical = table.GetGrid().GetVertical();
         column.right = i < vertical.Size() ? static_cast<int16_t>(vertical[i]->GetPosition()) : table.Rect.right;
-        const CSRect text = table.GetTextBounds(column);
+        const CSRect text = getTextBounds(table, column);
         const auto rowsAbove = std::ranges::count_if(
             horizontal, [&](const CTableSplitPoint* record) { return record->GetPosition() <= text.top; });
         counts.Add(text.IsEmpty() ? table.RowsCount : static_cast<int>(rowsAbove));

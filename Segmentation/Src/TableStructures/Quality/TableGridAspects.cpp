@@ -73,12 +73,6 @@ CQuality judgeFilling(const CTableCells& cells, const CTableCells& crossingCells
     return CalculateDescendingQuality(2 * emptyCount, count, 2 * count);
 }
 
-bool isTwoThirdsBlack(const CJudgedTable& table, bool isVertical)
-{
-    const CSplitPointsLengths lengths = table.GetInnerLengths(isVertical, SPT_BlackSeparator);
-    return 3 * lengths.Typed > 2 * lengths.Total;
-}
-
 }
 
 CQuality Grid(const CJudgedTable& table)
@@ -128,17 +122,15 @@ CQuality ColumnsThroughCells(const CJudgedTable& table)
         const CQuality softening(splitPoint.HasType(SPT_CellWhiteGap) ? 1024 : splitPoint.IsExplicit() ? 768 : 256);
         quality = quality * (softening | ownQuality);
     }
-    if (isTwoThirdsBlack(table, /*isVertical*/ true))
+    if (table.AreInnerOfTypes(/*isVertical*/ true, SPT_BlackSeparator, {2, 3}))
         quality = quality | CQuality(768);
 
     const bool areCellsFramed = std::ranges::all_of(table.GetCells(), [](const CTableCell& cell) {
-        return std::ranges::all_of(AllSides, [&](TSide side) {
-            return cell.IsSideOnSplitPointOfTypes(side, SPT_Ruled, {9, 10});
-        });
+        return IsFramed(cell, SPT_Ruled, {9, 10});
     });
     const int normalCount = std::max(vertical.Size() / 2, areCellsFramed ? 1 : 0);
     quality = quality * CalculateDescendingQuality(crossedCount, normalCount, 2 * vertical.Size() + 1);
-    if (isTwoThirdsBlack(table, /*isVertical*/ false))
+    if (table.AreInnerOfTypes(/*isVertical*/ false, SPT_BlackSeparator, {2, 3}))
         quality = quality | CQuality(768) * CalculateAscendingQuality(rowBoundariesCount, 0, 3);
     return quality;
 }

@@ -1,9 +1,7 @@
 #include "TableStructures/Quality/TableQualityCalculator.h"
 
-#include "TableGrid/TableText.h"
 #include "TableStructures/Quality/TableAspects.h"
 #include "TableStructures/Quality/TableStructureQualityCalculator.h"
-#include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Histogram.h"
 #include "Toolset/Src/Numbers/Statistics.h"
 

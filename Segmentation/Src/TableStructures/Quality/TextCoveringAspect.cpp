@@ -135,8 +135,7 @@ CQuality getRunningTextQuality(const CJudgedTable& table, const CTextStatistics&
                        (columns.Evenness | CQuality(682));
     if (table.GetModel() == TM_KeyValue)
         quality = quality * CQuality(256);
-    const CSplitPointsLengths lengths = table.GetInnerLengths(/*isVertical*/ true, SPT_Explicit);
-    if (lengths.Typed > 2 * lengths.Total / 3)
+    if (table.AreInnerOfTypes(/*isVertical*/ true, SPT_Explicit, {2, 3}))
         quality = quality * judgeLineWidth(getUsualClearColumnWidth(table), table);
     return quality;
 }
@@ -158,8 +157,7 @@ bool hasWidthsOfText(const CJudgedTable& table)
 bool hasBlackGrid(const CJudgedTable& table)
 {
     const auto areBlack = [&](bool isVertical) {
-        const CSplitPointsLengths lengths = table.GetInnerLengths(isVertical, SPT_BlackSeparator);
-        return 5 * lengths.Typed > 4 * lengths.Total;
+        return table.AreInnerOfTypes(isVertical, SPT_BlackSeparator, {4, 5});
     };
     return HasBordersOfType(table.Structure, SPT_BlackSeparator) && (areBlack(true) || areBlack(false));
 }

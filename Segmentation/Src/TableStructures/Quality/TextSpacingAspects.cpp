@@ -35,7 +35,7 @@ CSRect getOwnLinesRect(const CTableCell& cell, const CTableCell& other)
 {
     CSRect bounds;
     for (const CLineFragment* line : cell.GetLineFragments()) {
-        if (std::ranges::find(other.GetLineFragments(), line) == other.GetLineFragments().end())
+        if (!other.HasLineFragment(*line))
             bounds |= line->GetRect();
     }
     return bounds;
@@ -138,10 +138,7 @@ int getMaxWordGap(const CTableCell& cell, const CJudgedTable& table)
 // How small the gaps between cells may be, against those between words.
 CRatioRamp getGapRatioRamp(const CJudgedTable& table)
 {
-    const auto isMostlyDrawn = [&](bool isVertical) {
-        const CSplitPointsLengths lengths = table.GetInnerLengths(isVertical, SPT_Explicit);
-        return 2 * lengths.Typed > lengths.Total;
-    };
+    const auto isMostlyDrawn = [&](bool isVertical) { return table.AreInnerOfTypes(isVertical, SPT_Explicit, {1, 2}); };
     const int count = table.CellsCount;
     switch (isMostlyDrawn(false) + isMostlyDrawn(true)) {
     case 2:
