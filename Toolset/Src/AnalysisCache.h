@@ -26,7 +26,6 @@ public:
         const auto old = std::move(*entries);
         entries.reset();
     }
-    bool Exists() const { return entries.has_value(); }
 
     // The first entry that the predicate accepts, or null. It stays where it is until the cache goes.
     template<class TPredicate>

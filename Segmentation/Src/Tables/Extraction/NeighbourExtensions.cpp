@@ -1,6 +1,5 @@
 #include "Tables/Extraction/NeighbourExtensions.h"
 
-#include "TableGrid/GridMeasures.h"
 #include "Tables/Extraction/ExtensionPositions.h"
 #include "Tables/Extraction/GrowInTurns.h"
 #include "Tables/Extraction/SeparatorExtensions.h"
@@ -116,7 +115,7 @@ CAnalysedTables extendOverColumns(CTablesExtraction& extraction, const CAnalysed
 
 bool isCompleteGrid(const CTableStructure& table)
 {
-    return table.IsFullyRuled() && !table.HasMergedCells() && HasBordersOfType(table, SPT_Explicit) &&
+    return table.IsFullyRuled() && !table.HasMergedCells() && table.GetGrid().HasRuledBorders() &&
            table.GetGrid().GetHorizontal().Size() > 2 && table.GetGrid().GetVertical().Size() > 2;
 }
 

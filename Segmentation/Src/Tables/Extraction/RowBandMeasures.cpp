@@ -53,7 +53,7 @@ int FindContentsSide(const CTableCells& cells, TSide side, const Corvaine::IPage
     return found.value_or(defaultValue);
 }
 
-int GetLowRowHeight(const CTableStructure& table)
+Vtl::CArray<int> GetRowHeights(const CTableStructure& table)
 {
     Vtl::CArray<int> heights;
     int top = table.GetRect().top;
@@ -62,7 +62,12 @@ int GetLowRowHeight(const CTableStructure& table)
         top = splitPoint->GetPosition();
     }
     heights.Add(table.GetRect().bottom - top);
-    return GetQuantile(std::move(heights), {1, 3});
+    return heights;
+}
+
+int GetLowRowHeight(const CTableStructure& table)
+{
+    return GetQuantile(GetRowHeights(table), {1, 3});
 }
 
 int GetLongestRuleAcross(const CTableStructure& table, CSInterval rows, bool withBorders)

@@ -16,6 +16,7 @@ CSInterval GetRulesExtent(const CTableSplitPoint* splitPoint, const CPageContent
 // (S_Top). On an image, contents that leave their cell don't count. Without any: the default.
 int FindContentsSide(const CTableCells& cells, TSide side, const Corvaine::IPageObjects& page, int defaultValue);
 
+Vtl::CArray<int> GetRowHeights(const CTableStructure& table); // from boundary to boundary, from the top
 // A third of the rows are lower.
 int GetLowRowHeight(const CTableStructure& table);
 

@@ -2,6 +2,7 @@
 
 #include "TableGrid/GridMeasures.h"
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
+#include "Tables/Extraction/RowBandMeasures.h"
 #include "Tables/Extraction/TableSides.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Geometry/RectOrders.h"
@@ -90,13 +91,7 @@ void CStackFinder::ruleOutLowRows()
     if (isMostlyRuled(inner) || isMostlyRuled(borders))
         return;
 
-    Vtl::CArray<int> heights;
-    int top = table.GetRect().top;
-    for (const CTableSplitPoint* rowEnd : rowEnds) {
-        heights.Add(rowEnd->GetPosition() - top);
-        top = rowEnd->GetPosition();
-    }
-    heights.Add(table.GetRect().bottom - top);
+    const Vtl::CArray<int> heights = GetRowHeights(table);
     const int usual = GetMedian(heights);
     for (int row = 1; row < rowEnds.Size(); ++row)
         isDeadEnd[row] = heights[row] < usual + 1 + textHeight / 4;

@@ -1,6 +1,5 @@
 #include "Tables/Extraction/TableSelection.h"
 
-#include "TableGrid/GridMeasures.h"
 #include "Tables/Extraction/NeighbourExtensions.h"
 #include "Tables/Extraction/SeparatorExtensions.h"
 #include "Tables/Extraction/TableConflicts.h"
@@ -15,7 +14,7 @@ namespace {
 bool isClosed(const CTablesExtraction& extraction, const CAnalysedTable& table)
 {
     const auto isInside = [&](const CSeparatorVariant& rule) { return Contains(table.GetRect(), rule.GetRect()); };
-    return HasBordersOfType(*table.Structure, SPT_Explicit) &&
+    return table.Structure->GetGrid().HasRuledBorders() &&
            std::ranges::all_of(
                CollectSeparatorsThroughTable(extraction, table.GetRect(), /*isVertical*/ false, SK_Visible), isInside);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "TableGrid/Structure/TableStructure.h"
+#include "Tables/Extraction/AnalysedTable.h"
 #include "Toolset/Test/PlacedPage.h"
 
 #include <string>
@@ -66,6 +66,19 @@ inline Vtl::CPtr<Velmora::CTableStructure> PlaceTableRows(CPlacedPage& page, con
         top += 30;
     }
     return PlaceTable(page, rect, gaps, columns);
+}
+
+// The table as the extractor sees it. The quality is that of its structure, too.
+inline Velmora::CAnalysedTable RateTable(
+    const Vtl::CPtr<Velmora::CTableStructure>& structure, int quality = 1024, int rows = 1024, int columns = 1024)
+{
+    using Velmora::CQuality;
+    structure->SetQuality(CQuality(quality));
+    return {.Structure = structure,
+        .FirstQuality = CQuality(quality),
+        .SecondQuality = CQuality::BestQuality,
+        .RowsQuality = CQuality(rows),
+        .ColumnsQuality = CQuality(columns)};
 }
 
 }

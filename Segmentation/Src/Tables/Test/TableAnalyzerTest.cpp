@@ -5,6 +5,16 @@
 
 namespace Velmora {
 
+static const std::vector<std::string> ruledTable{
+    "                    ",
+    " +-----+-----+----+ ",
+    " | AAA | BB  | CC | ",
+    " +-----+-----+----+ ",
+    " | DDD | EE  | FF | ",
+    " +-----+-----+----+ ",
+    "                    ",
+};
+
 static CPagePtr drawPage(const std::vector<std::string>& rows)
 {
     return Corvaine::IPageObjects::Create(::Test::DrawPage(rows));
@@ -26,21 +36,39 @@ TEST(TableAnalyzer, Analyze)
         std::vector<std::string> page;
         int rowsCount, columnsCount, cellsCount; // 0: there is no table
     } cases[] = {
-        {"a ruled table",
-            {"                    ", " +-----+-----+----+ ", " | AAA | BB  | CC | ", " +-----+-----+----+ ",
-                " | DDD | EE  | FF | ", " +-----+-----+----+ ", "                    "},
-            2, 3, 6},
+        {"a ruled table", ruledTable, 2, 3, 6},
         {"a head over two columns",
-            {"                    ", " +-----+----------+ ", " | AAA | BB CC    | ", " +-----+----------+ ",
-                " | DDD | EE  | FF | ", " +-----+-----+----+ ", "                    "},
+            {
+                "                    ",
+                " +-----+----------+ ",
+                " | AAA | BB CC    | ",
+                " +-----+----------+ ",
+                " | DDD | EE  | FF | ",
+                " +-----+-----+----+ ",
+                "                    ",
+            },
             2, 3, 5},
         {"a blank form that ends with the page",
-            {"+-----+-----+------+", "|     |     |      |", "|     |     |      |", "+-----+-----+------+",
-                "|     |     |      |", "|     |     |      |", "+-----+-----+------+"},
+            {
+                "+-----+-----+------+",
+                "|     |     |      |",
+                "|     |     |      |",
+                "+-----+-----+------+",
+                "|     |     |      |",
+                "|     |     |      |",
+                "+-----+-----+------+",
+            },
             2, 3, 6},
         {"columns without rules",
-            {" AAA     BBB     CC ", "                    ", " DDD     EEE     FF ", "                    ",
-                " GGG     HHH     II ", "                    ", " KKK     LLL     MM "},
+            {
+                " AAA     BBB     CC ",
+                "                    ",
+                " DDD     EEE     FF ",
+                "                    ",
+                " GGG     HHH     II ",
+                "                    ",
+                " KKK     LLL     MM ",
+            },
             4, 3, 12},
         {"white paper", std::vector<std::string>(7, std::string(20, ' ')), 0, 0, 0},
     };
@@ -58,8 +86,7 @@ TEST(TableAnalyzer, Analyze)
 
 TEST(TableAnalyzer, ATableIsFoundOnceInAllAreasThatHoldIt)
 {
-    const CPagePtr page = drawPage({"                    ", " +-----+-----+----+ ", " | AAA | BB  | CC | ",
-        " +-----+-----+----+ ", " | DDD | EE  | FF | ", " +-----+-----+----+ ", "                    "});
+    const CPagePtr page = drawPage(ruledTable);
     const CSRect area(0, 0, 200, 70), smallerArea(5, 5, 195, 65), part(0, 0, 130, 70);
     CTableAnalyzer::CreateAnalysesCache();
     const Vtl::CPtr<CTableStructure> table = analyze(page, area);

@@ -10,22 +10,13 @@
 using namespace Velmora;
 using Test::CPlacedPage;
 using Test::PlaceTable;
+using Test::RateTable;
 using Test::RectsOfAll;
 using Test::TableTextHeight;
 
 // At 100 dpi a unit of small shifts is 2 pixels, and 4 points are 5 pixels.
 
 namespace {
-
-CAnalysedTable rate(const Vtl::CPtr<CTableStructure>& structure, int quality)
-{
-    structure->SetQuality(CQuality(quality));
-    CAnalysedTable table;
-    table.Structure = structure;
-    table.FirstQuality = CQuality(quality);
-    table.SecondQuality = table.RowsQuality = table.ColumnsQuality = CQuality::BestQuality;
-    return table;
-}
 
 CTablesExtraction startOn(const CPlacedPage& page, const CTablesExtractorOptions& options = {})
 {
@@ -193,7 +184,7 @@ TEST(TableConflicts, LosersComeBackWhenTheirWinnerIsGone)
 {
     const CPlacedPage page;
     const CSRect first(100, 100, 400, 200), second(100, 150, 400, 330), third(100, 290, 400, 400);
-    const auto make = [&](const CSRect& rect, int quality) { return rate(PlaceTable(page, rect), quality); };
+    const auto make = [&](const CSRect& rect, int quality) { return RateTable(PlaceTable(page, rect), quality); };
     EXPECT_EQ(
         resolve(page, {make(first, 1000), make(second, 800), make(third, 600)}), std::vector<CSRect>({first, third}));
     // They overlap by half a line only.
@@ -206,7 +197,7 @@ TEST(TableConflicts, WinnersCompeteUntilTheyAreAlone)
     const CPlacedPage page;
     const CSRect first(100, 100, 400, 300), second(100, 110, 400, 310), third(100, 250, 400, 420),
         fourth(100, 260, 400, 430);
-    const auto make = [&](const CSRect& rect, int quality) { return rate(PlaceTable(page, rect), quality); };
+    const auto make = [&](const CSRect& rect, int quality) { return RateTable(PlaceTable(page, rect), quality); };
     EXPECT_EQ(resolve(page, {make(first, 1000), make(second, 600), make(third, 800), make(fourth, 600)}),
         std::vector<CSRect>({first}));
 }
@@ -222,10 +213,10 @@ TEST(TableConflicts, TablesBelowEachOtherBeatTheOneThatHoldsThem)
     const CIntervals columns{{300, 350}, {450, 500}};
     const CSRect upper(200, 100, 600, 180), lower(200, 260, 600, 340), both(200, 100, 600, 340);
     EXPECT_EQ(
-        resolve(page, {rate(PlaceTable(page, both,
-                                {{120, 130}, {150, 160}, {180, 210}, {230, 260}, {280, 290}, {310, 320}}, columns),
+        resolve(page, {RateTable(PlaceTable(page, both,
+                                     {{120, 130}, {150, 160}, {180, 210}, {230, 260}, {280, 290}, {310, 320}}, columns),
                            1000),
-                          rate(PlaceTable(page, upper, {{120, 130}, {150, 160}}, columns), 700),
-                          rate(PlaceTable(page, lower, {{280, 290}, {310, 320}}, columns), 700)}),
+                          RateTable(PlaceTable(page, upper, {{120, 130}, {150, 160}}, columns), 700),
+                          RateTable(PlaceTable(page, lower, {{280, 290}, {310, 320}}, columns), 700)}),
         std::vector<CSRect>({upper, lower}));
 }

@@ -3,10 +3,12 @@
 #include "TableGrid/Test/DrawnTable.h"
 #include "Tables/Extraction/Comparison/ContinuationBonusCalculator.h"
 #include "Tables/Extraction/Comparison/TableHypothesesComparator.h"
+#include "Tables/Test/PlacedTable.h"
 
 #include <gtest/gtest.h>
 
 using namespace Velmora;
+using Test::RateTable;
 using CPicture = std::vector<std::string>;
 
 // A cell of a picture is 10 x 10 pixels, and so are the letters; the small ones are 7 pixels high.
@@ -65,19 +67,6 @@ private:
     const CPicture picture;
     const Test::CDrawnTable whole;
 };
-
-CAnalysedTable rate(
-    const Vtl::CPtr<CTableStructure>& structure, int quality = 1024, int rows = 1024, int columns = 1024)
-{
-    structure->SetQuality(CQuality(quality));
-    CAnalysedTable table;
-    table.Structure = structure;
-    table.FirstQuality = CQuality(quality);
-    table.SecondQuality = CQuality::BestQuality;
-    table.RowsQuality = CQuality(rows);
-    table.ColumnsQuality = CQuality(columns);
-    return table;
-}
 
 }
 
@@ -188,7 +177,8 @@ TEST(TableVotes, ByPlaceAndText)
             page.GetContent()->BlackSeparators[false]->Add(new CBlackSeparator(rule, false, CQuality::BestQuality));
         const auto objects = Corvaine::IPageObjects::Create(page.GetContent());
         const CTableVotesContext context{*objects, page.GetContent()->GetPageRect(), isSelectionVariant};
-        const CAnalysedTable first = rate(page.Cut(firstPart)), second = rate(page.Cut(secondPart), 700, 600, 500);
+        const CAnalysedTable first = RateTable(page.Cut(firstPart)),
+                             second = RateTable(page.Cut(secondPart), 700, 600, 500);
         EXPECT_EQ(vote(context, first, second), expected);
 
         for (int i = 0; i < std::ssize(TableVotes); ++i) {
@@ -208,7 +198,7 @@ TEST(TableVotes, StripsThatDiffer)
     const CTableVotesContext context{*objects, page.GetContent()->GetPageRect(), false};
     const auto vote = [&](const CSRect& other) {
         return VoteByStripsQualities(
-            context, rate(page.Cut({{0, 0, 7, 2}}), 1024, 512, 256), rate(page.Cut({other}), 1024, 0, 0));
+            context, RateTable(page.Cut({{0, 0, 7, 2}}), 1024, 512, 256), RateTable(page.Cut({other}), 1024, 0, 0));
     };
     EXPECT_EQ(vote({0, 0, 3, 2}), 16); // the same rows, so the columns count
     EXPECT_EQ(vote({0, 0, 7, 1}), 32);

@@ -41,9 +41,6 @@ inline constexpr CTableVote* TableVotes[] = {VoteByCombinedQuality, VoteByStruct
     VoteByGridDensity, VoteByEdgesOnSplitPoints, VoteByContinuation, VoteByGapsAroundInnerTable, VoteByOuterRowsRuling,
     VoteByExtraTopRow, VoteByCutWords, VoteBySideStrips};
 
-// Whether the second table is taken to lie in the first: its rules and its contents do.
-bool IsTableInside(const CTableStructure& outer, const CTableStructure& inner);
-
 // Whether the big table reaches beyond the small one, above and below (isVertical) or at the sides, without any rule that
 // goes on there.
 bool IsExtensionUnruled(const CTableStructure& big, const CTableStructure& small, bool isVertical);

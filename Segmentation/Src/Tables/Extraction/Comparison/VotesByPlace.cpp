@@ -87,7 +87,8 @@ int VoteByEdgesOnSplitPoints(const CTableVotesContext&, const CAnalysedTable& fi
 
 // One table in the other
 
-bool IsTableInside(const CTableStructure& outer, const CTableStructure& inner)
+// Whether the inner table is taken to lie in the outer one: its rules and its contents do.
+static bool isTableInside(const CTableStructure& outer, const CTableStructure& inner)
 {
     const int heights = outer.GetTextHeight() + inner.GetTextHeight();
     const auto isWithin = [](const CTableStructure& a, const CTableStructure& b, int margin) {
@@ -174,9 +175,9 @@ static bool isFullWidthContinuation(
 int VoteByContinuation(const CTableVotesContext& context, const CAnalysedTable& first, const CAnalysedTable& second)
 {
     const CTableStructure &a = *first.Structure, &b = *second.Structure;
-    if (IsTableInside(a, b))
+    if (isTableInside(a, b))
         return getContinuationBonus(context, a, b, true);
-    if (IsTableInside(b, a))
+    if (isTableInside(b, a))
         return -getContinuationBonus(context, b, a, true);
     if (!context.IsSelectionVariant) {
         if (isFullWidthContinuation(context, a, b))
@@ -274,8 +275,8 @@ static int rateGapsAround(const CTableStructure& big, const CTableStructure& sma
 
 int VoteByGapsAroundInnerTable(const CTableVotesContext&, const CAnalysedTable& first, const CAnalysedTable& second)
 {
-    return IsTableInside(*first.Structure, *second.Structure)   ? -rateGapsAround(*first.Structure, *second.Structure)
-           : IsTableInside(*second.Structure, *first.Structure) ? rateGapsAround(*second.Structure, *first.Structure)
+    return isTableInside(*first.Structure, *second.Structure)   ? -rateGapsAround(*first.Structure, *second.Structure)
+           : isTableInside(*second.Structure, *first.Structure) ? rateGapsAround(*second.Structure, *first.Structure)
                                                                 : 0;
 }
 
