@@ -63,6 +63,12 @@ inline CQuality operator|(CQuality a, CQuality b)
     return CQuality(a.Value() + b.Value() - static_cast<int>(static_cast<long long>(a.Value()) * b.Value() >> 10));
 }
 
+// It doesn't hold.
+constexpr CQuality operator!(CQuality quality)
+{
+    return CQuality(CQuality::BestQuality.Value() - quality.Value());
+}
+
 // The share numerator / denominator, rounded down. Anything but 0 <= numerator <= denominator, denominator > 0 is an
 // internal error.
 CQuality QualityOfRatio(long long numerator, long long denominator);

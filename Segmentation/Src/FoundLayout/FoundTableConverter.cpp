@@ -15,7 +15,7 @@ constexpr int toleranceInPoints = 1;
 int getOverhang(const CSplitPoint& border, const CSRect& rect, TSide side)
 {
     const int distance = border.GetPosition() - GetSideCoordinate(rect, side);
-    return side == S_Left || side == S_Top ? -distance : distance;
+    return IsStartSide(side) ? -distance : distance;
 }
 
 // Whether the inner split points lie strictly in order within the rectangle and between the borders.

@@ -28,11 +28,6 @@ CQuality calculateFrameQuality(const CSRect& rect, const auto& getSplitPoint)
     return quality;
 }
 
-CQuality invert(CQuality quality)
-{
-    return CQuality(CQuality::BestQuality.Value() - quality.Value());
-}
-
 // Cells that a white column cuts are columns of text.
 CQuality calculateUncutQuality(const CSRect& cell, const CWhiteSeparators& whiteSeparators)
 {
@@ -40,7 +35,7 @@ CQuality calculateUncutQuality(const CSRect& cell, const CWhiteSeparators& white
     for (const CWhiteSeparator* gap : CollectObjectsInRect(whiteSeparators, cell)) {
         if (Contains(GetColumns(cell), GetColumns(gap->GetRect()))) {
             const int height = GetVertOverlap(cell, gap->GetRect());
-            quality = std::min(quality, invert(gap->Quality * CalculateAscendingQuality(height, 0, cell.Height())));
+            quality = std::min(quality, !(gap->Quality * CalculateAscendingQuality(height, 0, cell.Height())));
         }
     }
     return quality;
@@ -51,7 +46,7 @@ CQuality calculateShapeQuality(const CSRect& text, int tableWidth)
 {
     if (text.IsEmpty())
         return CQuality::BestQuality;
-    return invert(CalculateAscendingQuality(text.Height(), text.Width() / 2, 3 * text.Width() / 2) *
+    return !(CalculateAscendingQuality(text.Height(), text.Width() / 2, 3 * text.Width() / 2) *
                   CalculateAscendingQuality(text.Width(), 3 * tableWidth / 4, 4 * tableWidth / 5));
 }
 
@@ -111,7 +106,7 @@ CQuality calculateFlowQuality(const CTableStructure& table, int lineHeight, bool
         const CQuality flow = calculateCornerQuality(*cell, S_Right, S_Bottom) *
                               CalculateAscendingQuality(cell->GetContentsProfile(useKernels).LinesCount, 5, 15) *
                               calculateCornerQuality(next, S_Left, S_Top);
-        quality = std::min(quality, invert(flow));
+        quality = std::min(quality, !flow);
         cell = &next;
     }
     return quality;

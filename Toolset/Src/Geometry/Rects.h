@@ -93,7 +93,7 @@ constexpr CSRect GetStripBeside(const CSRect& rect, TSide side, int coordinate)
 {
     const int own = GetSideCoordinate(rect, side);
     const CSInterval across =
-        side == S_Left || side == S_Top ? CSInterval(coordinate, own) : CSInterval(own, coordinate);
+        IsStartSide(side) ? CSInterval(coordinate, own) : CSInterval(own, coordinate);
     return MakeRect(GetExtentAlong(rect, IsVerticalSide(side)), across, IsVerticalSide(side));
 }
 

@@ -12,6 +12,12 @@ constexpr bool IsVerticalSide(TSide side)
     return side == S_Left || side == S_Right;
 }
 
+// The side where coordinates begin, of the two that lie opposite each other.
+constexpr bool IsStartSide(TSide side)
+{
+    return side == S_Left || side == S_Top;
+}
+
 // Clockwise.
 constexpr TSide GetNextSide(TSide side)
 {

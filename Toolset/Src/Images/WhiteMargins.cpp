@@ -49,7 +49,7 @@ int ScanRectSide(const CSRect& rect, TSide side, const CScanImages& images, cons
 int ScanRectSideOfImage(const CSRect& rect, TSide side, Image::IImage& image, const CMarginScan& scan)
 {
     const CSRect onImage = IsVerticalSide(side) ? Transposed(rect) : rect;
-    if (side == S_Left || side == S_Top)
+    if (IsStartSide(side))
         return scanClearDistance(image, GetColumns(onImage), onImage.top - 1, -1, scan);
     return scanClearDistance(image, GetColumns(onImage), onImage.bottom, 1, scan);
 }

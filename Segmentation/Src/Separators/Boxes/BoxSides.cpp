@@ -61,7 +61,7 @@ CSRect GetMissingSideRect(TSide missing, const CSRect& previous, const CSRect& n
 {
     const bool isVertical = IsVerticalSide(missing);
     const CSInterval a = GetExtentAcross(previous, isVertical), b = GetExtentAcross(next, isVertical);
-    const int position = missing == S_Left || missing == S_Top ? (a.start + b.start) / 2 : (a.end + b.end) / 2 - 1;
+    const int position = IsStartSide(missing) ? (a.start + b.start) / 2 : (a.end + b.end) / 2 - 1;
     return MakeRect(GetExtentAlong(previous | next, isVertical), {position, position + 1}, isVertical);
 }
 

@@ -65,7 +65,7 @@ int CCommonTextTableCellsMerger::getProtrusion(const CLineFragment& line, const 
 {
     const CSRect text = useRoughKernelRects ? line.CalculateRoughKernelRect() : line.GetRect();
     const int beyond = GetSideCoordinate(text, side) - GetSideCoordinate(cell.GetRect(), side);
-    return side == S_Left || side == S_Top ? -beyond : beyond;
+    return IsStartSide(side) ? -beyond : beyond;
 }
 
 }

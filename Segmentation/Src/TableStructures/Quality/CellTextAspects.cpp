@@ -74,7 +74,7 @@ CQuality getOverhangQuality(const CTableCell& cell, const CSRect& text, const CJ
         const int distance = GetSideCoordinate(text, side) - GetSideCoordinate(bounds, side);
         const CRamp& ramp = IsVerticalSide(side) ? horizontal : vertical;
         quality = quality * CalculateDescendingQuality(
-                                side == S_Left || side == S_Top ? -distance : distance, ramp.Low, ramp.High);
+                                IsStartSide(side) ? -distance : distance, ramp.Low, ramp.High);
     }
     return quality;
 }

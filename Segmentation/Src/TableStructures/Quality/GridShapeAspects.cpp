@@ -74,7 +74,7 @@ int getInsufficientColumnsCount(const CJudgedTable& table)
         return usualCount;
     const CQuality ruling = CalculateAscendingQuality(table.RowsCount, 10, 15) *
                             CalculateAscendingQuality(12 * lengths.Typed, 8 * lengths.Total, 9 * lengths.Total);
-    return InterpolateByQuality(0, usualCount + 1, CQuality(1024 - ruling.Value())) - 1;
+    return InterpolateByQuality(0, usualCount + 1, !ruling) - 1;
 }
 
 }

@@ -9,11 +9,6 @@ namespace {
 // However bad the outer rows, the rest may be a table.
 constexpr CQuality leastQuality(512);
 
-CQuality getComplement(CQuality quality)
-{
-    return CQuality(1024 - quality.Value());
-}
-
 int getDrawnLength(const CTableSplitPoint* record, CSInterval range)
 {
     return record != nullptr ? CalculateSplitPointLengthInRange(*record->SplitPoint, SPT_Explicit, range) : 0;
@@ -46,7 +41,7 @@ struct COuterStrip {
 
     COuterStrip(const CJudgedTable& table, TSide side)
     {
-        const bool isColumn = IsVerticalSide(side), isFirst = side == S_Left || side == S_Top;
+        const bool isColumn = IsVerticalSide(side), isFirst = IsStartSide(side);
         const auto& inner = table.GetGrid().GetInner(isColumn);
         if (inner.empty())
             return;
@@ -87,7 +82,7 @@ CQuality judgeOuterRow(const CJudgedTable& table, TSide side)
     const CQuality penalty = CalculateDescendingQuality(splitCount, 0, (vertical.Size() + 2) / 3) *
                              CalculateAscendingQuality(vertical.Size(), 2, 4) *
                              CalculateAscendingQuality(row.Extent.Length(), 0, table.Rect.Height() / 5);
-    return std::max(leastQuality, getComplement(penalty));
+    return std::max(leastQuality, !penalty);
 }
 
 // Text beside the table has no rows.
@@ -100,7 +95,7 @@ CQuality judgeOuterColumn(const CJudgedTable& table, TSide side)
     const auto& horizontal = table.GetGrid().GetHorizontal();
     const auto splitCount = std::ranges::count_if(
         horizontal, [&](const CTableSplitPoint* record) { return record->GetGapLength(column.Extent) > 0; });
-    return getComplement(
+    return !(
         CalculateAscendingQuality(horizontal.Size(), 4, 8) *
         CalculateAscendingQuality(column.Extent.Length(), 5 * table.TextHeight, 10 * table.TextHeight) *
         CalculateDescendingQuality(splitCount, 0, (horizontal.Size() + 2) / 3));
@@ -266,7 +261,7 @@ CQuality EmptyRuledColumn(const CJudgedTable& table)
             std::max(emptiness, CalculateDescendingQuality(drawnLength, 0, column.Length() / 2) *
                                     CalculateDescendingQuality(contentsArea, 0, table.TextHeight * table.TextHeight));
     }
-    return std::max(CQuality(716), getComplement(emptiness));
+    return std::max(CQuality(716), !emptiness);
 }
 
 }

@@ -218,7 +218,7 @@ CQuality FillInRules(const CJudgedTable& table)
         best = std::max(best, quality);
     }
     const CQuality penalty = CalculateAscendingQuality(count, 1, 3) * best;
-    return CQuality(1024 - penalty.Value()) | CQuality(512);
+    return CQuality(512) | !penalty;
 }
 
 }

@@ -176,7 +176,7 @@ CQuality TextCovering(const CJudgedTable& table)
     const double widthShare = text.AreaByWidth / static_cast<double>(text.Height);
     const CQuality widthQuality =
         hasWidthsOfText(table) ? descend(widthShare, 1 / 2., 7 / 3.) : descend(widthShare, 2 / 3., 8 / 3.);
-    const CQuality textQuality = widthQuality * CQuality(1024 - getRunningTextQuality(table, text).Value());
+    const CQuality textQuality = widthQuality * !getRunningTextQuality(table, text);
 
     const double density = text.AreaByCellArea / table.CellsCount;
     const CQuality densityQuality =

@@ -22,7 +22,7 @@ Vtl::CArray<int> collectEnds(
     const CTablesExtraction& extraction, const CSeparatorVariants& separators, const CSRect& tableRect, TSide side)
 {
     const int minDistance = 2 * extraction.GetUnit(), own = GetSideCoordinate(tableRect, side);
-    const bool isStart = side == S_Left || side == S_Top;
+    const bool isStart = IsStartSide(side);
     Vtl::CArray<int> ends;
     for (const CSeparatorVariant& separator : separators) {
         const int end = GetSideCoordinate(separator.GetRect(), side);

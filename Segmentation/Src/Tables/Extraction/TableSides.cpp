@@ -8,11 +8,6 @@ namespace Velmora {
 
 namespace {
 
-bool isStartSide(TSide side)
-{
-    return side == S_Left || side == S_Top;
-}
-
 bool isSpecialText(const CTablesExtraction& extraction)
 {
     return Glossaro::IsSpecialLanguageGroup(extraction.Page->GetLanguageInfo()->GetLanguageGroup());
@@ -23,8 +18,8 @@ CSRect getSideStrip(const CTablesExtraction& extraction, const CSRect& rect, TSi
 {
     const int unit = extraction.GetUnit(), place = GetSideCoordinate(rect, side);
     const int inwards = unit + 1, outwards = 4 * unit;
-    const CSRect inner = MoveSide(rect, side, place + (isStartSide(side) ? inwards : -inwards));
-    const CSRect outer = MoveSide(rect, side, place + (isStartSide(side) ? -outwards : outwards));
+    const CSRect inner = MoveSide(rect, side, place + (IsStartSide(side) ? inwards : -inwards));
+    const CSRect outer = MoveSide(rect, side, place + (IsStartSide(side) ? -outwards : outwards));
     return MoveSide(outer, GetOppositeSide(side), GetSideCoordinate(inner, side)) & extraction.RegionRect;
 }
 
@@ -40,7 +35,7 @@ std::optional<int> findOutermostSeparator(const CPageContent& content, const CSR
                 continue;
             const int place = GetSideCoordinate(rect, side);
             outermost = !outermost          ? place
-                        : isStartSide(side) ? std::min(*outermost, place)
+                        : IsStartSide(side) ? std::min(*outermost, place)
                                             : std::max(*outermost, place);
         }
         if (outermost)
@@ -54,7 +49,7 @@ int findEmptiestPlace(const Vtl::CArray<int>& profile, TSide side)
 {
     const int size = profile.Size();
     const int emptiest =
-        isStartSide(side) ? HistogramFindLastMinimum(profile, 0, size) : HistogramFindMinimum(profile, 0, size);
+        IsStartSide(side) ? HistogramFindLastMinimum(profile, 0, size) : HistogramFindMinimum(profile, 0, size);
     const int more = profile[emptiest] + 1;
     const int start = emptiest == 0 ? 0 : HistogramFindLastNotLess(profile, 0, emptiest, more);
     const int end = emptiest == size - 1 ? emptiest : HistogramFindFirstNotLess(profile, emptiest, size, more);
@@ -165,14 +160,14 @@ std::optional<int> FindDensestCluster(const Vtl::CArray<int>& positions, TSide s
         while (end < positions.Size() && positions[end] - positions[start] <= maxLength)
             ++end;
         const int gain = (end - start) - (bestEnd - bestStart);
-        if (gain > 0 || (gain == 0 && !isStartSide(side))) {
+        if (gain > 0 || (gain == 0 && !IsStartSide(side))) {
             bestStart = start;
             bestEnd = end;
         }
     }
     if (bestEnd - bestStart < 2)
         return {};
-    return positions[(bestStart + bestEnd - isStartSide(side)) / 2];
+    return positions[(bestStart + bestEnd - IsStartSide(side)) / 2];
 }
 
 }

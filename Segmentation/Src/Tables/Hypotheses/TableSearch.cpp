@@ -154,7 +154,7 @@ CSRect CTableSearch::growInRegion(const CSRect& rect, int margin) const
 {
     CSRect grown = rect;
     for (const TSide side : AllSides) {
-        const int outwards = side == S_Left || side == S_Top ? -1 : 1;
+        const int outwards = IsStartSide(side) ? -1 : 1;
         const auto getStrip = [&](int width) {
             return GetStripBeside(grown, side, GetSideCoordinate(grown, side) + outwards * width);
         };

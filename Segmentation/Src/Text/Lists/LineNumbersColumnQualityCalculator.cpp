@@ -98,11 +98,10 @@ public:
         for (int i = 0; i < lines.Size(); ++i)
             penalty += isInserted(i) ? 1 : getHeightPenalty(i) + getStepPenalty(i);
         const int worstPenalty = 7 * lines.Size() - 4;
-        return complementOf(QualityOfRatio(penalty, worstPenalty));
+        return !QualityOfRatio(penalty, worstPenalty);
     }
 
 private:
-    static CQuality complementOf(CQuality quality) { return CQuality(CQuality::BestQuality.Value() - quality.Value()); }
     bool isInner(int i) const { return 0 < i && i < lines.Size() - 1; }
     int getStep(int from, int to) const { return lines[to]->GetRect().bottom - lines[from]->GetRect().bottom; }
     bool isNormalStep(int value) const { return minStep <= value && value <= maxStep; }
@@ -127,7 +126,7 @@ private:
         const int own = getStep(i - 1, i);
         const CQuality nearness =
             CalculateAscendingQuality(own, step / 2, minStep) * CalculateDescendingQuality(own, maxStep, 3 * step / 2);
-        return InterpolateByQuality(2, 5, complementOf(nearness));
+        return InterpolateByQuality(2, 5, !nearness);
     }
 
     const CLineObjects& lines;

@@ -26,7 +26,7 @@ struct CSideView {
 
 CSideView viewFrom(TSide side, const CSRect& rect)
 {
-    const int sign = side == S_Left || side == S_Top ? -1 : 1;
+    const int sign = IsStartSide(side) ? -1 : 1;
     return {GetExtentAlong(rect, IsVerticalSide(side)), sign * GetSideCoordinate(rect, GetOppositeSide(side)),
         sign * GetSideCoordinate(rect, side)};
 }

@@ -33,7 +33,7 @@ static bool isThickBand(const CSplitPoint& splitPoint, int textHeight)
 // what lies beyond is empty, less than 0 if this table's own rule lies just outside.
 static int rateEdge(const CTableStructure& table, int edge, TSide side, bool hasOtherBorder)
 {
-    const bool isVertical = IsVerticalSide(side), isStart = side == S_Left || side == S_Top;
+    const bool isVertical = IsVerticalSide(side), isStart = IsStartSide(side);
     const CSInterval extent = GetExtentAcross(table.GetRect(), isVertical);
     if (edge < extent.start || edge >= extent.end)
         return 0;

@@ -184,7 +184,7 @@ int VoteByCutWords(const CTableVotesContext& context, const CAnalysedTable& firs
     const bool isFirstBetter = cutLengths[0] <= cutLengths[1];
     const Vtl::rational difference = isFirstBetter ? cutLengths[1] - cutLengths[0] : cutLengths[0] - cutLengths[1];
     const CQuality areAlike = CalculateDescendingQuality(difference, Vtl::rational(1, 5), Vtl::rational(2));
-    const int vote = InterpolateByQuality(0, 100, CQuality(CQuality::BestQuality.Value() - areAlike.Value()));
+    const int vote = InterpolateByQuality(0, 100, !areAlike);
     return isFirstBetter ? vote : -vote;
 }
 
@@ -212,7 +212,7 @@ int VoteBySideStrips(const CTableVotesContext& context, const CAnalysedTable& fi
             return 0;
         const CQuality isEmpty =
             CalculateDescendingQuality(measureText(context, strip), Vtl::rational(1), Vtl::rational(4));
-        return InterpolateByQuality(0, 50, CQuality(CQuality::BestQuality.Value() - isEmpty.Value()));
+        return InterpolateByQuality(0, 50, !isEmpty);
     };
     const int left = rateStrip(a.left, b.left), right = rateStrip(a.right, b.right);
     return (a.left < b.left ? left : -left) + (a.right > b.right ? right : -right);
