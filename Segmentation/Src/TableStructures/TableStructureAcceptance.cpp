@@ -21,8 +21,6 @@ public:
         for (const bool isVertical : {false, true}) {
             for (const CBlackSeparator* separator : collectSeparators(*content.BlackSeparators[isVertical]))
                 add(*separator);
-        }
-        for (const bool isVertical : {false, true}) {
             for (const CDottedSeparator* separator : collectSeparators(*content.DottedSeparators[isVertical])) {
                 if (add(*separator))
                     addDots(*separator);

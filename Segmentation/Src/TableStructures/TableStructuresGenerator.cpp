@@ -76,7 +76,8 @@ Vtl::CPtr<CTableStructure> CTableStructuresGenerator::generateByComparison() con
         if (!enabledModels.Has(model))
             continue;
         Vtl::CPtr<CTableStructure> bestOfModel;
-        for (const auto& structure : rateAcceptable(generate(params, enabledModels))) {
+        for (const auto& structure : selectAcceptable(generate(params, enabledModels))) {
+            rate(*structure);
             if (isBetter(structure, bestOfModel))
                 bestOfModel = structure;
         }
@@ -100,7 +101,7 @@ Vtl::CPtr<CTableStructure> CTableStructuresGenerator::generateByScoring() const
     for (const auto& [model, generate] : generators) {
         if (!enabledModels.Has(model))
             continue;
-        for (const auto& structure : rateAcceptable(generate(params, enabledModels))) {
+        for (const auto& structure : selectAcceptable(generate(params, enabledModels))) {
             const auto hasSameCells = [&](const auto& other) {
                 return structure->GetCells().IsEqualTo(other->GetCells());
             };
@@ -108,19 +109,24 @@ Vtl::CPtr<CTableStructure> CTableStructuresGenerator::generateByScoring() const
                 candidates.Add(structure);
         }
     }
-    return candidates.empty() ? nullptr : SelectBestTableStructure(params, candidates);
+    if (candidates.empty())
+        return nullptr;
+    const Vtl::CPtr<CTableStructure> best = SelectBestTableStructure(params, candidates);
+    rate(*best);
+    return best;
 }
 
-// Those that are what their model promises, with their qualities.
-CTableStructures CTableStructuresGenerator::rateAcceptable(CTableStructures structures) const
+// Those that are what their model promises.
+CTableStructures CTableStructuresGenerator::selectAcceptable(CTableStructures structures) const
 {
     std::erase_if(structures, [&](const auto& structure) { return !IsStructureAcceptable(*structure, *params.Page); });
-    const auto qualityParams = CTableQualityCalculatorParams::ForTable(params);
-    for (const auto& structure : structures) {
-        structure->SetQuality(CTableQualityCalculator(*structure, qualityParams)
-                                  .CalculateStructureQuality(UsualTableStructureQualityTypes));
-    }
     return structures;
+}
+
+void CTableStructuresGenerator::rate(CTableStructure& structure) const
+{
+    const CTableQualityCalculator calculator(structure, CTableQualityCalculatorParams::ForTable(params));
+    structure.SetQuality(calculator.CalculateStructureQuality(UsualTableStructureQualityTypes));
 }
 
 // A table whose boundaries are all drawn, with a single line in each cell of its body and no wide gap in any cell.

@@ -26,7 +26,8 @@ public:
 private:
     Vtl::CPtr<CTableStructure> generateByComparison() const;
     Vtl::CPtr<CTableStructure> generateByScoring() const;
-    CTableStructures rateAcceptable(CTableStructures structures) const;
+    CTableStructures selectAcceptable(CTableStructures structures) const;
+    void rate(CTableStructure& structure) const;
     bool isGoodEnough(const CTableStructure& structure) const;
 
     const CTableStructuresGeneratorsCommonParams& params;

@@ -95,13 +95,10 @@ CSplitPointSets CExplicitSeparatorsTableStructuresGenerator::collectSets(
 bool CExplicitSeparatorsTableStructuresGenerator::hasLooseEnds(
     const CSplitPoints& splitPoints, const CSplitPoints& crossing) const
 {
-    Vtl::CArray<int> stops;
-    for (const auto& other : crossing)
-        stops.Add(other->GetPosition());
     const auto getGap = [&](int end, int distanceToSide) {
         int gap = distanceToSide;
-        for (const int stop : stops)
-            gap = std::min(gap, std::abs(end - stop));
+        for (const auto& other : crossing)
+            gap = std::min(gap, std::abs(end - other->GetPosition()));
         return gap;
     };
     return std::ranges::any_of(splitPoints, [&](const auto& splitPoint) {

@@ -3,6 +3,7 @@
 #include "Platform/Language/LanguageGroup.h"
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
 #include "TableGrid/SplitPoints/SplitPointMerging.h"
+#include "TableGrid/TableText.h"
 #include "Text/Lists/KeyValueTools.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
@@ -44,17 +45,17 @@ bool CKeyValueTableStructuresGenerator::hasHeaderRow() const
     const int nextY = horizontal.Size() > 1 ? horizontal[1]->GetPosition() : tableRect.bottom;
     bool isSetIn = false;
     for (const CSInterval columns : {CSInterval(tableRect.left, gap.left), CSInterval(gap.right, tableRect.right)}) {
-        const CLines above = collectLinesInside(MakeRect({tableRect.top, y}, columns, true));
+        const CLines above = collectLinesMostlyInside(MakeRect({tableRect.top, y}, columns, true));
         if (above.Size() != 1)
             return false;
-        const CSRect below = GetBoundingRect(collectLinesInside(MakeRect({y, nextY}, columns, true)));
+        const CSRect below = GetBoundingRect(collectLinesMostlyInside(MakeRect({y, nextY}, columns, true)));
         isSetIn = isSetIn || (!below.IsEmpty() && above[0]->GetRect().left > below.left + 5 * lineHeight / 2);
     }
     return isSetIn || isDrawn(*horizontal[0]) || horizontal[0]->GetRect().Height() > 2 * lineHeight;
 }
 
 // With four fifths of their area.
-CLines CKeyValueTableStructuresGenerator::collectLinesInside(const CSRect& rect) const
+CLines CKeyValueTableStructuresGenerator::collectLinesMostlyInside(const CSRect& rect) const
 {
     CLines inside = CollectObjectsInRect(*lines, rect);
     std::erase_if(inside,
@@ -147,9 +148,7 @@ Vtl::CArray<int> CKeyValueTableStructuresGenerator::splitRowsAtKeys(const CInter
     Vtl::CArray<int> tops;
     for (const CSInterval row : rows) {
         tops.Add(row.start);
-        const CSRect rect = MakeRect(GetColumns(keysRect), row, false);
-        CLines keys = CollectObjectsInRect(*lines, rect);
-        std::erase_if(keys, [&](const CLineFragment* line) { return !Contains(rect, line->GetRect()); });
+        CLines keys = CollectLinesInside(*lines, MakeRect(GetColumns(keysRect), row, false));
         Vtl::QuickSort(keys, ByTopThenLeft);
         for (int start = 0, end; start < keys.Size(); start = end) {
             end = start + 1;

@@ -19,7 +19,7 @@ public:
 
 private:
     bool hasHeaderRow() const;
-    CLines collectLinesInside(const CSRect& rect) const;
+    CLines collectLinesMostlyInside(const CSRect& rect) const;
 
     CIntervals findRows() const;
     Vtl::rational getMaxGap() const;

@@ -58,10 +58,9 @@ void CSingleLineTableStructuresGenerator::addStructuresWithoutHeader(CTableStruc
 // Texts side by side at different heights are a line as long as each of them overlaps what is left of it.
 static bool isSingleLine(const CTableStructuresGeneratorsCommonParams& params, const CSRect& row)
 {
-    CLines lines = CollectObjectsInRect(*params.Lines, row);
-    std::erase_if(lines, [&](const CLineFragment* line) {
-        return !Contains(row, line->GetRect()) || !IsReliableLineOfHeight(*line, params.AverageLineHeight);
-    });
+    CLines lines = CollectLinesInside(*params.Lines, row);
+    std::erase_if(
+        lines, [&](const CLineFragment* line) { return !IsReliableLineOfHeight(*line, params.AverageLineHeight); });
     Vtl::QuickSort(lines, ByLeft);
 
     const auto areApart = [](const CSRect& a, const CSRect& b) { return !Intersects(GetRows(a), GetRows(b)); };
