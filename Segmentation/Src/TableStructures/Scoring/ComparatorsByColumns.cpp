@@ -6,7 +6,6 @@
 #include "TableStructures/Scoring/ComparatorsByShape.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
-#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
 
