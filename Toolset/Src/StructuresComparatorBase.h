@@ -20,6 +20,18 @@ protected:
     const TParams params; // what all comparators of the family are given
 };
 
+// Measures both readings in the same way, so the order of the pair never tells.
+template<class TParams, class TPair>
+class CSymmetricComparatorBase : public CStructuresComparatorBase<TParams, TPair> {
+public:
+    using CStructuresComparatorBase<TParams, TPair>::CStructuresComparatorBase;
+    int Compare(const TPair& pair) const final { return measure(pair) - measure(pair.GetSwapped()); }
+
+private:
+    // What speaks for the first of the pair.
+    virtual int measure(const TPair& pair) const = 0;
+};
+
 // No aspect alone counts for more than 100.
 constexpr int LimitVote(int vote, int maxVote = 100)
 {

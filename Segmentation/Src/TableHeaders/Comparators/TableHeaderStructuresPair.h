@@ -50,18 +50,7 @@ struct CTableHeadersComparisonContext {
 };
 
 // Judges heads at the top of a table by one aspect.
-class CTableHeaderComparatorBase
-    : public CStructuresComparatorBase<const CTableHeadersComparisonContext&, CTableHeaderStructuresPair> {
-public:
-    using CStructuresComparatorBase::CStructuresComparatorBase;
-    int Compare(const CTableHeaderStructuresPair& pair) const final
-    {
-        return measure(pair) - measure(pair.GetSwapped());
-    }
-
-private:
-    // What speaks for the first head.
-    virtual int measure(const CTableHeaderStructuresPair& pair) const = 0;
-};
+using CTableHeaderComparatorBase =
+    CSymmetricComparatorBase<const CTableHeadersComparisonContext&, CTableHeaderStructuresPair>;
 
 }

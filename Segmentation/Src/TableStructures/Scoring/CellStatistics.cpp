@@ -165,13 +165,9 @@ void addExtremes(const CTableStructure& structure, CTempObjectFeatures& features
     features.AddFeatureValue(u"HasCellWithLargeNumberOfTopNeighbours",
         std::ranges::any_of(
             structure.GetCells(), [](const CTableCell& cell) { return cell.GetNeighboursCount(S_Top) >= 6; }));
-    for (const bool isVertical : {false, true}) {
-        Vtl::CArray<const CSplitPoint*> splitPoints;
-        for (const CTableSplitPoint* record : structure.GetGrid().GetInner(isVertical))
-            splitPoints.Add(record->SplitPoint);
-        features.AddFeatureValue(
-            isVertical ? u"ExplicitVertSplitsRatio" : u"ExplicitHorzSplitsRatio", GetExplicitShare(splitPoints));
-    }
+    const CTableSplitPoints splitPoints = structure.GetGrid().GetSplitPoints();
+    features.AddFeatureValue(u"ExplicitHorzSplitsRatio", GetExplicitShare(splitPoints.Horizontal));
+    features.AddFeatureValue(u"ExplicitVertSplitsRatio", GetExplicitShare(splitPoints.Vertical));
 }
 
 }
@@ -191,7 +187,7 @@ void AddCellStatistics(
     addExtremes(structure, features);
 }
 
-double GetExplicitShare(const Vtl::CArray<const CSplitPoint*>& splitPoints)
+double GetExplicitShare(const CSplitPoints& splitPoints)
 {
     const auto count = std::ranges::count_if(splitPoints, &CSplitPoint::IsExplicit);
     return static_cast<double>(count) / (splitPoints.Size() + 1);

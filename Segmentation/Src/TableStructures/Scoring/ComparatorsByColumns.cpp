@@ -6,7 +6,6 @@
 #include "TableStructures/Scoring/ComparatorsByShape.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
-#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
 
@@ -323,17 +322,12 @@ int CTableStructuresComparatorByVertSplits::measureSeparatedCurrencySymbols(cons
     return points;
 }
 
-int CTableStructuresComparatorByPoorlyPrintedExplicitSplitPoints::Compare(const CTableStructuresPair& pair) const
-{
-    if (params.Table.AverageLineHeight == -1 || !pair.HaveSameSplitPoints(false) || !pair.HaveSameSplitPoints(true))
-        return 0;
-    return penalize(pair.GetSwapped()) - penalize(pair);
-}
-
-// How much ink lies in the first structure's cells along the drawn split points that only the second has there.
-int CTableStructuresComparatorByPoorlyPrintedExplicitSplitPoints::penalize(const CTableStructuresPair& pair) const
+// How much ink lies in the second structure's cells along the drawn split points that only the first has there.
+int CTableStructuresComparatorByPoorlyPrintedExplicitSplitPoints::measure(const CTableStructuresPair& pair) const
 {
     const int lineHeight = params.Table.AverageLineHeight, margin = lineHeight / 4;
+    if (lineHeight == -1 || !pair.HaveSameSplitPoints(false) || !pair.HaveSameSplitPoints(true))
+        return 0;
     const auto ratePrint = [&](const CTableCell& cell, const CTableSplitPoint& boundary) {
         const bool isVertical = boundary.SplitPoint->IsVertical();
         const CSInterval side = GetExtentAlong(cell.GetRect(), isVertical);
@@ -350,7 +344,7 @@ int CTableStructuresComparatorByPoorlyPrintedExplicitSplitPoints::penalize(const
         return InterpolateByQuality(0, 25, CalculateAscendingQuality(drawnLength, side.Length() / 4, side.Length()));
     };
     int points = 0;
-    for (const CDifferentCell& different : pair.GetSplitCellsOfFirst()) {
+    for (const CDifferentCell& different : pair.GetSplitCellsOfSecond()) {
         for (const auto* boundaries : {&different.HorzSplitPoints, &different.VertSplitPoints}) {
             for (const CTableSplitPoint* boundary : *boundaries) {
                 if (boundary->SplitPoint->IsExplicit())

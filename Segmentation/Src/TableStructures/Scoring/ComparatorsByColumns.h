@@ -32,13 +32,12 @@ private:
 };
 
 // Where the grids are equal, cells shouldn't be merged across lines that are drawn, if poorly.
-class CTableStructuresComparatorByPoorlyPrintedExplicitSplitPoints final : public CTableStructuresComparatorBase {
+class CTableStructuresComparatorByPoorlyPrintedExplicitSplitPoints final : public CComparatorByDifferences {
 public:
-    using CTableStructuresComparatorBase::CTableStructuresComparatorBase;
-    int Compare(const CTableStructuresPair& pair) const override;
+    using CComparatorByDifferences::CComparatorByDifferences;
 
 private:
-    int penalize(const CTableStructuresPair& pair) const;
+    int measure(const CTableStructuresPair& pair) const override;
 };
 
 }

@@ -161,7 +161,7 @@ static int rateBoundary(const CTableSplitPoint& boundary)
 }
 
 // What speaks against the second structure's boundaries through cells of the first one's head.
-static int measureExceededSplits(const CTableStructuresPair& pair)
+int CTableStructuresComparatorByExceededVertSplitsProhibitedByHeader::measure(const CTableStructuresPair& pair) const
 {
     const CTableStructure& first = pair.GetFirst();
     if (first.GetHeaderExtents().TopRows == 0)
@@ -183,11 +183,6 @@ static int measureExceededSplits(const CTableStructuresPair& pair)
         }
     }
     return points;
-}
-
-int CTableStructuresComparatorByExceededVertSplitsProhibitedByHeader::Compare(const CTableStructuresPair& pair) const
-{
-    return measureExceededSplits(pair) - measureExceededSplits(pair.GetSwapped());
 }
 
 }

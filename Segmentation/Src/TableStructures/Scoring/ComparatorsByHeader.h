@@ -30,10 +30,12 @@ private:
 };
 
 // A column boundary shouldn't cut a cell of the head, unless it is drawn or parts empty cells from filled ones.
-class CTableStructuresComparatorByExceededVertSplitsProhibitedByHeader final : public CTableStructuresComparatorBase {
+class CTableStructuresComparatorByExceededVertSplitsProhibitedByHeader final : public CComparatorByDifferences {
 public:
-    using CTableStructuresComparatorBase::CTableStructuresComparatorBase;
-    int Compare(const CTableStructuresPair& pair) const override;
+    using CComparatorByDifferences::CComparatorByDifferences;
+
+private:
+    int measure(const CTableStructuresPair& pair) const override;
 };
 
 }

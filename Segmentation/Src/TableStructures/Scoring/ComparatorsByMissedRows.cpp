@@ -57,17 +57,12 @@ double calculateStrokeThickness(const CTableCells& cells, const CPageContent& co
 
 }
 
-int CTableStructuresComparatorByMissedHorzSplits::Compare(const CTableStructuresPair& pair) const
+// What speaks for the first structure's boundaries where the second has none, unless drawn lines part its rows.
+int CTableStructuresComparatorByMissedHorzSplits::measure(const CTableStructuresPair& pair) const
 {
     const bool needsLineHeight = kind != TMissedHorzSplit::NonSeparatedBoldSubHeaders;
     if ((needsLineHeight && params.Table.AverageLineHeight == -1) || !pair.HaveSameSplitPoints(/*isVertical*/ true))
         return 0;
-    return rateOwnBoundaries(pair) - rateOwnBoundaries(pair.GetSwapped());
-}
-
-// What speaks for the first structure's boundaries where the second has none, unless drawn lines part its rows.
-int CTableStructuresComparatorByMissedHorzSplits::rateOwnBoundaries(const CTableStructuresPair& pair) const
-{
     int points = 0;
     for (const CTableStructuresPair::CStrip& strip : pair.GetStrips(/*isVertical*/ false)) {
         if (!strip.Second.Inner.empty() ||
@@ -310,27 +305,23 @@ int CTableStructuresComparatorByULikeEmptyCells::penalizeCell(
                          boundary->SplitPoint->GetRect().Height(), lineHeight / 2, 2 * lineHeight));
 }
 
-int CTableStructuresComparatorByVertWhiteGaps::Compare(const CTableStructuresPair& pair) const
+// What speaks against the gaps in cells of the second structure that the first cuts into rows.
+int CTableStructuresComparatorByVertWhiteGaps::measure(const CTableStructuresPair& pair) const
 {
     const CTableStructuresComparatorCommonParams& table = params.Table;
     if (table.AverageLineHeight == -1 || (!table.AllowTallCells && !table.IsSingleTableMode))
         return 0;
-    return penalize(pair.GetSwapped()) - penalize(pair);
-}
-
-int CTableStructuresComparatorByVertWhiteGaps::penalize(const CTableStructuresPair& pair) const
-{
-    CSRect firstColumn = pair.GetSecond().GetRect();
-    if (const auto& boundaries = pair.GetSecond().GetGrid().GetVertical(); !boundaries.empty())
+    CSRect firstColumn = pair.GetFirst().GetRect();
+    if (const auto& boundaries = pair.GetFirst().GetGrid().GetVertical(); !boundaries.empty())
         firstColumn.right = static_cast<int16_t>(boundaries[0]->GetPosition());
-    int penalty = 0;
-    for (const CDifferentCell& different : pair.GetSplitCellsOfFirst()) {
+    int points = 0;
+    for (const CDifferentCell& different : pair.GetSplitCellsOfSecond()) {
         const CSRect& cell = different.Cell->GetRect();
-        if (!different.HorzSplitPoints.empty() && Contains(pair.GetFirst().GetBodyRect(), cell) &&
+        if (!different.HorzSplitPoints.empty() && Contains(pair.GetSecond().GetBodyRect(), cell) &&
             Contains(firstColumn, cell) == (place == TWhiteGapsPlace::InsideFirstColumn))
-            penalty += rateGaps(different);
+            points += rateGaps(different);
     }
-    return penalty;
+    return points;
 }
 
 int CTableStructuresComparatorByVertWhiteGaps::rateGaps(const CDifferentCell& different) const

@@ -13,17 +13,16 @@ enum class TMissedHorzSplit {
     NonSeparatedBoldSubHeaders      // a title in the first column, bolder than what follows
 };
 
-class CTableStructuresComparatorByMissedHorzSplits final : public CTableStructuresComparatorBase {
+class CTableStructuresComparatorByMissedHorzSplits final : public CComparatorByDifferences {
 public:
     CTableStructuresComparatorByMissedHorzSplits(
         const CTableStructuresComparisonContext& context, TMissedHorzSplit kind)
-        : CTableStructuresComparatorBase(context), kind(kind)
+        : CComparatorByDifferences(context), kind(kind)
     {
     }
-    int Compare(const CTableStructuresPair& pair) const override;
 
 private:
-    int rateOwnBoundaries(const CTableStructuresPair& pair) const;
+    int measure(const CTableStructuresPair& pair) const override;
     CQuality rateBoundary(const CTableSplitPoint& boundary) const;
     CQuality rateEmptyAreas(const CTableSplitPoint& boundary) const;
     CQuality rateTextDistance(const CTableSplitPoint& boundary) const;
@@ -68,16 +67,15 @@ private:
 enum class TWhiteGapsPlace { InsideFirstColumn, InsideNotFirstColumn };
 
 // Cells of the body shouldn't keep high white gaps where the other structure has row boundaries.
-class CTableStructuresComparatorByVertWhiteGaps final : public CTableStructuresComparatorBase {
+class CTableStructuresComparatorByVertWhiteGaps final : public CComparatorByDifferences {
 public:
     CTableStructuresComparatorByVertWhiteGaps(const CTableStructuresComparisonContext& context, TWhiteGapsPlace place)
-        : CTableStructuresComparatorBase(context), place(place)
+        : CComparatorByDifferences(context), place(place)
     {
     }
-    int Compare(const CTableStructuresPair& pair) const override;
 
 private:
-    int penalize(const CTableStructuresPair& pair) const;
+    int measure(const CTableStructuresPair& pair) const override;
     int rateGaps(const CDifferentCell& different) const;
 
     const TWhiteGapsPlace place;

@@ -9,16 +9,12 @@
 
 namespace Velmora {
 
-int CTableStructuresComparatorBySplittedEmptyStubCaption::Compare(const CTableStructuresPair& pair) const
-{
-    if (params.Table.AverageLineHeight == -1 || !pair.HaveSameSplitPoints(/*isVertical*/ true))
-        return 0;
-    return rateCaption(pair) - rateCaption(pair.GetSwapped());
-}
-
 // The emptier the caption that only the first structure keeps whole, the better.
-int CTableStructuresComparatorBySplittedEmptyStubCaption::rateCaption(const CTableStructuresPair& pair) const
+int CTableStructuresComparatorBySplittedEmptyStubCaption::measure(const CTableStructuresPair& pair) const
 {
+    const int lineHeight = params.Table.AverageLineHeight;
+    if (lineHeight == -1 || !pair.HaveSameSplitPoints(/*isVertical*/ true))
+        return 0;
     const CSRect header = pair.GetFirst().GetHeaderRect();
     const CDifferentCells& splitCells = pair.GetSplitCellsOfFirst();
     const auto caption = std::ranges::find_if(splitCells, [&](const CDifferentCell& different) {
@@ -27,20 +23,14 @@ int CTableStructuresComparatorBySplittedEmptyStubCaption::rateCaption(const CTab
     });
     if (caption == splitCells.end())
         return 0;
-    const int lineHeight = params.Table.AverageLineHeight;
     return ToPercent(
         CalculateDescendingQuality(GetArea(caption->Cell->GetContentsRect()), 0, lineHeight * lineHeight / 4));
 }
 
-int CTableStructuresComparatorBySplittedFullWidthUpperCell::Compare(const CTableStructuresPair& pair) const
+int CTableStructuresComparatorBySplittedFullWidthUpperCell::measure(const CTableStructuresPair& pair) const
 {
     if (params.Table.AverageLineHeight == -1 || !params.Table.IsSingleTableMode)
         return 0;
-    return rateUpperCell(pair) - rateUpperCell(pair.GetSwapped());
-}
-
-int CTableStructuresComparatorBySplittedFullWidthUpperCell::rateUpperCell(const CTableStructuresPair& pair) const
-{
     const CSRect& table = pair.GetFirst().GetRect();
     const CDifferentCells& splitCells = pair.GetSplitCellsOfFirst();
     const auto upper = std::ranges::find_if(splitCells, [&](const CDifferentCell& different) {
@@ -96,10 +86,11 @@ static bool isSparse(const CTableCell& cell)
 }
 
 // How surely the second structure cuts the first one's stub only at white gaps within sparse texts.
-static int rateSparseStub(const CTableStructuresPair& pair)
+int CTableStructuresComparatorBySplittedSparseStubHeader::measure(const CTableStructuresPair& pair) const
 {
     const auto& columns = pair.GetFirst().GetGrid().GetVertical();
-    if (columns.empty() || !columns[0]->CrossingCells.empty())
+    if (!Glossaro::IsHieroglyphicLanguageGroup(params.Table.GetLanguageGroup()) || columns.empty() ||
+        !columns[0]->CrossingCells.empty())
         return 0;
     int cutsCount = 0;
     for (const CTableSplitPoint* cut : pair.GetSecond().GetGrid().GetVertical()) {
@@ -116,20 +107,6 @@ static int rateSparseStub(const CTableStructuresPair& pair)
     return ToPercent(CalculateAscendingQuality(sparseCount, stub.Size() / 3, stub.Size() / 2));
 }
 
-int CTableStructuresComparatorBySplittedSparseStubHeader::Compare(const CTableStructuresPair& pair) const
-{
-    return Glossaro::IsHieroglyphicLanguageGroup(params.Table.GetLanguageGroup())
-               ? rateSparseStub(pair) - rateSparseStub(pair.GetSwapped())
-               : 0;
-}
-
-int CTableStructuresComparatorBySplittedStripsWithMultilineCell::Compare(const CTableStructuresPair& pair) const
-{
-    if (params.Table.AverageLineHeight < 1 || !pair.HaveSameSplitPoints(/*isVertical*/ true))
-        return 0;
-    return rateStrips(pair) - rateStrips(pair.GetSwapped());
-}
-
 // Those inside the strip, where the structure has no boundary of its own, and some that reach beyond it.
 static CTableCells getCellsOfStrip(const CTableStructure& structure, const CTableStructuresPair::CStrip::CSide& strip)
 {
@@ -144,8 +121,10 @@ static CTableCells getCellsOfStrip(const CTableStructure& structure, const CTabl
 }
 
 // What speaks for the rows that only the second structure cuts.
-int CTableStructuresComparatorBySplittedStripsWithMultilineCell::rateStrips(const CTableStructuresPair& pair) const
+int CTableStructuresComparatorBySplittedStripsWithMultilineCell::measure(const CTableStructuresPair& pair) const
 {
+    if (params.Table.AverageLineHeight < 1 || !pair.HaveSameSplitPoints(/*isVertical*/ true))
+        return 0;
     const CTableStructure& first = pair.GetFirst();
     const CSRect& table = params.Table.TableRect;
     int points = 0;

@@ -7,41 +7,40 @@
 namespace Velmora {
 
 // The cell above the stub may be empty, and should stay whole.
-class CTableStructuresComparatorBySplittedEmptyStubCaption final : public CTableStructuresComparatorBase {
+class CTableStructuresComparatorBySplittedEmptyStubCaption final : public CComparatorByDifferences {
 public:
-    using CTableStructuresComparatorBase::CTableStructuresComparatorBase;
-    int Compare(const CTableStructuresPair& pair) const override;
+    using CComparatorByDifferences::CComparatorByDifferences;
 
 private:
-    int rateCaption(const CTableStructuresPair& pair) const;
+    int measure(const CTableStructuresPair& pair) const override;
 };
 
 // A title in the table's first row, as wide as the table, should stay whole.
-class CTableStructuresComparatorBySplittedFullWidthUpperCell final : public CTableStructuresComparatorBase {
+class CTableStructuresComparatorBySplittedFullWidthUpperCell final : public CComparatorByDifferences {
 public:
-    using CTableStructuresComparatorBase::CTableStructuresComparatorBase;
-    int Compare(const CTableStructuresPair& pair) const override;
+    using CComparatorByDifferences::CComparatorByDifferences;
 
 private:
-    int rateUpperCell(const CTableStructuresPair& pair) const;
+    int measure(const CTableStructuresPair& pair) const override;
     CQuality rateAlignment(const CTableCell& cell) const;
 };
 
 // Widely spaced ideographs are one text, not several columns.
-class CTableStructuresComparatorBySplittedSparseStubHeader final : public CTableStructuresComparatorBase {
+class CTableStructuresComparatorBySplittedSparseStubHeader final : public CComparatorByDifferences {
 public:
-    using CTableStructuresComparatorBase::CTableStructuresComparatorBase;
-    int Compare(const CTableStructuresPair& pair) const override;
+    using CComparatorByDifferences::CComparatorByDifferences;
+
+private:
+    int measure(const CTableStructuresPair& pair) const override;
 };
 
 // A row in which one cell has several lines should stay one row.
-class CTableStructuresComparatorBySplittedStripsWithMultilineCell final : public CTableStructuresComparatorBase {
+class CTableStructuresComparatorBySplittedStripsWithMultilineCell final : public CComparatorByDifferences {
 public:
-    using CTableStructuresComparatorBase::CTableStructuresComparatorBase;
-    int Compare(const CTableStructuresPair& pair) const override;
+    using CComparatorByDifferences::CComparatorByDifferences;
 
 private:
-    int rateStrips(const CTableStructuresPair& pair) const;
+    int measure(const CTableStructuresPair& pair) const override;
     const CTableCell* findMultilineCell(const CTableCells& row) const;
     CQuality rateMultilineText(const CTableCell& cell) const;
 };

@@ -17,15 +17,8 @@ struct CTableComparatorRow {
 std::span<const CTableComparatorRow> GetTableComparatorsTable();
 
 // Looks at the places where the structures differ.
-class CComparatorByDifferences : public CTableStructuresComparatorBase {
-public:
-    using CTableStructuresComparatorBase::CTableStructuresComparatorBase;
-    int Compare(const CTableStructuresPair& pair) const final { return measure(pair) - measure(pair.GetSwapped()); }
-
-private:
-    // What speaks against the second structure there, from 0 to 100.
-    virtual int measure(const CTableStructuresPair& pair) const = 0;
-};
+using CComparatorByDifferences =
+    CSymmetricComparatorBase<const CTableStructuresComparisonContext&, CTableStructuresPair>;
 
 // 100 for the best quality.
 inline int ToPercent(CQuality quality)

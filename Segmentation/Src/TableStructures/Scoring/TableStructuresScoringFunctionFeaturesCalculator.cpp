@@ -95,15 +95,12 @@ void CTableStructuresScoringFunctionFeaturesCalculator::addModelFlags(
 void CTableStructuresScoringFunctionFeaturesCalculator::addAreaFeatures(CTempObjectFeatures& features) const
 {
     const int language = table.GetLanguageGroup();
-    const auto getShare = [](const CSplitPoints& candidates) {
-        return GetExplicitShare({candidates.begin(), candidates.end()});
-    };
     const std::pair<const char16_t*, double> values[] = {
         {u"IsHieroglyphic", Glossaro::IsHieroglyphicLanguageGroup(language)},
         {u"IsRtl", Glossaro::IsRtlScript(language)},
         {u"IsRichDiacritics", Glossaro::IsRichDiacriticsLanguageGroup(language)},
-        {u"ExplicitQueryHorzSplitsRatio", getShare(table.HorzSplitPoints)},
-        {u"ExplicitQueryVertSplitsRatio", getShare(table.VertSplitPoints)},
+        {u"ExplicitQueryHorzSplitsRatio", GetExplicitShare(table.HorzSplitPoints)},
+        {u"ExplicitQueryVertSplitsRatio", GetExplicitShare(table.VertSplitPoints)},
         {u"HasTextureRegions", table.HasTextureArea},
     };
     for (const auto& [name, value] : values)

@@ -38,6 +38,6 @@ void AddCellStatistics(
     const CTableStructure& structure, const CTableStructuresComparisonContext& context, CTempObjectFeatures& features);
 
 // The share of the split points that are drawn. One more counts, lest there be none.
-double GetExplicitShare(const Vtl::CArray<const CSplitPoint*>& splitPoints);
+double GetExplicitShare(const CSplitPoints& splitPoints);
 
 }
