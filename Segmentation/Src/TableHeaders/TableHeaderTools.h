@@ -9,6 +9,12 @@ namespace Velmora {
 
 using CTableWordsGrid = CIrregularGrid<CSeparatedObject>;
 
+// Whether a cell of a head at the top is the one in the corner, next to the body: the title of the first columns.
+inline bool IsStubCaption(const CTableHeaderCell& cell, int levelsCount)
+{
+    return cell.Range.FirstColumn == 0 && cell.Range.LastRow == levelsCount - 1;
+}
+
 // The words that lie in the range with half their width and half their height.
 Vtl::CArray<const CSeparatedObject*> CalculateRangeObjects(const CCellRange& range, const CTableWordsGrid& words);
 // Around them; all zeros without any.
