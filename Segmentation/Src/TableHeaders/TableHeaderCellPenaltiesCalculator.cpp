@@ -38,10 +38,8 @@ CQuality CTableHeaderCellPenaltiesCalculator::GetSplitTextQuality(
     const CTableHeaderCell& cell, const CTableHeaderCell& cellBelow) const
 {
     Vtl::CheckInternal(cellBelow.Rect.top == cell.Rect.bottom);
-    auto& known = getAnswers(cell).SplitText;
-    if (const CQuality* quality = known.Find(cellBelow.Rect))
-        return *quality;
-    return known.GetOrCreate(cellBelow.Rect) = calculateSplitTextQuality(cell, cellBelow);
+    return getOrCalculate(getAnswers(cell).SplitText.GetOrCreate(cellBelow.Rect),
+        [&] { return calculateSplitTextQuality(cell, cellBelow); });
 }
 
 CQuality CTableHeaderCellPenaltiesCalculator::GetUnsplitGapQuality(const CTableHeaderCell& cell) const
