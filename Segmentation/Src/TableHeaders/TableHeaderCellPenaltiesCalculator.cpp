@@ -126,14 +126,8 @@ CQuality CTableHeaderCellPenaltiesCalculator::calculateUnsplitGapQuality(const C
     const int size = params.Table.GetTextSize();
     const CIntervals gaps = CollectWhiteIntervals(CollectObjectsInRect(*params.Table.Lines, cell.Rect), true);
     CQuality best = CQuality::WorstQuality;
-    for (int i = cell.Range.FirstColumn; i < cell.Range.LastColumn; ++i) {
-        const CSplitPoint& splitPoint = *params.VertSplitPoints[i];
-        for (const CSInterval gap : gaps) {
-            if (gap.Length() > size && Intersects(gap, GetColumns(splitPoint.GetRect())))
-                best = std::max(best, CalculateAscendingQuality(gap.Length(), size, 3 * size) *
-                                          CalculateWhiteGapQuality(splitPoint, gap, size));
-        }
-    }
+    for (int i = cell.Range.FirstColumn; i < cell.Range.LastColumn; ++i)
+        best = std::max(best, CalculateBestWhiteGapQuality(*params.VertSplitPoints[i], gaps, size, 3 * size, size));
     return invert(best);
 }
 

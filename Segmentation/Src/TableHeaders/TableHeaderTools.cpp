@@ -89,4 +89,16 @@ CQuality CalculateWhiteGapQuality(const CSplitPoint& vertSplitPoint, CSInterval 
                : CalculateAscendingQuality(getShareUpTo(gap.end) - getShareUpTo(gap.start), 0, 1);
 }
 
+CQuality CalculateBestWhiteGapQuality(
+    const CSplitPoint& vertSplitPoint, const CIntervals& gaps, int lowerWidth, int upperWidth, int unit)
+{
+    CQuality best = CQuality::WorstQuality;
+    for (const CSInterval gap : gaps) {
+        if (gap.Length() > lowerWidth && Intersects(gap, GetColumns(vertSplitPoint.GetRect())))
+            best = std::max(best, CalculateAscendingQuality(gap.Length(), lowerWidth, upperWidth) *
+                                      CalculateWhiteGapQuality(vertSplitPoint, gap, unit));
+    }
+    return best;
+}
+
 }

@@ -32,5 +32,8 @@ int CalculateExplicitLength(
 
 // How well a white gap between columns fits a vertical split point: the best if it is white for half a unit on both sides.
 CQuality CalculateWhiteGapQuality(const CSplitPoint& vertSplitPoint, CSInterval gap, int unit);
+// That of the best gap. One up to the lower width doesn't count, one from the upper width on counts fully.
+CQuality CalculateBestWhiteGapQuality(
+    const CSplitPoint& vertSplitPoint, const CIntervals& gaps, int lowerWidth, int upperWidth, int unit);
 
 }
