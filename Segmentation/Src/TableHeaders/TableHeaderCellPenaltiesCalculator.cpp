@@ -97,9 +97,8 @@ CQuality CTableHeaderCellPenaltiesCalculator::calculateUpperCellQuality(const CT
     const CSRect& text = getTextRect(cell);
     if (text.IsEmpty())
         return CQuality::BestQuality;
-    const int left = std::max(text.left - cell.Rect.left, 0), right = std::max(cell.Rect.right - text.right, 0);
-    return calculateLowerBoundaryQuality(cell) |
-           CalculateDescendingQuality(Vtl::rational(unit + left, unit + right), Vtl::rational(3, 2), 3);
+    const Vtl::rational indent = CalculateIndent(GetColumns(text), GetColumns(cell.Rect), unit);
+    return calculateLowerBoundaryQuality(cell) | CalculateDescendingQuality(indent, Vtl::rational(3, 2), 3);
 }
 
 // It goes on if the text below is aligned with it, close to it, and not parted from it by a drawn line.

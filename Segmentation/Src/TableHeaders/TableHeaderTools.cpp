@@ -23,6 +23,11 @@ CSRect CalculateRangeContentRect(const CCellRange& range, const CTableWordsGrid&
     return GetBoundingRect(CalculateRangeObjects(range, words));
 }
 
+Vtl::rational CalculateIndent(CSInterval text, CSInterval cell, int unit)
+{
+    return {unit + std::max(text.start - cell.start, 0), unit + std::max(cell.end - text.end, 0)};
+}
+
 bool IsRuledAcrossAllColumns(const CTableHeaderAnalysisCommonParams& params, const CSplitPoint& horzSplitPoint)
 {
     int left = params.Table.TableRect.left;

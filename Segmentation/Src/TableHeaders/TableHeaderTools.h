@@ -20,6 +20,10 @@ Vtl::CArray<const CSeparatedObject*> CalculateRangeObjects(const CCellRange& ran
 // Around them; all zeros without any.
 CSRect CalculateRangeContentRect(const CCellRange& range, const CTableWordsGrid& words);
 
+// How far text is pushed to the right in a cell: the white on its left by that on its right. The unit is added to both, so
+// that a few pixels say little.
+Vtl::rational CalculateIndent(CSInterval text, CSInterval cell, int unit);
+
 // Whether drawn lines run along half of each column, at least.
 bool IsRuledAcrossAllColumns(const CTableHeaderAnalysisCommonParams& params, const CSplitPoint& horzSplitPoint);
 // The lines of text that are pieces of a drawn one: low, doubtful, and on the split point.

@@ -148,8 +148,7 @@ CQuality CTableHeaderComparatorBySplittedCells::rateSeparateTexts(
         (GetCenterX(word->GetRect()) < x ? left : right) |= word->GetRect();
     if (left.IsEmpty())
         return CQuality::BestQuality;
-    const Vtl::rational indent(
-        params.TextHeight + std::max(left.left - cell.Rect.left, 0), params.TextHeight + std::max(x - left.right, 0));
+    const Vtl::rational indent = CalculateIndent(GetColumns(left), {cell.Rect.left, x}, params.TextHeight);
     const CQuality quality = CalculateDescendingQuality(indent, Vtl::rational(3, 2), 3);
     if (right.IsEmpty())
         return quality;
