@@ -38,10 +38,8 @@ CQuality CTableHeaderCellPenaltiesCalculator::GetSplitTextQuality(
     const CTableHeaderCell& cell, const CTableHeaderCell& cellBelow) const
 {
     Vtl::CheckInternal(cellBelow.Rect.top == cell.Rect.bottom);
-    auto& known = getAnswers(cell).SplitText;
-    if (const CQuality* quality = known.Find(cellBelow.Rect))
-        return *quality;
-    return known.GetOrCreate(cellBelow.Rect) = calculateSplitTextQuality(cell, cellBelow);
+    return getOrCalculate(getAnswers(cell).SplitText.GetOrCreate(cellBelow.Rect),
+        [&] { return calculateSplitTextQuality(cell, cellBelow); });
 }
 
 CQuality CTableHeaderCellPenaltiesCalculator::GetUnsplitGapQuality(const CTableHeaderCell& cell) const
@@ -99,9 +97,8 @@ CQuality CTableHeaderCellPenaltiesCalculator::calculateUpperCellQuality(const CT
     const CSRect& text = getTextRect(cell);
     if (text.IsEmpty())
         return CQuality::BestQuality;
-    const int left = std::max(text.left - cell.Rect.left, 0), right = std::max(cell.Rect.right - text.right, 0);
-    return calculateLowerBoundaryQuality(cell) |
-           CalculateDescendingQuality(Vtl::rational(unit + left, unit + right), Vtl::rational(3, 2), 3);
+    const Vtl::rational indent = CalculateIndent(GetColumns(text), GetColumns(cell.Rect), unit);
+    return calculateLowerBoundaryQuality(cell) | CalculateDescendingQuality(indent, Vtl::rational(3, 2), 3);
 }
 
 // It goes on if the text below is aligned with it, close to it, and not parted from it by a drawn line.
@@ -128,14 +125,8 @@ CQuality CTableHeaderCellPenaltiesCalculator::calculateUnsplitGapQuality(const C
     const int size = params.Table.GetTextSize();
     const CIntervals gaps = CollectWhiteIntervals(CollectObjectsInRect(*params.Table.Lines, cell.Rect), true);
     CQuality best = CQuality::WorstQuality;
-    for (int i = cell.Range.FirstColumn; i < cell.Range.LastColumn; ++i) {
-        const CSplitPoint& splitPoint = *params.VertSplitPoints[i];
-        for (const CSInterval gap : gaps) {
-            if (gap.Length() > size && Intersects(gap, GetColumns(splitPoint.GetRect())))
-                best = std::max(best, CalculateAscendingQuality(gap.Length(), size, 3 * size) *
-                                          CalculateWhiteGapQuality(splitPoint, gap, size));
-        }
-    }
+    for (int i = cell.Range.FirstColumn; i < cell.Range.LastColumn; ++i)
+        best = std::max(best, CalculateBestWhiteGapQuality(*params.VertSplitPoints[i], gaps, size, 3 * size, size));
     return invert(best);
 }
 

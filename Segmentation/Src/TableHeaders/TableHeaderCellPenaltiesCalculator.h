@@ -31,7 +31,7 @@ private:
     struct CAnswers {
         std::optional<CSRect> TextRect;
         std::optional<CQuality> Fill, UpperCell, UnsplitGap, StubCaption;
-        Vtl::CMap<CSRect, CQuality, CRectHash> SplitText; // by the cell below
+        Vtl::CMap<CSRect, std::optional<CQuality>, CRectHash> SplitText; // by the cell below
     };
 
     CAnswers& getAnswers(const CTableHeaderCell& cell) const { return answers.GetOrCreate(cell.Rect); }

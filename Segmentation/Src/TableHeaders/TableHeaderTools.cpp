@@ -23,6 +23,11 @@ CSRect CalculateRangeContentRect(const CCellRange& range, const CTableWordsGrid&
     return GetBoundingRect(CalculateRangeObjects(range, words));
 }
 
+Vtl::rational CalculateIndent(CSInterval text, CSInterval cell, int unit)
+{
+    return {unit + std::max(text.start - cell.start, 0), unit + std::max(cell.end - text.end, 0)};
+}
+
 bool IsRuledAcrossAllColumns(const CTableHeaderAnalysisCommonParams& params, const CSplitPoint& horzSplitPoint)
 {
     int left = params.Table.TableRect.left;
@@ -87,6 +92,18 @@ CQuality CalculateWhiteGapQuality(const CSplitPoint& vertSplitPoint, CSInterval 
     return start >= end || gap.IsEmpty()
                ? CQuality::WorstQuality
                : CalculateAscendingQuality(getShareUpTo(gap.end) - getShareUpTo(gap.start), 0, 1);
+}
+
+CQuality CalculateBestWhiteGapQuality(
+    const CSplitPoint& vertSplitPoint, const CIntervals& gaps, int lowerWidth, int upperWidth, int unit)
+{
+    CQuality best = CQuality::WorstQuality;
+    for (const CSInterval gap : gaps) {
+        if (gap.Length() > lowerWidth && Intersects(gap, GetColumns(vertSplitPoint.GetRect())))
+            best = std::max(best, CalculateAscendingQuality(gap.Length(), lowerWidth, upperWidth) *
+                                      CalculateWhiteGapQuality(vertSplitPoint, gap, unit));
+    }
+    return best;
 }
 
 }

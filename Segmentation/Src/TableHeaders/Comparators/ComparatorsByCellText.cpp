@@ -20,17 +20,11 @@ int CTableHeaderComparatorByBoldness::measure(const CTableHeaderStructuresPair& 
     return other != -1 && own > other ? 100 * (own - other) / own : 0;
 }
 
-// In the corner, next to the body.
-static bool isStubCaption(const CTableHeaderCell& cell, const CTableHeaderStructure& header)
-{
-    return cell.Range.FirstColumn == 0 && cell.Range.LastRow == header.GetLevelsCount() - 1;
-}
-
 int CTableHeaderComparatorByEmptyCells::measure(const CTableHeaderStructuresPair& pair) const
 {
     int emptiness = 0;
     for (const CTableHeaderCell& cell : pair.GetCellsOnlyInSecond()) {
-        if (!isStubCaption(cell, pair.GetSecond()))
+        if (!IsStubCaption(cell, pair.GetSecond().GetLevelsCount()))
             emptiness += GetHeaderPenalty(params.Context.CellPenalties.GetCellFillQuality(cell));
     }
     return emptiness;
@@ -40,7 +34,7 @@ int CTableHeaderComparatorByStubCaptionQuality::measure(const CTableHeaderStruct
 {
     const CTableHeaderStructure& header = pair.GetFirst();
     const auto caption = std::ranges::find_if(
-        header.GetCells(), [&](const CTableHeaderCell& cell) { return isStubCaption(cell, header); });
+        header.GetCells(), [&](const CTableHeaderCell& cell) { return IsStubCaption(cell, header.GetLevelsCount()); });
     return caption == header.GetCells().end()
                ? 0
                : GetHeaderVote(params.Context.CellPenalties.GetStubCaptionQuality(*caption));
@@ -77,7 +71,7 @@ int CTableHeaderComparatorByCellsWithBadAlignment::penalizeAlignment(
     const Vtl::CArray<CSRect> rows = getTextRows(lines);
 
     // Some corners hold two titles: that of the columns at the right, and below it, at the left, that of the rows.
-    if (rows.Size() == 2 && cell.Range.FirstRow == 0 && isStubCaption(cell, header)) {
+    if (rows.Size() == 2 && cell.Range.FirstRow == 0 && IsStubCaption(cell, header.GetLevelsCount())) {
         const auto getDistanceFromCenter = [&](const CSRect& row) {
             return std::abs(GetCenterX(row) - GetCenterX(cell.Rect));
         };

@@ -80,23 +80,12 @@ static CQuality rateCapitalization(const CLineFragment& line, const CSplitPoint&
 CQuality CTableHeaderComparatorByMergedCells::rateCut(const CLines& lines, const CSplitPoint& splitPoint) const
 {
     if (sign == TCutSign::WhiteGap)
-        return rateWhiteGap(lines, splitPoint);
+        return CalculateBestWhiteGapQuality(splitPoint, CollectWhiteIntervals(lines, /*withLineGaps*/ true),
+            3 * params.WordSpacing / 2, 3 * params.WordSpacing, params.TextHeight);
     if (lines.Size() != 1)
         return CQuality::WorstQuality;
     return sign == TCutSign::Abbreviation ? rateAbbreviation(*lines[0], GetColumns(splitPoint.GetRect()))
                                           : rateCapitalization(*lines[0], splitPoint);
-}
-
-CQuality CTableHeaderComparatorByMergedCells::rateWhiteGap(const CLines& lines, const CSplitPoint& splitPoint) const
-{
-    CQuality best = CQuality::WorstQuality;
-    for (const CSInterval gap : CollectWhiteIntervals(lines, /*withLineGaps*/ true)) {
-        const CQuality isWide =
-            CalculateAscendingQuality(gap.Length(), 3 * params.WordSpacing / 2, 3 * params.WordSpacing);
-        if (isWide != CQuality::WorstQuality && Intersects(gap, GetColumns(splitPoint.GetRect())))
-            best = std::max(best, isWide * CalculateWhiteGapQuality(splitPoint, gap, params.TextHeight));
-    }
-    return best;
 }
 
 // Split cells
@@ -159,8 +148,7 @@ CQuality CTableHeaderComparatorBySplittedCells::rateSeparateTexts(
         (GetCenterX(word->GetRect()) < x ? left : right) |= word->GetRect();
     if (left.IsEmpty())
         return CQuality::BestQuality;
-    const Vtl::rational indent(
-        params.TextHeight + std::max(left.left - cell.Rect.left, 0), params.TextHeight + std::max(x - left.right, 0));
+    const Vtl::rational indent = CalculateIndent(GetColumns(left), {cell.Rect.left, x}, params.TextHeight);
     const CQuality quality = CalculateDescendingQuality(indent, Vtl::rational(3, 2), 3);
     if (right.IsEmpty())
         return quality;

@@ -23,7 +23,6 @@ public:
 private:
     int measure(const CTableHeaderStructuresPair& pair) const override;
     CQuality rateCut(const CLines& lines, const CSplitPoint& splitPoint) const;
-    CQuality rateWhiteGap(const CLines& lines, const CSplitPoint& splitPoint) const;
 
     const TCutSign sign;
 };

@@ -102,9 +102,8 @@ int CTableHeaderComparatorByMissedHeaderPart::measure(const CTableHeaderStructur
 // Its text is not pushed to the right, and a line is drawn below it.
 CQuality CTableHeaderComparatorByMissedHeaderPart::rateTitle(const CTableHeaderCell& cell) const
 {
-    const CSRect text = params.GetContentRect(cell.Range);
-    const Vtl::rational indent(params.TextHeight + std::max(text.left - cell.Rect.left, 0),
-        params.TextHeight + std::max(cell.Rect.right - text.right, 0));
+    const Vtl::rational indent =
+        CalculateIndent(GetColumns(params.GetContentRect(cell.Range)), GetColumns(cell.Rect), params.TextHeight);
     const int ruledLength = CalculateSplitPointLengthInRange(
         *params.HorzSplitPoints[cell.Range.LastRow], SPT_Explicit, GetColumns(cell.Rect));
     return CalculateDescendingQuality(indent, 1, 2) * CalculateAscendingQuality(ruledLength, 0, cell.Rect.Width());

@@ -47,8 +47,8 @@ int CTableHeaderComparatorByShiftedWhiteSplitPoints::measure(const CTableHeaderS
     const int levelsCount = first.GetLevelsCount();
     if (second.GetLevelsCount() != levelsCount)
         return 0;
-    int points = 0,
-        dividing = -1; // the last split point that only the second head divides cells at; -1: none since others
+    int points = 0;
+    int dividing = -1; // the last split point that only the second head divides cells at; -1: none since others
     for (int i = 0; i < params.VertSplitPoints.Size(); ++i) {
         const CSplitPoint& splitPoint = *params.VertSplitPoints[i];
         const bool isInFirst = !first.IsSplitPointHidden(splitPoint),

@@ -72,12 +72,6 @@ private:
     const COffsetsGenerator offsets;
 };
 
-// The cell in the corner is the title of the first columns, and may be empty.
-bool isCorner(const CTableHeaderCell& cell, const CPartialHeader& header)
-{
-    return cell.Range.FirstColumn == 0 && cell.Range.LastRow == header.LevelsCount - 1;
-}
-
 // Left of a split point each level is open back to the nearest one that divides it. Visits the blocks of levels, from the
 // given one on, that have this in common: from the bottom up, as rows and the first column.
 template<class TVisitor>
@@ -197,7 +191,7 @@ int CSearch::calculatePenalty(const CTableHeaderCell& cell, const CPartialHeader
 {
     const CTableHeaderCellPenaltiesCalculator& penalties = context.CellPenalties;
     int penalty = calculateEmptyCellPenalty(cell, header) + GetHeaderPenalty(penalties.GetUnsplitGapQuality(cell));
-    if (isCorner(cell, header))
+    if (IsStubCaption(cell, header.LevelsCount))
         penalty += GetHeaderPenalty(penalties.GetStubCaptionQuality(cell));
     if (cell.Range.LastRow == header.LevelsCount - 1)
         return penalty;
@@ -214,9 +208,11 @@ int CSearch::calculatePenalty(const CTableHeaderCell& cell, const CPartialHeader
     return penalty + GetHeaderPenalty(penalties.GetUpperCellQuality(cell)) + GetHeaderPenalty(splitTextQuality);
 }
 
+// The title of the first columns may be empty.
 int CSearch::calculateEmptyCellPenalty(const CTableHeaderCell& cell, const CPartialHeader& header) const
 {
-    return isCorner(cell, header) ? 0 : GetHeaderPenalty(context.CellPenalties.GetCellFillQuality(cell));
+    return IsStubCaption(cell, header.LevelsCount) ? 0
+                                                   : GetHeaderPenalty(context.CellPenalties.GetCellFillQuality(cell));
 }
 
 Vtl::CPtr<const CTableHeaderStructure> CSearch::createStructure(const CPartialHeader& header) const

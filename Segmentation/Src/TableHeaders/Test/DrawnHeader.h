@@ -22,12 +22,16 @@ inline Velmora::CTableHeaderAnalysisCommonParams DrawHeaderParams(
 }
 
 // As DrawnTable.h draws the cells of a table.
-inline std::vector<std::string> GetCellsPicture(const Velmora::CTableHeaderStructure& header, int columnsCount)
+inline std::vector<std::string> GetCellsPicture(
+    const Velmora::CTableHeaderStructure& header, const Velmora::CTableHeaderAnalysisCommonParams& params)
 {
+    const bool isAtTop = header.GetSide() == Velmora::S_Top;
+    const int levelsCount = header.GetLevelsCount(), acrossCount = params.GetSplitPoints(isAtTop).Size() + 1;
     Vtl::CArray<Velmora::CCellRange> cells;
     for (const Velmora::CTableHeaderCell& cell : header.GetCells())
         cells.Add(cell.Range);
-    return GetCellsPicture(header.GetLevelsCount(), columnsCount, std::move(cells));
+    return isAtTop ? GetCellsPicture(levelsCount, acrossCount, std::move(cells))
+                   : GetCellsPicture(acrossCount, levelsCount, std::move(cells));
 }
 
 }

@@ -14,7 +14,7 @@ namespace {
 CPicture findHeader(const CTableHeaderAnalysisCommonParams& params, TTableHeaderModel model)
 {
     const auto found = CTableHeaderStructuresGenerator(params, model).GenerateStructures();
-    return found.empty() ? CPicture() : GetCellsPicture(*found[0], params.VertSplitPoints.Size() + 1);
+    return found.empty() ? CPicture() : GetCellsPicture(*found[0], params);
 }
 
 }

@@ -36,12 +36,7 @@ CPicture findHeader(const CTableHeaderAnalysisCommonParams& params, TSide side)
     if (header == nullptr)
         return {};
     EXPECT_EQ(header->GetSide(), side);
-    Vtl::CArray<CCellRange> cells;
-    for (const CTableHeaderCell& cell : header->GetCells())
-        cells.Add(cell.Range);
-    const int levelsCount = header->GetLevelsCount(), acrossCount = params.GetSplitPoints(side == S_Top).Size() + 1;
-    return side == S_Top ? GetCellsPicture(levelsCount, acrossCount, cells)
-                         : GetCellsPicture(acrossCount, levelsCount, cells);
+    return GetCellsPicture(*header, params);
 }
 
 }
