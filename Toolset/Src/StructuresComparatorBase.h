@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Platform/Vantle/Array.h"
+#include "Platform/Objects/Quality.h"
 
 #include <algorithm>
 
@@ -36,6 +36,12 @@ private:
 constexpr int LimitVote(int vote, int maxVote = 100)
 {
     return std::clamp(vote, -maxVote, maxVote);
+}
+
+// 100 for the best quality.
+inline int ToVote(CQuality quality)
+{
+    return InterpolateByQuality(0, 100, quality);
 }
 
 // How far the votes put each of n readings behind their favourite, which gets 0: these are sorted, and the limited votes

@@ -7,11 +7,6 @@
 
 namespace Velmora {
 
-static CQuality invert(CQuality quality)
-{
-    return CQuality(QualityDifference(CQuality::BestQuality, quality));
-}
-
 template<class T, class TCalculate>
 static const T& getOrCalculate(std::optional<T>& answer, const TCalculate& calculate)
 {
@@ -115,7 +110,7 @@ CQuality CTableHeaderCellPenaltiesCalculator::calculateSplitTextQuality(
     const int shift =
         std::min(std::abs(text.left - textBelow.left), std::abs(GetCenterX(text) - GetCenterX(textBelow)));
     const int ruledLength = CalculateExplicitLength(params, getLowerSplitPoint(cell), GetColumns(textBelow));
-    return invert(CalculateDescendingQuality(shift, unit / 2, 2 * unit)) |
+    return (!CalculateDescendingQuality(shift, unit / 2, 2 * unit)) |
            CalculateAscendingQuality(textBelow.top - text.bottom, unit / 2, unit) |
            CalculateAscendingQuality(ruledLength, 0, textBelow.Width() / 2);
 }
@@ -127,7 +122,7 @@ CQuality CTableHeaderCellPenaltiesCalculator::calculateUnsplitGapQuality(const C
     CQuality best = CQuality::WorstQuality;
     for (int i = cell.Range.FirstColumn; i < cell.Range.LastColumn; ++i)
         best = std::max(best, CalculateBestWhiteGapQuality(*params.VertSplitPoints[i], gaps, size, 3 * size, size));
-    return invert(best);
+    return !best;
 }
 
 CQuality CTableHeaderCellPenaltiesCalculator::calculateStubCaptionQuality(const CTableHeaderCell& cell) const

@@ -25,7 +25,7 @@ int CTableHeaderComparatorByEmptyCells::measure(const CTableHeaderStructuresPair
     int emptiness = 0;
     for (const CTableHeaderCell& cell : pair.GetCellsOnlyInSecond()) {
         if (!IsStubCaption(cell, pair.GetSecond().GetLevelsCount()))
-            emptiness += GetHeaderPenalty(params.Context.CellPenalties.GetCellFillQuality(cell));
+            emptiness += ToVote(!params.Context.CellPenalties.GetCellFillQuality(cell));
     }
     return emptiness;
 }
@@ -35,9 +35,8 @@ int CTableHeaderComparatorByStubCaptionQuality::measure(const CTableHeaderStruct
     const CTableHeaderStructure& header = pair.GetFirst();
     const auto caption = std::ranges::find_if(
         header.GetCells(), [&](const CTableHeaderCell& cell) { return IsStubCaption(cell, header.GetLevelsCount()); });
-    return caption == header.GetCells().end()
-               ? 0
-               : GetHeaderVote(params.Context.CellPenalties.GetStubCaptionQuality(*caption));
+    return caption == header.GetCells().end() ? 0
+                                              : ToVote(params.Context.CellPenalties.GetStubCaptionQuality(*caption));
 }
 
 int CTableHeaderComparatorByCellsWithBadAlignment::measure(const CTableHeaderStructuresPair& pair) const
@@ -87,7 +86,7 @@ int CTableHeaderComparatorByCellsWithBadAlignment::penalizeAlignment(
     const int spread = std::min<int>({getSpread([](const CSRect& row) { return int{row.left}; }),
         getSpread([](const CSRect& row) { return GetCenterX(row); }),
         getSpread([](const CSRect& row) { return int{row.right}; })});
-    return GetHeaderVote(CalculateAscendingQuality(spread, params.TextHeight / 2, 2 * params.TextHeight));
+    return ToVote(CalculateAscendingQuality(spread, params.TextHeight / 2, 2 * params.TextHeight));
 }
 
 int CTableHeaderComparatorByIntersectedText::measure(const CTableHeaderStructuresPair& pair) const
@@ -113,10 +112,10 @@ int CTableHeaderComparatorByIntersectedText::penalizeBoundary(const CCellRange& 
         const CSRect rightText = params.GetContentRect({row, row, right.FirstColumn, right.LastColumn});
         const int reach =
             std::max(leftText.IsEmpty() ? 0 : leftText.right - x, rightText.IsEmpty() ? 0 : x - rightText.left);
-        penalty += GetHeaderVote(CalculateAscendingQuality(reach, textHeight / 2, 2 * textHeight));
+        penalty += ToVote(CalculateAscendingQuality(reach, textHeight / 2, 2 * textHeight));
         if (!leftText.IsEmpty() && !rightText.IsEmpty())
-            penalty += GetHeaderVote(
-                CalculateDescendingQuality(rightText.left - leftText.right, 0, 3 * params.WordSpacing / 2));
+            penalty +=
+                ToVote(CalculateDescendingQuality(rightText.left - leftText.right, 0, 3 * params.WordSpacing / 2));
     }
     return penalty;
 }

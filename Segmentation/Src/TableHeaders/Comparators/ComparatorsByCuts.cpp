@@ -23,7 +23,7 @@ int CTableHeaderComparatorByMergedCells::measure(const CTableHeaderStructuresPai
         return 0;
     int points = 0;
     for (const auto& [cell, splitPoint] : pair.GetSwapped().GetCellSplits())
-        points += GetHeaderVote(rateCut(params.GetLines(cell.Rect), *params.VertSplitPoints[splitPoint]));
+        points += ToVote(rateCut(params.GetLines(cell.Rect), *params.VertSplitPoints[splitPoint]));
     return points;
 }
 
@@ -132,7 +132,7 @@ int CTableHeaderComparatorBySplittedCells::rateCrossingText(
         // The less the line looks like one text, the more a word counts that is cut.
         const int separate = rateSeparateTexts(cell, x, *line).Value();
         const CQuality isCrossing((wordReach.Value() * separate + rateReach(rect).Value() * (1024 - separate)) / 1024);
-        points += GetHeaderVote(
+        points += ToVote(
             isCrossing * CalculateAscendingQuality(overlap, 0, textHeight) * getOpenShare(splitPoint, GetRows(rect)));
     }
     return points;
@@ -168,9 +168,8 @@ int CTableHeaderComparatorBySplittedCells::rateCommonTitle(
     if (title.IsEmpty() || left.IsEmpty() || right.IsEmpty())
         return 0;
     const int distance = std::max(GetVertGap(title, left), GetVertGap(title, right));
-    return GetHeaderVote(
-        CalculateDescendingQuality(distance, 0, params.TextHeight) *
-        CalculateDescendingQuality(GetHorzGap(left, right), params.WordSpacing, 3 * params.WordSpacing));
+    return ToVote(CalculateDescendingQuality(distance, 0, params.TextHeight) *
+                  CalculateDescendingQuality(GetHorzGap(left, right), params.WordSpacing, 3 * params.WordSpacing));
 }
 
 // One side of the split point would be an empty cell with a drawn line below it.
@@ -187,8 +186,7 @@ int CTableHeaderComparatorBySplittedCells::rateEmptyPart(const CTableHeaderCell&
             continue;
         const CSInterval columns = GetColumns(params.Context.WordsGrid.GetRangeRect(part));
         const int ruledLength = CalculateSplitPointLengthInRange(bottom, SPT_Explicit, columns);
-        points +=
-            GetHeaderVote(CalculateAscendingQuality(3 * ruledLength, columns.Length(), 3 * columns.Length()) * isOpen);
+        points += ToVote(CalculateAscendingQuality(3 * ruledLength, columns.Length(), 3 * columns.Length()) * isOpen);
     }
     return points;
 }
@@ -206,7 +204,7 @@ int CTableHeaderComparatorByExpandedCells::measure(const CTableHeaderStructuresP
             if (Contains(GetRows(narrow.Rect), GetRows(wide.Rect)) &&
                 Contains(GetColumns(wide.Rect), GetColumns(narrow.Rect)) && wide.Rect.Width() > narrow.Rect.Width() &&
                 !hasTextBeside(wide.Range, narrow.Range))
-                points += GetHeaderVote(rateTitle(wide, levelsCount)) - GetHeaderVote(rateTitle(narrow, levelsCount));
+                points += ToVote(rateTitle(wide, levelsCount)) - ToVote(rateTitle(narrow, levelsCount));
         }
     }
     return points;
@@ -233,7 +231,7 @@ CQuality CTableHeaderComparatorByExpandedCells::rateTitle(const CTableHeaderCell
         CalculateSplitPointLengthInRange(*params.HorzSplitPoints[lastRow], SPT_Explicit, GetColumns(below));
     const CQuality isPartlyRuled = CalculateAscendingQuality(ruledLength, 0, margin) *
                                    CalculateDescendingQuality(ruledLength, width - margin, width);
-    const CQuality isWhollyRuledOrNot(QualityDifference(CQuality::BestQuality, isPartlyRuled));
+    const CQuality isWhollyRuledOrNot = !isPartlyRuled;
     const CSRect text = params.GetContentRect(cell.Range);
     if (text.IsEmpty())
         return isWhollyRuledOrNot;

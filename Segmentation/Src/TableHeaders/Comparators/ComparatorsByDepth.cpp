@@ -57,7 +57,7 @@ int CTableHeaderComparatorByCapturedBodyPart::rateSingleChild(
         if (lines.Size() == 1 && GetCenterX(lines[0]->GetRect()) > GetCenterX(cell.Rect))
             return 0;
     }
-    return GetHeaderVote(CalculateAscendingQuality(family.Rect.Width(), 0, params.TableRect.Width()));
+    return ToVote(CalculateAscendingQuality(family.Rect.Width(), 0, params.TableRect.Width()));
 }
 
 // Looks at the part of the cell below the other head.
@@ -94,7 +94,7 @@ int CTableHeaderComparatorByMissedHeaderPart::measure(const CTableHeaderStructur
         if (family.OthersCount < 2)
             continue;
         const CQuality isWide = CalculateAscendingQuality(family.Rect.Width(), 0, params.TableRect.Width());
-        points += GetHeaderVote(isAboveOthers ? isWide * rateTitle(cell) : isWide);
+        points += ToVote(isAboveOthers ? isWide * rateTitle(cell) : isWide);
     }
     return points;
 }

@@ -25,7 +25,7 @@ int CTableHeaderComparatorByExplicitSplitPointsIntersection::rateDrawnLines(
     int points = 0;
     for (int i = first; i < last; ++i) {
         const int ruledLength = CalculateSplitPointLengthInRange(*splitPoints[i], SPT_Explicit, extent);
-        points += GetHeaderVote(CalculateAscendingQuality(ruledLength, low, high));
+        points += ToVote(CalculateAscendingQuality(ruledLength, low, high));
     }
     return points;
 }
@@ -35,7 +35,7 @@ int CTableHeaderComparatorBySelectedVertSplits::measure(const CTableHeaderStruct
     int penalty = 0;
     for (const auto& splitPoint : params.VertSplitPoints) {
         if (!pair.GetSecond().IsSplitPointHidden(*splitPoint))
-            penalty += GetHeaderVote(CalculateDescendingQuality(splitPoint->GetQuality().Value(), 0, 512));
+            penalty += ToVote(CalculateDescendingQuality(splitPoint->GetQuality().Value(), 0, 512));
     }
     return penalty;
 }

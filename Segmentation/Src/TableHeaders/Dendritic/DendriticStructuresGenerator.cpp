@@ -190,9 +190,9 @@ Vtl::CArray<CCellRange> CSearch::divideAtRuledLines(CCellRange range) const
 int CSearch::calculatePenalty(const CTableHeaderCell& cell, const CPartialHeader& header) const
 {
     const CTableHeaderCellPenaltiesCalculator& penalties = context.CellPenalties;
-    int penalty = calculateEmptyCellPenalty(cell, header) + GetHeaderPenalty(penalties.GetUnsplitGapQuality(cell));
+    int penalty = calculateEmptyCellPenalty(cell, header) + ToVote(!penalties.GetUnsplitGapQuality(cell));
     if (IsStubCaption(cell, header.LevelsCount))
-        penalty += GetHeaderPenalty(penalties.GetStubCaptionQuality(cell));
+        penalty += ToVote(!penalties.GetStubCaptionQuality(cell));
     if (cell.Range.LastRow == header.LevelsCount - 1)
         return penalty;
 
@@ -205,14 +205,13 @@ int CSearch::calculatePenalty(const CTableHeaderCell& cell, const CPartialHeader
                 splitTextQuality = std::min(splitTextQuality, penalties.GetSplitTextQuality(cell, other));
         }
     }
-    return penalty + GetHeaderPenalty(penalties.GetUpperCellQuality(cell)) + GetHeaderPenalty(splitTextQuality);
+    return penalty + ToVote(!penalties.GetUpperCellQuality(cell)) + ToVote(!splitTextQuality);
 }
 
 // The title of the first columns may be empty.
 int CSearch::calculateEmptyCellPenalty(const CTableHeaderCell& cell, const CPartialHeader& header) const
 {
-    return IsStubCaption(cell, header.LevelsCount) ? 0
-                                                   : GetHeaderPenalty(context.CellPenalties.GetCellFillQuality(cell));
+    return IsStubCaption(cell, header.LevelsCount) ? 0 : ToVote(!context.CellPenalties.GetCellFillQuality(cell));
 }
 
 Vtl::CPtr<const CTableHeaderStructure> CSearch::createStructure(const CPartialHeader& header) const

@@ -24,7 +24,7 @@ static int getVoteByColumnEnds(const Vtl::CArray<int>& ends, int vertSplitPoints
 {
     const auto count = std::ranges::count_if(ends, [&](int end) { return rows.start <= end && end < rows.end; });
     const int enough = std::min(vertSplitPointsCount, 5);
-    return GetHeaderVote(CalculateAscendingQuality(static_cast<int>(count), enough / 2, enough));
+    return ToVote(CalculateAscendingQuality(static_cast<int>(count), enough / 2, enough));
 }
 
 static int getVoteByCutText(const CTableHeaderAnalysisCommonParams& params, const CSplitPoint& splitPoint)
@@ -33,7 +33,7 @@ static int getVoteByCutText(const CTableHeaderAnalysisCommonParams& params, cons
     int vote = 0;
     for (const CLineFragment* line : CollectObjectsInRect(*params.Table.Lines, splitPoint.GetRect())) {
         const int overlap = GetVertOverlap(line->GetRect(), splitPoint.GetRect());
-        vote += GetHeaderVote(CalculateAscendingQuality(overlap, textHeight / 4, textHeight));
+        vote += ToVote(CalculateAscendingQuality(overlap, textHeight / 4, textHeight));
     }
     return std::min(vote, MaxHeaderVote);
 }
@@ -66,12 +66,12 @@ int CHeaderBodySplitsComparator::Compare(int a, int b) const
     // That one looks more like a boundary says less about splits that are far apart.
     const CQuality nearness = CalculateDescendingQuality(b - a, 5, 15);
     const auto voteByDifference = [&](int difference, int low, int high) {
-        const int vote = GetHeaderVote(CalculateAscendingQuality(std::abs(difference), low, high) * nearness);
+        const int vote = ToVote(CalculateAscendingQuality(std::abs(difference), low, high) * nearness);
         return difference < 0 ? -vote : vote;
     };
     const int ruledBetween = lower.RuledCount - lower.IsRuled - upper.RuledCount;
-    int vote = upper.Merit - lower.Merit + GetHeaderVote(CalculateAscendingQuality(ruledBetween, 0, 2)) +
-               GetHeaderVote(CalculateAscendingQuality(b - a, 0, 10)) +
+    int vote = upper.Merit - lower.Merit + ToVote(CalculateAscendingQuality(ruledBetween, 0, 2)) +
+               ToVote(CalculateAscendingQuality(b - a, 0, 10)) +
                voteByDifference(upper.ExplicitLength - lower.ExplicitLength, 0, tableWidth);
     if (!upper.IsExplicit || !lower.IsExplicit)
         vote += voteByDifference(upper.Thickness - lower.Thickness, medianThickness / 2, 2 * medianThickness);

@@ -132,13 +132,13 @@ int COffsetsGenerator::CComparator::Compare(int a, int b, int levelsCount) const
     vote += static_cast<int>(Vtl::RoundDiv(1LL * ruledGap * MaxHeaderVote, width));
 
     // No text runs across, and there is a white gap.
-    vote -= GetHeaderPenalty(getTextFreeQuality(rows, &CObstacle::DepthAtCenter));
+    vote -= ToVote(!getTextFreeQuality(rows, &CObstacle::DepthAtCenter));
     CQuality whiteQuality = CQuality::WorstQuality;
     for (const CWhiteGap& gap : whiteGaps) {
         if (Contains(rows, gap.Rows))
             whiteQuality = std::max(whiteQuality, gap.Quality);
     }
-    return vote + GetHeaderVote(whiteQuality);
+    return vote + ToVote(whiteQuality);
 }
 
 CQuality COffsetsGenerator::CComparator::getTextFreeQuality(CSInterval rows, int CObstacle::*depth) const

@@ -11,15 +11,6 @@ namespace Velmora {
 
 // What can speak for or against a choice at most.
 inline constexpr int MaxHeaderVote = 100;
-inline int GetHeaderVote(CQuality quality)
-{
-    return InterpolateByQuality(0, MaxHeaderVote, quality);
-}
-// For what the quality lacks.
-inline int GetHeaderPenalty(CQuality quality)
-{
-    return GetHeaderVote(CQuality(QualityDifference(CQuality::BestQuality, quality)));
-}
 
 struct CRankedChoice {
     int Value = 0;

@@ -171,7 +171,7 @@ int measureWhiteSplits(const CTableStructuresPair& pair)
         }
     }
     return whiteCount == 0 ? 0
-                           : ToPercent(CalculateDescendingQuality(
+                           : ToVote(CalculateDescendingQuality(
                                  Vtl::rational(whiteCount, boundariesCount), Vtl::rational(0), Vtl::rational(1, 10)));
 }
 
@@ -317,7 +317,7 @@ int CTableStructuresComparatorByVertSplits::measureSeparatedCurrencySymbols(cons
                 qualities.Add({calculateCurrencyQuality(*cell, params.Table), 1});
         }
         if (!qualities.empty())
-            points += ToPercent(CQuality::CombineQualities(qualities));
+            points += ToVote(CQuality::CombineQualities(qualities));
     }
     return points;
 }

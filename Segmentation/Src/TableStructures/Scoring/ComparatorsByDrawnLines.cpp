@@ -46,7 +46,7 @@ int CTableStructuresComparatorByExplicitSeparatorInsideCells::measure(const CTab
                std::ranges::any_of(
                    cut.GetPiecesIntervals(SPT_Explicit), [&](CSInterval drawn) { return Contains(columns, drawn); });
     });
-    return ToPercent(CalculateAscendingQuality(count, 0, 6));
+    return ToVote(CalculateAscendingQuality(count, 0, 6));
 }
 
 // The usual length of the dots in the dotted lines that cross the table; -1: there are none.
@@ -94,7 +94,7 @@ int CTableStructuresComparatorByFalseBlackSeparatorAsDash::measure(const CTableS
                        isDashedLine(*separator, dotLength, resolution);
             });
     });
-    return ToPercent(CalculateAscendingQuality(count, 0, 6));
+    return ToVote(CalculateAscendingQuality(count, 0, 6));
 }
 
 static bool isTextCovered(const CTableCell& cell)
@@ -132,7 +132,7 @@ int CTableStructuresComparatorBySplittingSeparatorsContainerCell::measure(const 
             countSeparatorBands(params.Table.GetContent(), different.Cell->GetRect()), cutsCount);
         quality = quality * CalculateDescendingQuality(bandsPerCut, Vtl::rational(2), Vtl::rational(6));
     }
-    return ToPercent(CQuality(CQuality::BestQuality.Value() - quality.Value()));
+    return ToVote(!quality);
 }
 
 int CTableStructuresComparatorByTextCrossings::measure(const CTableStructuresPair& pair) const
@@ -146,7 +146,7 @@ int CTableStructuresComparatorByTextCrossings::measure(const CTableStructuresPai
         return !cut->CrossingCells.empty() &&
                DoesRuledSplitPointCrossText(*params.Table.Lines, params.Table.GetContent(), *cut->SplitPoint);
     });
-    return ToPercent(CalculateAscendingQuality(static_cast<int>(count), 0, 5));
+    return ToVote(CalculateAscendingQuality(static_cast<int>(count), 0, 5));
 }
 
 }

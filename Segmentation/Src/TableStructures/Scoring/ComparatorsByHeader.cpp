@@ -63,7 +63,7 @@ int CTableStructuresComparatorByHeader::measureParentCells(const CTableStructure
         Vtl::CArray<CTableCell*> children = cell.GetNeighbours(S_Bottom);
         if (children.Size() > 1 && Contains(band, GetBoundingRect(children))) {
             Vtl::QuickSort(children, ByLeft);
-            points += ToPercent(rateParent(cell, children));
+            points += ToVote(rateParent(cell, children));
         }
     }
     return points;
@@ -98,7 +98,7 @@ int CTableStructuresComparatorByHeader::measureBoldness(
     const auto body = calculateBoldness(*params.Table.Lines, deeper.GetBodyRect());
     if (!header || !body)
         return 0;
-    return ToPercent(CalculateAscendingQuality(*header, *body * Vtl::rational(9, 8), *body * Vtl::rational(3, 2)));
+    return ToVote(CalculateAscendingQuality(*header, *body * Vtl::rational(9, 8), *body * Vtl::rational(3, 2)));
 }
 
 // Whether hardly anything is drawn between the cells of the head.
@@ -157,7 +157,7 @@ static int rateBoundary(const CTableSplitPoint& boundary)
         const int rowsCount = boundary.CellsBefore.Size();
         isOneSided = CalculateAscendingQuality(std::max(filledAfter, filledBefore), rowsCount / 2, rowsCount);
     }
-    return ToPercent(std::min(isOneSided, CQuality(CQuality::BestQuality.Value() - isRuled.Value())));
+    return ToVote(std::min(isOneSided, !isRuled));
 }
 
 // What speaks against the second structure's boundaries through cells of the first one's head.

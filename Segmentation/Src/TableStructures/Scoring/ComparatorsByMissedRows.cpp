@@ -69,7 +69,7 @@ int CTableStructuresComparatorByMissedHorzSplits::measure(const CTableStructures
             (isExplicitOrMissing(strip.Second.Start) && isExplicitOrMissing(strip.Second.End)))
             continue;
         for (const CTableSplitPoint* boundary : strip.First.Inner)
-            points += ToPercent(rateBoundary(*boundary));
+            points += ToVote(rateBoundary(*boundary));
     }
     return points;
 }

@@ -61,7 +61,7 @@ int CTableStructuresComparatorByFalseHorzSplitDivisionProportion::measure(const 
         if (const int slice = getThinnestSlice(different, margin); slice != -1)
             quality = quality * CalculateAscendingQuality(slice, rowHeight / 5, rowHeight / 2);
     }
-    return ToPercent(CQuality(CQuality::BestQuality.Value() - quality.Value()));
+    return ToVote(!quality);
 }
 
 int CTableStructuresComparatorByLargeFalseBottomHeader::measure(const CTableStructuresPair& pair) const
@@ -79,7 +79,7 @@ int CTableStructuresComparatorByLargeFalseBottomHeader::measure(const CTableStru
             return boundary->GetPosition() >= header.top && areInside(boundary->CellsBefore) &&
                    areInside(boundary->CrossingCells);
         });
-    return ToPercent(CalculateAscendingQuality(static_cast<int>(boundariesCount) + 1, 3, 10));
+    return ToVote(CalculateAscendingQuality(static_cast<int>(boundariesCount) + 1, 3, 10));
 }
 
 bool IsSingleIdeograph(const CTableCell& cell)
@@ -101,7 +101,7 @@ int CTableStructuresComparatorBySingleHieroglyphInCell::Compare(const CTableStru
     if (!Glossaro::IsHieroglyphicLanguageGroup(params.Table.GetLanguageGroup()))
         return 0;
     const int lead = countSingleIdeographs(pair.GetSecond()) - countSingleIdeographs(pair.GetFirst());
-    const int vote = ToPercent(CalculateAscendingQuality(std::abs(lead), 0, 60));
+    const int vote = ToVote(CalculateAscendingQuality(std::abs(lead), 0, 60));
     return lead > 0 ? vote : -vote;
 }
 

@@ -23,7 +23,7 @@ int CTableStructuresComparatorBySplittedEmptyStubCaption::measure(const CTableSt
     });
     if (caption == splitCells.end())
         return 0;
-    return ToPercent(
+    return ToVote(
         CalculateDescendingQuality(GetArea(caption->Cell->GetContentsRect()), 0, lineHeight * lineHeight / 4));
 }
 
@@ -48,7 +48,7 @@ int CTableStructuresComparatorBySplittedFullWidthUpperCell::measure(const CTable
                 Vtl::rational(CalculateSplitPointLengthInRange(*cut->SplitPoint, SPT_Explicit, side), side.Length()));
         }
     }
-    return ToPercent(
+    return ToVote(
         CalculateDescendingQuality(drawnShare, Vtl::rational(0), Vtl::rational(1)) * rateAlignment(*upper->Cell));
 }
 
@@ -104,7 +104,7 @@ int CTableStructuresComparatorBySplittedSparseStubHeader::measure(const CTableSt
         return 0;
     const CTableCells& stub = columns[0]->CellsBefore;
     const auto sparseCount = std::ranges::count_if(stub, [](const CTableCell* cell) { return isSparse(*cell); });
-    return ToPercent(CalculateAscendingQuality(sparseCount, stub.Size() / 3, stub.Size() / 2));
+    return ToVote(CalculateAscendingQuality(sparseCount, stub.Size() / 3, stub.Size() / 2));
 }
 
 // Those inside the strip, where the structure has no boundary of its own, and some that reach beyond it.
@@ -274,7 +274,7 @@ int CTableStructuresComparatorByStub::rateCutText(const CTableStructure& cutting
         for (const CTableCell* cell : boundary->CellsBefore)
             count += cell->GetRect().right <= owner.GetBodyRect().left && cutsText(*boundary->SplitPoint, *cell);
     }
-    return ToPercent(CalculateAscendingQuality(count, 0, 5));
+    return ToVote(CalculateAscendingQuality(count, 0, 5));
 }
 
 bool CTableStructuresComparatorByStub::cutsText(const CSplitPoint& boundary, const CTableCell& cell) const

@@ -32,7 +32,7 @@ static CQuality calculateShapeDoubt(const CSRect& text, int lineHeight)
     CQuality quality = CalculateDescendingQuality(aspect, Vtl::rational(16), Vtl::rational(32));
     if (text.Height() > 3 * lineHeight / 2)
         quality = CalculateAscendingQuality(aspect, Vtl::rational(1, 4), Vtl::rational(1)) * quality;
-    return CQuality(CQuality::BestQuality.Value() - quality.Value());
+    return !quality;
 }
 
 // The widest gap between the lines of a cell, on one axis; 0: there is none.
@@ -116,7 +116,7 @@ static int rateSplitNumbers(const CTableStructuresPair& pair, const TComparator&
         if (!different.HorzSplitPoints.empty() && Contains(pair.GetFirst().GetBodyRect(), cell) &&
             (!isInBothBodies || Contains(pair.GetSecond().GetBodyRect(), cell))) {
             const CQuality quality = comparator.GetCellQuality(*different.Cell);
-            points += InterpolateByQuality(0, 10, CQuality(CQuality::BestQuality.Value() - quality.Value()));
+            points += InterpolateByQuality(0, 10, !quality);
         }
     }
     return points;

@@ -20,10 +20,4 @@ std::span<const CTableComparatorRow> GetTableComparatorsTable();
 using CComparatorByDifferences =
     CSymmetricComparatorBase<const CTableStructuresComparisonContext&, CTableStructuresPair>;
 
-// 100 for the best quality.
-inline int ToPercent(CQuality quality)
-{
-    return InterpolateByQuality(0, 100, quality);
-}
-
 }

@@ -184,7 +184,7 @@ int VoteByCutWords(const CTableVotesContext& context, const CAnalysedTable& firs
     const bool isFirstBetter = cutLengths[0] <= cutLengths[1];
     const Vtl::rational difference = isFirstBetter ? cutLengths[1] - cutLengths[0] : cutLengths[0] - cutLengths[1];
     const CQuality areAlike = CalculateDescendingQuality(difference, Vtl::rational(1, 5), Vtl::rational(2));
-    const int vote = InterpolateByQuality(0, 100, !areAlike);
+    const int vote = ToVote(!areAlike);
     return isFirstBetter ? vote : -vote;
 }
 
