@@ -84,6 +84,11 @@ bool IsRowWithoutColumnSplit(const CTableStructure& table, int row, int margin, 
     return filledCount <= std::min(2, grid.GetVertical().Size() / 8 + 1);
 }
 
+bool IsInLineByLineBody(const CTableStructure& table, const CTableCell& cell)
+{
+    return LineByLineTableModels.Has(table.GetModel()) && Contains(table.GetBodyRect(), cell.GetRect());
+}
+
 const CTableSplitPoint* FindNearestSplitPoint(const CTableStructure& table, int coordinate, bool isVertical)
 {
     const CSInterval extent = GetExtentAcross(table.GetRect(), isVertical);

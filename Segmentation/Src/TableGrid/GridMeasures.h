@@ -27,6 +27,9 @@ int GetMedianSplitPointGapWidth(const CTableStructure& table, bool isVertical); 
 // most a cell or two hold something below the limit. The table has at least two rows.
 bool IsRowWithoutColumnSplit(const CTableStructure& table, int row, int margin, int yLimit);
 
+// Whether the cell belongs to the body of a table that has a row for each line of text. Such rows don't take in others.
+bool IsInLineByLineBody(const CTableStructure& table, const CTableCell& cell);
+
 // The inner split point nearest to a coordinate, unless a side of the table is as near; null: there is none.
 const CTableSplitPoint* FindNearestSplitPoint(const CTableStructure& table, int coordinate, bool isVertical);
 

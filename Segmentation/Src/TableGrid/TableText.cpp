@@ -143,28 +143,24 @@ Vtl::CPtr<const CLineFragments> SelectLinesInTableRect(const Vtl::CPtr<const CLi
 }
 
 template<class TObjects>
-static void addGapsBetween(const TObjects& objects, CIntervals& gaps)
+static Vtl::CArray<CSRect> getRects(const TObjects& objects)
 {
-    CIntervals extents;
+    Vtl::CArray<CSRect> rects;
     for (const auto& object : objects)
-        extents.Add(GetColumns(object->GetRect()));
-    DeleteEmptyIntervals(extents);
-    IntervalsSortAndUniteClose(extents, 0);
-    gaps.AppendArray(GetIntervalsGaps(extents));
+        rects.Add(object->GetRect());
+    return rects;
 }
 
 CIntervals CollectWhiteIntervals(const CLines& lines, bool withLineGaps)
 {
     CIntervals gaps;
-    Vtl::CArray<CSRect> rects;
-    for (const CLineFragment* line : lines) {
-        addGapsBetween(line->GetWordFragments(), gaps);
-        rects.Add(line->GetRect());
-    }
+    for (const CLineFragment* line : lines)
+        gaps.AppendArray(FindProjectionGaps(getRects(line->GetWordFragments()), /*isVertical*/ false));
+    const Vtl::CArray<CSRect> rects = getRects(lines);
     for (const auto& white : FindMaximalWhiteRects(rects))
         gaps.Add(GetColumns(white.Rect));
     if (withLineGaps)
-        addGapsBetween(lines, gaps);
+        gaps.AppendArray(FindProjectionGaps(rects, /*isVertical*/ false));
     return gaps;
 }
 

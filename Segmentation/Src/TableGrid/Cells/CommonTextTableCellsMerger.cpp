@@ -1,4 +1,5 @@
 #include "TableGrid/Cells/TableCellsMerger.h"
+#include "TableGrid/GridMeasures.h"
 #include "TableGrid/TableText.h"
 
 namespace Velmora {
@@ -28,8 +29,10 @@ bool CCommonTextTableCellsMerger::tryMergeCell(const CTableCell& cell)
 bool CCommonTextTableCellsMerger::isTextCrossingSide(const CTableCell& cell, TSide side) const
 {
     const CTableCell& neighbour = cell.GetSingleNeighbour(side);
-    if (cell.IsEmpty() || !isSideOpen(cell, side, /*considerInverted*/ true, /*isStrict*/ true) ||
-        (!neighbour.IsEmpty() && isBodyCellAcross(cell, side)))
+    if (cell.IsEmpty() || !isSideOpen(cell, side, /*considerInverted*/ true, /*isStrict*/ true))
+        return false;
+    if (!IsVerticalSide(side) && !neighbour.IsEmpty() &&
+        (IsInLineByLineBody(table, cell) || IsInLineByLineBody(table, neighbour)))
         return false;
 
     const bool isOpen = isSideOpen(cell, side, /*considerInverted*/ true, /*isStrict*/ false);
@@ -44,14 +47,6 @@ bool CCommonTextTableCellsMerger::isTextCrossingSide(const CTableCell& cell, TSi
         return 4 * std::min(line->GetRect().Width(), line->GetRect().Height()) > textHeight &&
                protrusion > 2 * tolerance && neighbour.HasLineFragment(*line);
     });
-}
-
-// Whether the merge would join two lines of the body in a table that has a row for each.
-bool CCommonTextTableCellsMerger::isBodyCellAcross(const CTableCell& cell, TSide side) const
-{
-    return !IsVerticalSide(side) && LineByLineTableModels.Has(table.GetModel()) &&
-           (Contains(table.GetBodyRect(), cell.GetRect()) ||
-               Contains(table.GetBodyRect(), cell.GetSingleNeighbour(side).GetRect()));
 }
 
 // How far text may reach over the side by chance; half of it where a line is drawn.

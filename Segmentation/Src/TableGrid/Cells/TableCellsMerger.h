@@ -42,7 +42,6 @@ private:
     void doMerge() override;
     bool tryMergeCell(const CTableCell& cell);
     bool isTextCrossingSide(const CTableCell& cell, TSide side) const;
-    bool isBodyCellAcross(const CTableCell& cell, TSide side) const;
     int getTolerance(const CTableCell& cell, TSide side) const;
     int getProtrusion(const CLineFragment& line, const CTableCell& cell, TSide side) const;
 

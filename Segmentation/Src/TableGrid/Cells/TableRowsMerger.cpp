@@ -1,5 +1,6 @@
 #include "TableGrid/Cells/TableRowsMerger.h"
 
+#include "TableGrid/GridMeasures.h"
 #include "Text/Blocks/BestFoundBuilder.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
@@ -46,7 +47,6 @@ public:
     CQuality CalculateMergeQuality(const CTableRow& first, const CTableRow& second, CQuality threshold) const override;
 
 private:
-    bool isBodyPair(const CTableCell& upper, const CTableCell& lower) const;
     CQuality calculateContinuationQuality(const CTableCell& upper, const CTableCell& lower) const;
 
     const CTableStructure& table;
@@ -120,10 +120,10 @@ CQuality CTableRowsMergeQualityCalculator::CalculateMergeQuality(
         return CQuality::WorstQuality;
 
     CQuality quality = CQuality::BestQuality;
-    bool isLeading = true, hasTextInBoth = false, hasBodyPair = false, hasTextBelow = false;
+    bool isLeading = true, hasTextInBoth = false, hasBodyCell = false, hasTextBelow = false;
     for (const CTableCell* below : lower.Cells) {
         const CTableCell& above = below->GetSingleNeighbour(S_Top);
-        hasBodyPair |= isBodyPair(above, *below);
+        hasBodyCell |= IsInLineByLineBody(table, above) || IsInLineByLineBody(table, *below);
         hasTextBelow |= !below->IsEmpty();
         // A row begins where its first column has text.
         isLeading &= above.IsEmpty();
@@ -138,14 +138,7 @@ CQuality CTableRowsMergeQualityCalculator::CalculateMergeQuality(
             quality = calculateContinuationQuality(above, *below);
         }
     }
-    return hasBodyPair && hasTextBelow ? CQuality::WorstQuality : quality;
-}
-
-// Whether both may be rows of their own in a table that has one for each line of text.
-bool CTableRowsMergeQualityCalculator::isBodyPair(const CTableCell& upper, const CTableCell& lower) const
-{
-    return LineByLineTableModels.Has(table.GetModel()) &&
-           (Contains(table.GetBodyRect(), lower.GetRect()) || Contains(table.GetBodyRect(), upper.GetRect()));
+    return hasBodyCell && hasTextBelow ? CQuality::WorstQuality : quality;
 }
 
 // Like the next lines of a paragraph: of the same height, close below, aligned, and not too narrow.

@@ -57,21 +57,8 @@ bool IsShortHorzSplitPoint(const CSplitPoint& splitPoint, const CSRect& tableRec
 bool IsIntervalCoveredBySolidPieces(const CSplitPoint& splitPoint, int from, int to)
 {
     Vtl::CheckInternal(from <= to);
-    for (const CSplitPointPiece& piece : splitPoint.GetPieces()) {
-        if (!piece.Type.HasAny(SPT_Ruled))
-            continue;
-        // What is covered at either end is cut off.
-        const CSInterval extent = GetExtentAlong(piece.Rect, splitPoint.IsVertical());
-        const bool holdsEnd = extent.start <= to && to < extent.end;
-        if (extent.start <= from) {
-            if (from < extent.end && holdsEnd)
-                return true;
-            from = std::max<int>(from, extent.end);
-        }
-        if (holdsEnd)
-            to = extent.start;
-    }
-    return false;
+    return std::ranges::any_of(splitPoint.GetPiecesIntervals(SPT_Ruled),
+        [&](CSInterval covered) { return covered.start <= from && to < covered.end; });
 }
 
 static bool contains(CSInterval interval, int position, int margin = 0)

@@ -84,21 +84,13 @@ bool CTableCell::IsSideOnSplitPointOfTypes(TSide side, CSplitPointTypes types, c
     if (GetSplitPoint(side) == nullptr)
         return false;
     const CSplitPoint& splitPoint = *GetSplitPoint(side)->SplitPoint;
-    if (!splitPoint.HasType(types))
-        return false;
-    const bool isVertical = IsVerticalSide(side);
-    const CSInterval extent = GetExtentAlong(GetRect(), isVertical);
+    const CSInterval extent = GetExtentAlong(GetRect(), IsVerticalSide(side));
+    if (IsVerticalSide(side))
+        return splitPoint.CoversInterval(extent.start, extent.end, share, types);
     const int required = std::max(RoundRational(share * extent.Length()), 1);
-    int covered = 0;
-    for (const CSplitPointPiece& piece : splitPoint.GetPieces()) {
-        if (!piece.Type.HasAny(types))
-            continue;
-        const int overlap = GetOverlap(GetExtentAlong(piece.Rect, isVertical), extent);
-        covered = isVertical ? covered + overlap : overlap;
-        if (covered >= required)
-            return true;
-    }
-    return false;
+    return std::ranges::any_of(splitPoint.GetPieces(), [&](const CSplitPointPiece& piece) {
+        return piece.Type.HasAny(types) && GetOverlap(GetColumns(piece.Rect), extent) >= required;
+    });
 }
 
 CSRect CTableCell::GetInteriorRect() const

@@ -1,24 +1,16 @@
 #include "TableGrid/Cells/TableCellsMerger.h"
 
-#include "TableGrid/Test/DrawnTable.h"
+#include "TableGrid/Test/ChangedCells.h"
 #include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
 
 using namespace Velmora;
-using Test::DrawTable;
-using Test::GetCellsPicture;
-
-using CPicture = std::vector<std::string>;
+using namespace Test;
 
 TEST(CommonTextTableCellsMerger, Merge)
 {
-    const struct {
-        const char* what;
-        CPicture drawing, cells;
-        TTableModel model = TM_General;
-        int topRows = 0;
-    } cases[] = {
+    const CChangedCells cases[] = {
         {"text over two columns", {"AA:BB:CC", "..:..:..", "DDDDD:FF"}, {"abc", "dde"}},
         {"text over three columns", {"AA:BB:CC", "..:..:..", "DDDDDDDD"}, {"abc", "ddd"}},
         {"a line that stops at the text", {"AA|BB", "--+--", "CCCCC"}, {"ab", "cc"}},
@@ -26,19 +18,16 @@ TEST(CommonTextTableCellsMerger, Merge)
         {"a head stays", {"AAAAA", "..:..", "CC:DD"}, {"ab", "cd"}, TM_General, 1},
         {"text that two lines share", {"AA:BB", "CCCCC", "..:..", "DD:EE"}, {"aa", "bc"}},
     };
-    for (const auto& [what, drawing, cells, model, topRows] : cases) {
-        const Vtl::CPtr<CTableStructure> table = DrawTable(drawing, model).Structure;
-        table->SetHeader(THM_Explicit, {.TopRows = topRows});
-        CCommonTextTableCellsMerger(*table, false).MergeCells();
-        EXPECT_EQ(GetCellsPicture(*table), cells) << what;
-    }
+    ExpectCells(cases, [](CTableStructure& table) { CCommonTextTableCellsMerger(table, false).MergeCells(); });
 
-    const Vtl::CPtr<CTableStructure> table = DrawTable({"AAAAA", "..:..", "CC:DD"}).Structure;
-    table->SetHeader(THM_Explicit, {.TopRows = 1});
-    CCommonTextTableCellsMerger merger(*table, false);
-    merger.MergeAboveBody = true;
-    merger.MergeCells();
-    EXPECT_EQ(GetCellsPicture(*table), (CPicture{"aa", "bc"}));
+    const CChangedCells withHeads[] = {
+        {"a head, too", {"AAAAA", "..:..", "CC:DD"}, {"aa", "bc"}, TM_General, 1},
+    };
+    ExpectCells(withHeads, [](CTableStructure& table) {
+        CCommonTextTableCellsMerger merger(table, false);
+        merger.MergeAboveBody = true;
+        merger.MergeCells();
+    });
 }
 
 // A text 20 pixels high reaches over a row boundary, 7 pixels on one side of it.
@@ -66,25 +55,22 @@ TEST(CommonTextTableCellsMerger, RowsOfTheirOwnStay)
 
 TEST(IrregularTableCellsMerger, Merge)
 {
-    const struct {
-        const char* what;
-        CPicture drawing, cells;
-        TTableModel model = TM_General;
-        bool skipsCheck = false;
-    } cases[] = {
+    const CChangedCells cases[] = {
         {"closed alike", {"AA:BB|CC", "--+--+--", "DD|EE|FF"}, {"aab", "cde"}},
         {"closed differently", {"AA:BB|CC", "..+--+--", "DD|EE|FF"}, {"abc", "def"}},
-        {"closed differently, but nobody asks", {"AA:BB|CC", "..+--+--", "DD|EE|FF"}, {"aab", "cde"}, TM_General, true},
         {"downwards", {"AA|BB", "..+--", "CC|DD"}, {"ab", "ac"}},
         {"rows of a body", {"AA|BB", "..+--", "CC|DD"}, {"ab", "cd"}, TM_SingleLine},
     };
-    for (const auto& [what, drawing, cells, model, skipsCheck] : cases) {
-        const Vtl::CPtr<CTableStructure> table = DrawTable(drawing, model).Structure;
-        CIrregularTableCellsMerger merger(*table);
-        merger.SkipPerpendicularSidesCheck = skipsCheck;
+    ExpectCells(cases, [](CTableStructure& table) { CIrregularTableCellsMerger(table).MergeCells(); });
+
+    const CChangedCells unchecked[] = {
+        {"closed differently, but nobody asks", {"AA:BB|CC", "..+--+--", "DD|EE|FF"}, {"aab", "cde"}},
+    };
+    ExpectCells(unchecked, [](CTableStructure& table) {
+        CIrregularTableCellsMerger merger(table);
+        merger.SkipPerpendicularSidesCheck = true;
         merger.MergeCells();
-        EXPECT_EQ(GetCellsPicture(*table), cells) << what;
-    }
+    });
 }
 
 TEST(IrregularTableCellsMerger, EdgesOfTones)
@@ -123,11 +109,7 @@ TEST(TableCellsMergerByExistingStructure, Merge)
 
 TEST(EmptyTableCellsMerger, Merge)
 {
-    const struct {
-        const char* what;
-        CPicture drawing, cells;
-        int topRows = 0;
-    } cases[] = {
+    const CChangedCells cases[] = {
         {"a framed block with one text",
             {"+--+--+",    //
                 "|  :AA|", //
@@ -150,13 +132,9 @@ TEST(EmptyTableCellsMerger, Merge)
             {"abc", "dde", "ffg", "hhi", "jjk"}},
         {"a column without text", {"AA:  :BB", "..:..:..", "CC:  :DD"}, {"ab", "cd"}},
         {"a column with a text", {"AA:  :BB", "..:..:..", "CC:EE:DD"}, {"abc", "def"}},
-        {"a column without text that the head has", {"AA:  :BB", "..:..:..", "CC:  :DD"}, {"abc", "def"}, 1},
+        {"a column without text that the head has", {"AA:  :BB", "..:..:..", "CC:  :DD"}, {"abc", "def"}, TM_General,
+            1},
         {"nothing at all", {"  :  :  ", "..:..:..", "  :  :  "}, {"a", "b"}},
     };
-    for (const auto& [what, drawing, cells, topRows] : cases) {
-        const Vtl::CPtr<CTableStructure> table = DrawTable(drawing).Structure;
-        table->SetHeader(THM_Explicit, {.TopRows = topRows});
-        CEmptyTableCellsMerger(*table).MergeCells();
-        EXPECT_EQ(GetCellsPicture(*table), cells) << what;
-    }
+    ExpectCells(cases, [](CTableStructure& table) { CEmptyTableCellsMerger(table).MergeCells(); });
 }

@@ -1,23 +1,16 @@
 #include "TableGrid/Cells/TableRowsMerger.h"
 
 #include "TableGrid/Cells/ByWhiteGapTableCellsSplitter.h"
-#include "TableGrid/Test/DrawnTable.h"
+#include "TableGrid/Test/ChangedCells.h"
 
 #include <gtest/gtest.h>
 
 using namespace Velmora;
-using Test::DrawTable;
-using Test::GetCellsPicture;
-
-using CPicture = std::vector<std::string>;
+using namespace Test;
 
 TEST(TableRowsMerger, Merge)
 {
-    const struct {
-        const char* what;
-        CPicture drawing, cells;
-        TTableModel model = TM_General;
-    } cases[] = {
+    const CChangedCells cases[] = {
         {"the text goes on", {"AAAAA:BB", "     :  ", "CCCCC:  ", ".....:..", "DDDDD:  "}, {"ab"}},
         {"a line between", {"AAAAA:BB", "     :  ", "CCCCC:  ", "-----+--", "DDDDD:  "}, {"ab", "cd"}},
         {"two texts", {"AAAAA:BB", "     :  ", "CCCCC:  ", ".....:..", "DDDDD:EE"}, {"ab", "cd"}},
@@ -31,11 +24,7 @@ TEST(TableRowsMerger, Merge)
         {"filled lines", {"AA:BB", "..:..", "  :  "}, {"ab", "cd"}, TM_FilledLines},
         {"three rows", {"AA:BB", "..:..", "  :  ", "..:..", "  :  ", "..:..", "CC:DD"}, {"ab", "cd"}},
     };
-    for (const auto& [what, drawing, cells, model] : cases) {
-        const Vtl::CPtr<CTableStructure> table = DrawTable(drawing, model).Structure;
-        MergeTableRows(*table, false);
-        EXPECT_EQ(GetCellsPicture(*table), cells) << what;
-    }
+    ExpectCells(cases, [](CTableStructure& table) { MergeTableRows(table, false); });
 }
 
 // A cell that spans the second and the third row is one of theirs as soon as both are one.
@@ -52,10 +41,7 @@ TEST(TableRowsMerger, CellsOverSeveralRows)
 
 TEST(ByWhiteGapTableCellsSplitter, Split)
 {
-    const struct {
-        const char* what;
-        CPicture drawing, cells;
-    } cases[] = {
+    const CChangedCells cases[] = {
         {"two texts in each cell", {"AA  BB:CC", "......:..", "DD  EE:FF"}, {"abc", "def"}},
         {"a title over both", {" AAAA :CC", "......:..", "DD  EE:FF", "......:..", "GG  HH:II"}, {"aab", "cde", "fgh"}},
         {"a text at one side", {"AA    :CC", "......:..", "DD  EE:FF", "......:..", "GG  HH:II"}, {"ab", "cd", "ef"}},
@@ -63,9 +49,5 @@ TEST(ByWhiteGapTableCellsSplitter, Split)
         {"gaps at different places", {"AA  BBBBBB:CC", "..........:..", "DDDDDD  EE:FF"}, {"ab", "cd"}},
         {"texts at different heights", {"AA    :CC", "    BB:  ", "......:..", "DD  EE:FF"}, {"ab", "cd"}},
     };
-    for (const auto& [what, drawing, cells] : cases) {
-        const Vtl::CPtr<CTableStructure> table = DrawTable(drawing).Structure;
-        SplitTableCellsByWhiteGaps(*table);
-        EXPECT_EQ(GetCellsPicture(*table), cells) << what;
-    }
+    ExpectCells(cases, SplitTableCellsByWhiteGaps);
 }
