@@ -7,6 +7,7 @@
 #include "Toolset/Src/Images/RunLists.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Statistics.h"
+#include "Toolset/Src/StructuresComparatorBase.h"
 
 namespace Velmora {
 
