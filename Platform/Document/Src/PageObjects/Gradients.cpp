@@ -61,6 +61,8 @@ struct CEdge {
 // By how much the middle one of seven rows and the two beside it are lighter, all in all, than an even tone around them.
 int getLineLightness(const unsigned char* const (&rows)[7], int x)
 {
+    if (rows[3][x] >= rows[0][x]) // so it is nearly everywhere
+        return 0;
     const auto [lightest, darkest] = std::minmax({rows[0][x], rows[1][x], rows[5][x], rows[6][x]});
     const int lightness = 3 * lightest - rows[2][x] - rows[3][x] - rows[4][x];
     return rows[3][x] <= std::min(rows[2][x], rows[4][x]) && 8 * (darkest - lightest) <= lightness ? lightness : 0;

@@ -2,6 +2,7 @@
 
 #include "Platform/Objects/RectangularAreasMap.h"
 #include "Platform/Vantle/Registry.h"
+#include "Toolset/Inc/Axes.h"
 
 #include <numeric>
 #include <unordered_map>
@@ -37,6 +38,12 @@ struct CArea {
 bool isInside(const CSRect& rect, const CSRect& outer)
 {
     return outer.left < rect.left && rect.right < outer.right && outer.top < rect.top && rect.bottom < outer.bottom;
+}
+
+// Whether so many of its pixels fill the rectangle, but for a rough edge.
+bool isAboutAll(long long pixels, const CSRect& rect)
+{
+    return 16 * pixels >= 15LL * rect.Width() * rect.Height();
 }
 
 CSPoint middleOf(const CSRect& rect)
@@ -377,7 +384,7 @@ Vtl::CPtr<Image::IRegion> CZonesFinder::createRegion(const CArea& area) const
             fillHoles(ink.Rows, rect, [&](int run) { return ink.Pieces.OfRun[run] == area.Ground; });
         region->SetRows(filled.Row(rect.top), rect.Height(), {0, rect.top});
     }
-    if (16 * region->GetArea() >= 15LL * rect.Width() * rect.Height())
+    if (isAboutAll(region->GetArea(), rect))
         region->SetRect(rect);
     for (const auto& earlier : found.Zones)
         region->Subtract(*earlier->GetRegion());
@@ -419,25 +426,24 @@ void CZonesFinder::markGrounds()
 void CZonesFinder::makeEmptyZones()
 {
     const int tolerance = static_cast<int>(page.Point()), maxGap = static_cast<int>(3 * page.Point());
-    const auto continues = [=](CSInterval across, CSInterval otherAcross, CSInterval along, CSInterval otherAlong) {
-        return std::abs(across.start - otherAcross.start) <= tolerance &&
-               std::abs(across.end - otherAcross.end) <= tolerance &&
-               std::max(along.start, otherAlong.start) - std::min(along.end, otherAlong.end) <= maxGap;
+    const auto continues = [=](const CSRect& rect, const CSRect& zone, bool isVertical) {
+        const CSInterval along = GetExtentAlong(rect, isVertical), zoneAlong = GetExtentAlong(zone, isVertical);
+        const CSInterval across = GetExtentAcross(rect, isVertical), zoneAcross = GetExtentAcross(zone, isVertical);
+        return std::abs(across.start - zoneAcross.start) <= tolerance &&
+               std::abs(across.end - zoneAcross.end) <= tolerance &&
+               std::max(along.start, zoneAlong.start) - std::min(along.end, zoneAlong.end) <= maxGap;
     };
     const auto isNextToZone = [&](const CSRect& rect) {
         return std::ranges::any_of(found.Zones, [&](const Vtl::CPtr<CInvertedZone>& zone) {
             const CSRect& other = zone->GetRect();
-            const CSInterval columns(rect.left, rect.right), otherColumns(other.left, other.right);
-            const CSInterval rows(rect.top, rect.bottom), otherRows(other.top, other.bottom);
-            return (rect & other).IsEmpty() && (continues(rows, otherRows, columns, otherColumns) ||
-                                                   continues(columns, otherColumns, rows, otherRows));
+            return (rect & other).IsEmpty() && (continues(rect, other, false) || continues(rect, other, true));
         });
     };
     const auto makeNextZone = [&] {
         for (int i = 0; i < ink.Pieces.Pieces.Size(); ++i) {
             const CInkPiece& piece = ink.Pieces.Pieces[i];
-            if (!found.IsGround[i] && isLargeEnough(piece.Rect) &&
-                16 * piece.Pixels >= 15LL * piece.Rect.Width() * piece.Rect.Height() && isNextToZone(piece.Rect)) {
+            if (!found.IsGround[i] && isLargeEnough(piece.Rect) && isAboutAll(piece.Pixels, piece.Rect) &&
+                isNextToZone(piece.Rect)) {
                 found.IsGround[i] = true;
                 found.Zones.push_back(Vtl::CPtr<CInvertedZone>(new CInvertedZone(piece.Rect)));
                 found.Zones.back()->Quality = CQuality::BestQuality;

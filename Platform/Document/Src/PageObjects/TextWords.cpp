@@ -191,14 +191,14 @@ double CWordsFinder::rateRow(const CTextRow& row) const
     const int letters = Vtl::Round(estimate);
     if (letters >= 4 || letters == 0)
         return size;
+    const bool isAlone = row.LetterCount == 1, isSlim = letter->Height() > 3 * letter->Width();
     // Dollar signs and brackets are about twice as high as small letters. What is so high, alone and slim is rather a blot.
-    const double highest = letters == 1 && 3 * letter->Width() < letter->Height() ? 5 / 3. : 2.1;
+    const double highest = isAlone && isSlim ? 5 / 3. : 2.1;
     const auto isLike = [&](int other) { return 4 * height >= 3 * other && height <= highest * other; };
     const bool isUsual = isLike(text.UsualHeight) || isLike(row.NeighbourHeight);
     const double usual[] = {0.9, 1, 1}, unusual[] = {0, 0.6, 0.85};
     const double evidence = (isUsual ? usual : unusual)[letters - 1];
-    const bool isBar = row.LetterCount == 1 && letter->IsSolid() &&
-                       (letter->Height() > 3 * letter->Width() || letter->Width() > 2 * letter->Height());
+    const bool isBar = isAlone && letter->IsSolid() && (isSlim || letter->Width() > 2 * letter->Height());
     return size * evidence * (isBar ? 0.6 : 1);
 }
 
