@@ -47,7 +47,7 @@ CQuality calculateShapeQuality(const CSRect& text, int tableWidth)
     if (text.IsEmpty())
         return CQuality::BestQuality;
     return !(CalculateAscendingQuality(text.Height(), text.Width() / 2, 3 * text.Width() / 2) *
-                  CalculateAscendingQuality(text.Width(), 3 * tableWidth / 4, 4 * tableWidth / 5));
+             CalculateAscendingQuality(text.Width(), 3 * tableWidth / 4, 4 * tableWidth / 5));
 }
 
 CQuality calculateCellsQuality(const CTableStructure& table, const CWhiteSeparators& whiteSeparators)

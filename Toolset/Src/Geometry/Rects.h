@@ -92,8 +92,7 @@ constexpr int GetSideCoordinate(const CSRect& rect, TSide side)
 constexpr CSRect GetStripBeside(const CSRect& rect, TSide side, int coordinate)
 {
     const int own = GetSideCoordinate(rect, side);
-    const CSInterval across =
-        IsStartSide(side) ? CSInterval(coordinate, own) : CSInterval(own, coordinate);
+    const CSInterval across = IsStartSide(side) ? CSInterval(coordinate, own) : CSInterval(own, coordinate);
     return MakeRect(GetExtentAlong(rect, IsVerticalSide(side)), across, IsVerticalSide(side));
 }
 

@@ -73,8 +73,7 @@ CQuality getOverhangQuality(const CTableCell& cell, const CSRect& text, const CJ
             continue;
         const int distance = GetSideCoordinate(text, side) - GetSideCoordinate(bounds, side);
         const CRamp& ramp = IsVerticalSide(side) ? horizontal : vertical;
-        quality = quality * CalculateDescendingQuality(
-                                IsStartSide(side) ? -distance : distance, ramp.Low, ramp.High);
+        quality = quality * CalculateDescendingQuality(IsStartSide(side) ? -distance : distance, ramp.Low, ramp.High);
     }
     return quality;
 }

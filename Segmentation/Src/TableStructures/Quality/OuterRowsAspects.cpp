@@ -95,10 +95,9 @@ CQuality judgeOuterColumn(const CJudgedTable& table, TSide side)
     const auto& horizontal = table.GetGrid().GetHorizontal();
     const auto splitCount = std::ranges::count_if(
         horizontal, [&](const CTableSplitPoint* record) { return record->GetGapLength(column.Extent) > 0; });
-    return !(
-        CalculateAscendingQuality(horizontal.Size(), 4, 8) *
-        CalculateAscendingQuality(column.Extent.Length(), 5 * table.TextHeight, 10 * table.TextHeight) *
-        CalculateDescendingQuality(splitCount, 0, (horizontal.Size() + 2) / 3));
+    return !(CalculateAscendingQuality(horizontal.Size(), 4, 8) *
+             CalculateAscendingQuality(column.Extent.Length(), 5 * table.TextHeight, 10 * table.TextHeight) *
+             CalculateDescendingQuality(splitCount, 0, (horizontal.Size() + 2) / 3));
 }
 
 // How many rows from the top hold no text, column by column.
