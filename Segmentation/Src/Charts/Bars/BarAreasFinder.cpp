@@ -3,7 +3,6 @@
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Geometry/RectOrders.h"
 #include "Toolset/Src/Numbers/Histogram.h"
-#include "Toolset/Src/Numbers/Units.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
 
 // The sides of drawn bars are separators that begin or end together on the base line. So each place where many of them do
@@ -18,14 +17,8 @@ constexpr int minEdgesOfBaseLine = 4;
 
 class CBarAreasSearch {
 public:
-    CBarAreasSearch(const Image::IRegion& region, const Corvaine::IPageObjects& page, int textHeight, bool isVertical)
-        : region(region),
-          area(region.GetBoundingRect()),
-          page(page),
-          content(*page.GetContent()),
-          textHeight(textHeight),
-          isVertical(isVertical),
-          sides(collectInside(area, isVertical, SK_Black | SK_Gradient))
+    CBarAreasSearch(const CChartsArea& area, bool isVertical)
+        : area(area), isVertical(isVertical), sides(collectInside(area.Rect, isVertical, SK_Black | SK_Gradient))
     {
     }
 
@@ -38,11 +31,7 @@ private:
     Vtl::CArray<CSRect> findStandingObjects(const CBarsBase& base) const;
     void findAreas(const CBarsBase& base, CBarAreas& areas) const;
 
-    const Image::IRegion& region;
-    const CSRect area;
-    const Corvaine::IPageObjects& page;
-    const CPageContent& content;
-    const int textHeight;
+    const CChartsArea& area;
     const bool isVertical;
     const CSeparatorVariants sides; // whatever may be the side of a bar
 };
@@ -50,24 +39,23 @@ private:
 // Those that lie wholly in the area, and at least partly in the rectangle.
 CSeparatorVariants CBarAreasSearch::collectInside(const CSRect& rect, bool ofVertical, CSeparatorKinds kinds) const
 {
-    CSeparatorVariants separators = CollectSeparatorVariantsInRect(content, rect, ofVertical, kinds);
-    std::erase_if(separators, [&](CSeparatorVariant each) { return !Contains(area, each.GetRect()); });
+    CSeparatorVariants separators = CollectSeparatorVariantsInRect(area.GetContent(), rect, ofVertical, kinds);
+    std::erase_if(separators, [&](CSeparatorVariant each) { return !Contains(area.Rect, each.GetRect()); });
     return separators;
 }
 
 void CBarAreasSearch::FindBaseLines(bool growsForward, CBarAreas& areas) const
 {
     CBarsBase base{.IsVertical = isVertical, .GrowsForward = growsForward};
-    const CSInterval range = GetExtentAlong(area, isVertical);
+    const CSInterval range = GetExtentAlong(area.Rect, isVertical);
     if (range.IsEmpty())
         return;
     Vtl::CArray<int> edges;
     edges.SetSize(range.Length() + 1);
     for (const CSeparatorVariant side : sides)
         ++edges[base.GetBaseEdge(side.GetRect()) - range.start];
-    const int point = PointsToPixels(1, content.GetResolution());
-    CalculateWindowSums(
-        edges, page.GetLanguageInfo()->TextType == Corvaine::TT_Source ? std::max(1, point / 2) : point + 1);
+    const int point = area.GetPixels(1);
+    CalculateWindowSums(edges, area.IsTextTypeTwo() ? std::max(1, point / 2) : point + 1);
 
     const int count = edges.Size();
     for (int i = 0; (i = HistogramFindFirstNotLess(edges, i, count, minEdgesOfBaseLine)) < count;) {
@@ -81,12 +69,13 @@ void CBarAreasSearch::FindBaseLines(bool growsForward, CBarAreas& areas) const
 // What lies at most so far from the base line, to both sides.
 CSRect CBarAreasSearch::getBand(int baseLine, int distance) const
 {
-    return area & ReplaceAcross(area, !isVertical, baseLine - distance, baseLine + distance);
+    return area.Rect &
+           InflatedAlong(ReplaceAcross(area.Rect, !isVertical, baseLine, baseLine), !isVertical, 0, distance);
 }
 
 Vtl::CArray<CSRect> CBarAreasSearch::findBaseLinePieces(int baseLine) const
 {
-    const int maxShift = std::min(PointsToPixels(2, content.GetResolution()), textHeight / 8) + 1;
+    const int maxShift = std::min(area.GetPixels(2), area.TextHeight / 8) + 1;
     Vtl::CArray<CSRect> pieces;
     for (const CSeparatorVariant piece : collectInside(getBand(baseLine, maxShift), !isVertical, SK_Black))
         pieces.Add(piece.GetRect());
@@ -96,19 +85,19 @@ Vtl::CArray<CSRect> CBarAreasSearch::findBaseLinePieces(int baseLine) const
 
 Vtl::CArray<CSRect> CBarAreasSearch::findStandingObjects(const CBarsBase& base) const
 {
-    const int resolution = content.GetResolution();
-    const int maxShift = std::min(PointsToPixels(2, resolution), textHeight / 4) + 1;
+    const int maxShift = std::min(area.GetPixels(2), area.TextHeight / 4) + 1;
     Vtl::CArray<CSRect> objects;
     const auto addIfStanding = [&](const CSRect& rect) {
         if (std::abs(base.GetBaseEdge(rect) - base.BaseLine) < maxShift)
             objects.Add(rect);
     };
     if (isVertical) {
-        const int maxWidth = std::max({8 * textHeight, resolution, area.Width() / 3});
-        for (const auto& components : {content.NonTextComponents, content.DrawnComponents}) {
+        const int inch = area.GetResolution();
+        const int maxWidth = std::max({8 * area.TextHeight, inch, area.Rect.Width() / 3});
+        for (const auto& components : {area.GetContent().NonTextComponents, area.GetContent().DrawnComponents}) {
             for (const CRasterComponent* component :
                 CollectObjectsInRect(*components, getBand(base.BaseLine, maxShift))) {
-                if (component->GetRect().Width() < maxWidth && Contains(area, component->GetRect()))
+                if (component->GetRect().Width() < maxWidth && Contains(area.Rect, component->GetRect()))
                     addIfStanding(component->GetRect());
             }
         }
@@ -121,7 +110,7 @@ Vtl::CArray<CSRect> CBarAreasSearch::findStandingObjects(const CBarsBase& base) 
 
 void CBarAreasSearch::findAreas(const CBarsBase& base, CBarAreas& areas) const
 {
-    const int maxGap = content.GetResolution() * 3 / 4;
+    const int maxGap = area.GetResolution() * 3 / 4;
     const auto isNear = [&](const CSRect& a, const CSRect& b) {
         return GetGap(GetExtentAcross(a, isVertical), GetExtentAcross(b, isVertical)) < maxGap;
     };
@@ -135,10 +124,10 @@ void CBarAreasSearch::findAreas(const CBarsBase& base, CBarAreas& areas) const
             rect |= *nextPiece;
     };
     const auto finishArea = [&] {
-        if (count < 2 || GetExtentAlong(rect, isVertical).Length() <= 4 * textHeight)
+        if (count < 2 || GetExtentAlong(rect, isVertical).Length() <= 4 * area.TextHeight)
             return;
         addPieces();
-        if (region.ContainsRect(rect))
+        if (area.Contains(rect))
             areas.Add({base, rect});
     };
     for (const CSRect& object : findStandingObjects(base)) {
@@ -158,11 +147,11 @@ void CBarAreasSearch::findAreas(const CBarsBase& base, CBarAreas& areas) const
 
 }
 
-CBarAreas FindBarAreas(const Image::IRegion& region, const Corvaine::IPageObjects& page, int textHeight)
+CBarAreas FindBarAreas(const CChartsArea& area)
 {
     CBarAreas areas;
     for (const bool isVertical : {true, false}) {
-        const CBarAreasSearch search(region, page, textHeight, isVertical);
+        const CBarAreasSearch search(area, isVertical);
         for (const bool growsForward : {true, false})
             search.FindBaseLines(growsForward, areas);
     }
