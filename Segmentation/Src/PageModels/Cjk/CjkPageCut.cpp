@@ -75,7 +75,7 @@ Vtl::CArray<CSRect> collectBoxRects(const CRxycPage& page)
     return rects;
 }
 
-Vtl::CArray<CRegionPtr> collectPictureRegions()
+Vtl::CArray<CRegionPtr> collectPictureRegions(const CDocumentModelContext& context, const CLines& lines)
 {
     NotBuiltYet("Pictures"); // those that the picture builder finds in the region, given all its lines
     return {};
