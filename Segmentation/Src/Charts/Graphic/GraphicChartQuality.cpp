@@ -61,7 +61,7 @@ public:
     // A chart has little text besides that of its axes.
     CQuality RateTextArea() const
     {
-        if (!area.IsTextTypeTwo && !chart.IsCompleted())
+        if (!area.IsTextTypeTwo() && !chart.IsCompleted())
             return CQuality::BestQuality;
         Vtl::CArray<CSRect> lines;
         for (const auto& block : chart.GetTextBlocks()) {
@@ -163,7 +163,7 @@ public:
     // diagram of another kind, if something is drawn across one.
     CQuality RateLegend() const
     {
-        if (area.Lines == nullptr || area.IsTextTypeTwo || chart.GetAxes()[S_Left].IsPresent())
+        if (area.Lines == nullptr || area.IsTextTypeTwo() || chart.GetAxes()[S_Left].IsPresent())
             return CQuality::BestQuality;
         const int height = area.TextHeight;
         int goodLabels = 0;
@@ -315,7 +315,7 @@ CQuality CalculateDrawingQuality(const CWordFragment& fragment, const CGraphicCh
 {
     const int textHeight = chart.GetTextHeight() != -1 ? chart.GetTextHeight() : area.TextHeight;
     const CQuality size = CalculateAscendingQuality(getLongerSide(fragment.GetRect()), textHeight, 2 * textHeight);
-    if (area.IsTextTypeTwo)
+    if (area.IsTextTypeTwo())
         return fragment.IsXPicture() ? size * CQuality(819) : size;
     const int unit = area.GetPixels(8);
     const int limit = getShorterSide(fragment.GetRect()) * unit / (2 * textHeight);

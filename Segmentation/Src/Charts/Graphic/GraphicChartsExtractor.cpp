@@ -15,8 +15,13 @@ void CGraphicChartsExtractor::FindChartHypotheses()
 static void setAxisLines(CGraphicChart& chart, const CAxisLines& lines)
 {
     const auto setLine = [&](TSide side, const CBlackSeparator* line) {
-        if (line != nullptr)
-            chart.SetAxis(side, {.Rect = line->GetRect(), .IsVertical = IsVerticalSide(side), .HasLine = true});
+        if (line == nullptr)
+            return;
+        CChartAxis axis;
+        axis.Rect = line->GetRect();
+        axis.IsVertical = IsVerticalSide(side);
+        axis.HasLine = true;
+        chart.SetAxis(side, axis);
     };
     setLine(S_Left, lines.Left);
     setLine(S_Bottom, lines.Bottom);
