@@ -68,7 +68,7 @@ void CChartGrowth::TakeTexts(const Vtl::CArray<CSRect>& strips)
     for (const CLineFragment* line : lines) {
         for (const auto& word : line->GetWordFragments())
             wordsOfLines.Add(word);
-        if (!chart.ContainsLine(*line) && canAddLine(*line))
+        if (!chart.ContainsLine(line) && canAddLine(*line))
             chart.AddLine(line);
     }
 
