@@ -12,8 +12,9 @@ struct CAxisHypothesis {
     TSide Side = S_Left;      // of the chart
     bool IsValueAxis = false; // it runs along the bars; else it carries them
     bool HasLine = false;     // it is drawn; else it is the white gap between the bars and their labels
-    CSInterval Along, Across; // of the line or the gap; a gap has no extent along it until its scale is known
-    CChartAxisText ScaleText;
+    // Of the line or the gap, which has no extent along itself until its scale is known.
+    CSInterval Along = {}, Across = {};
+    CChartAxisText ScaleText = {};
 
     bool IsVertical() const { return IsVerticalSide(Side); }
     CSRect GetRect() const { return MakeRect(Along, Across, IsVertical()); }
