@@ -23,8 +23,9 @@ public:
     CBarChartFrame FindFrameAroundRect(const CSRect& rect) const;
 
 private:
+    // The smallest first.
     Vtl::CArray<CSRect> getPlaces(const CSRect& inner, const CSRect& around) const;
-    CBarChartFrame findFrameInPerspective(const Vtl::CArray<CSRect>& places, const CSRect& inner) const;
+    CBarChartFrame findInPerspective(const Vtl::CArray<CSRect>& places, const CSRect& inner) const;
     CBarChartFrame findBox(const Vtl::CArray<CSRect>& places, const CSRect& bars, const CBarsBase& base) const;
 
     const CChartsArea& area;

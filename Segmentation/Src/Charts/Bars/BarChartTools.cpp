@@ -39,6 +39,20 @@ void DropCoveredBars(Vtl::CArray<CSRect>& candidates, const Vtl::CArray<CSRect>&
     });
 }
 
+static bool areInConflict(const CSRect& a, const CSRect& b, bool isVertical, int barWidth)
+{
+    return 5 * GetOverlapAcross(a, b, isVertical) > barWidth;
+}
+
+void DropConflictingBars(
+    Vtl::CArray<CSRect>& candidates, const Vtl::CArray<CSRect>& bars, bool isVertical, int barWidth)
+{
+    std::erase_if(candidates, [&](const CSRect& candidate) {
+        return std::ranges::any_of(
+            bars, [&](const CSRect& bar) { return areInConflict(candidate, bar, isVertical, barWidth); });
+    });
+}
+
 void DropOverlappingBars(
     Vtl::CArray<CSRect>& candidates, bool isVertical, int barWidth, const CIsBetterBar& isFirstBetter)
 {
@@ -50,7 +64,7 @@ void DropOverlappingBars(
             continue;
         // One that has lost still takes others with it.
         for (int k = i + 1; k < count; ++k) {
-            if (!isDropped[k] && 5 * GetOverlapAcross(candidates[i], candidates[k], isVertical) > barWidth)
+            if (!isDropped[k] && areInConflict(candidates[i], candidates[k], isVertical, barWidth))
                 isDropped[isFirstBetter(candidates[i], candidates[k]) ? k : i] = true;
         }
     }
