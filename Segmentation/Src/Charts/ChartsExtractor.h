@@ -2,23 +2,20 @@
 
 #include "Charts/ChartDocumentModelObject.h"
 #include "Platform/Document/Recognizer.h"
+#include "Platform/Vantle/EnumSet.h"
 
 namespace Velmora {
 
-enum TChartsKind { CK_Graphic, CK_Flow, CK_Bar };
-using CChartsKinds = Vtl::CEnumSet<TChartsKind>;
-
 struct CChartsExtractorOptions {
-    CChartsKinds Kinds = {CK_Graphic, CK_Flow};
-    bool EnableTexts = false; // the charts' texts are made objects of their own, noise left out
-    bool CacheFlag = false;   // what was found with and without it isn't mixed
+    Vtl::CEnumSet<TChartType> Types = {CT_Graphic, CT_Flow}; // CT_Bar is the other one
+    bool EnableTexts = false;                                // the objects get their charts' texts, without noise
 };
 
 // Finds the charts of a region, of every kind: each has a finder of its own. Where two kinds claim the same place, what
 // speaks for either of them is weighed.
 class CChartsExtractor {
 public:
-    // The recogniser, which may be null, tells texts from noise.
+    // The recogniser tells short texts from noise; without one all stay.
     CChartsExtractor(const Vtl::CPtr<const Image::IRegion>& region, const CPagePtr& page,
         const Vtl::CPtr<Corvaine::IRecognizer>& recognizer, const CChartsExtractorOptions& options = {});
 

@@ -15,7 +15,7 @@ struct CFoundCharts {
 // where they meet. They are rated, once by their shapes and once more with their texts, and of those that want the same
 // place the best one stays.
 //
-// A kind may call the base's version of any step from its own. Charts that it gets are those that it has made.
+// A kind may call the base's version of any step from its own. The charts that it is given are those that it has made.
 class CSpecialChartsExtractor {
 public:
     CSpecialChartsExtractor(const CSpecialChartsExtractor&) = delete;
@@ -26,41 +26,46 @@ public:
 protected:
     explicit CSpecialChartsExtractor(const CChartsArea& area);
 
-    // The steps of Extract, in this order.
+    // The steps that a kind may change, in this order. Charts are filtered before and after their texts are built.
 
     virtual void FindChartHypotheses() = 0; // adds them to charts
     virtual void ExpandCharts();            // until none grows and no two can be merged
-    // Drops the poor ones; after the texts were built, also those that a better one overlaps.
+    // Drops the poor ones; after the texts also those that overlap a better one.
     virtual void FilterCharts(bool beforeTexts);
 
-    // Questions that the steps ask.
+    // What the steps ask.
 
     virtual bool CanMergeCharts(const CChart& first, const CChart& second) const; // as a rule: they overlap
     virtual bool CanAddLine(const CLineFragment&, const CChart&) const { return true; }
-    // Whether something of the chart lies near the rectangle.
+    // Whether something that the chart consists of lies near the rectangle.
     virtual bool HasContentNearRect(const CChart& chart, const CSRect& rect) const;
-    // No text block of the chart runs across these.
+    // What no text block of the chart runs across.
     virtual Vtl::CArray<CSRect> CollectSeparatorRects(const CChart& chart) const;
-    // Whether the first of two that overlap stays. As a rule it is the one of higher quality; of equals, the second.
+    // Whether the first of two that overlap stays. As a rule it must be of higher quality.
     virtual bool IsBetterChart(const CChart& first, const CChart& second) const;
 
-    // Asked before and after the texts are built (CChart::IsCompleted).
+    // The quality before the texts are built, and with them (CChart::IsCompleted).
     virtual CQuality CalculateChartQuality(const CChart& chart) const;
-    // Its factors: how well a chart may hold the text block, or the word, which it has.
+    // Factors of the latter: how well a chart of this kind holds such a text block, or such a word.
     virtual CQuality CalculateTextBlockQuality(const CChart& chart, const CAdditionalTextBlock& block) const;
     virtual CQuality CalculateWordFragmentQuality(const CWordFragment& word, const CChart& chart) const;
 
-    // What the kinds use as it is.
+    // For the kinds' own versions of ExpandCharts.
 
-    bool ExpandChart(CChart& chart); // until nothing more joins; whether its rectangle has changed
-    bool MergeCharts();              // all that can be merged; whether there were any
-    // How far the size of a rule or another object excuses that it doesn't belong to the chart.
+    bool ExpandChart(CChart& chart); // until nothing more joins it; whether its rectangle has changed
+    // All that can be merged. The answer are the charts that have taken in others.
+    Vtl::CHashTable<const CChart*> MergeCharts();
+    // How far the size of a rule or another small object excuses that it doesn't fit into the chart.
     CQuality CalculateSmallnessQuality(const CChart& chart, const CSRect& rect) const;
 
     const CChartsArea area;
     CCharts charts; // the hypotheses
-    // What is drawn in the region, if its smaller side is at least 8 text heights long, or 3.
+    // What is drawn in the region with its smaller side at least 8 text heights long, or at least 3.
     Vtl::CArray<const CRasterComponent*> bigComponents, mediumComponents;
+
+private:
+    void rateCharts(bool beforeTexts);
+    void completeCharts();
 };
 
 }
