@@ -65,8 +65,8 @@ TEST(GraphicChart, MergingKeepsTheLongerAxis)
     EXPECT_TRUE(chart.GetAxes()[S_Bottom].IsPresent());
     EXPECT_EQ(other.GetAxes().CountAxes(), 1);
 
-    EXPECT_NE(::Test::ThrownError([&] { chart.SetAxis(S_Left, createAxis(S_Left, low)); }), "") << "it has one";
-    EXPECT_NE(::Test::ThrownError([&] { other.SetAxis(S_Right, createAxis(S_Top, low)); }), "") << "it runs across";
+    EXPECT_NE(ThrownError([&] { chart.SetAxis(S_Left, createAxis(S_Left, low)); }), "") << "it has one";
+    EXPECT_NE(ThrownError([&] { other.SetAxis(S_Right, createAxis(S_Top, low)); }), "") << "it runs across";
 }
 
 TEST(BarChart, AxesBringTheirTexts)
@@ -78,7 +78,7 @@ TEST(BarChart, AxesBringTheirTexts)
     axes.SetAxis(S_Left, axis);
 
     CBarChart chart(/*isHorizontal*/ true, /*growsForward*/ true, 103);
-    EXPECT_NE(::Test::ThrownError([&] { chart.SetAxes({}); }), "") << "there is none";
+    EXPECT_NE(ThrownError([&] { chart.SetAxes({}); }), "") << "there is none";
     chart.SetAxes(axes);
     EXPECT_EQ(chart.GetTextBlocks().Size(), 1);
     EXPECT_EQ(chart.GetRect(), CSRect(70, 100, 103, 300));
