@@ -1,0 +1,46 @@
+#include "Charts/ChartDocumentModelObject.h"
+
+#include "Platform/Tools/SelfRegister.h"
+#include "Toolset/Src/Geometry/Rects.h"
+
+namespace Velmora {
+
+static Quillon::CSelfRegisterListNode chartObjectIds;
+
+CChartDocumentModelObject::CChartDocumentModelObject(const Vtl::CPtr<CChart>& chart, const CPagePtr& source)
+    : CDocumentModelObject(DMOT_Chart, chartObjectIds.GenerateId(), source), chart(chart)
+{
+    UpdateObjectRect();
+}
+
+Vtl::CPtr<CChartDocumentModelObject> CChartDocumentModelObject::CreateFromChart(
+    const Vtl::CPtr<CChart>& chart, const CPagePtr& source)
+{
+    return new CChartDocumentModelObject(chart, source);
+}
+
+Vtl::CPtr<CChartDocumentModelObject> CChartDocumentModelObject::Clone() const
+{
+    const auto clone = CreateFromChart(chart, GetSource());
+    clone->texts = texts;
+    for (const TCaptionSide side : AllCaptionSides) {
+        if (HasCaption(side))
+            clone->SetCaption(GetCaption(side), side);
+    }
+    clone->Update();
+    return clone;
+}
+
+void CChartDocumentModelObject::UpdateObjectRect()
+{
+    objectRect = chart->GetRect() | GetBoundingRect(texts);
+}
+
+void CChartDocumentModelObject::Update()
+{
+    UpdateObjectRect();
+    SetRect(objectRect | GetCaptionsRect());
+    quality = chart->GetQuality();
+}
+
+}

@@ -1,0 +1,131 @@
+#include "Pictures/ScreenshotDocumentModelObject.h"
+
+#include "Platform/Tools/SelfRegister.h"
+#include "Toolset/Src/Geometry/Rects.h"
+#include "Toolset/Src/Numbers/QualityRamps.h"
+
+namespace Velmora {
+
+static Quillon::CSelfRegisterListNode screenshotIds;
+
+CScreenshotDocumentModelObject::CScreenshotDocumentModelObject(const CSRect& contentRect, const CPagePtr& source)
+    : CDocumentModelObject(DMOT_Screenshot, screenshotIds.GenerateId(), source), contentRect(contentRect)
+{
+}
+
+Vtl::CPtr<CScreenshotDocumentModelObject> CScreenshotDocumentModelObject::CreateScreenshotObject(
+    const CSRect& contentRect, const CPagePtr& source)
+{
+    return new CScreenshotDocumentModelObject(contentRect, source);
+}
+
+const CScreenshotDocumentModelObject& CScreenshotDocumentModelObject::calculated() const
+{
+    Vtl::CheckInternal(isCalculated);
+    return *this;
+}
+
+bool CScreenshotDocumentModelObject::HasApprovedHeader() const
+{
+    return calculated().header.ApprovalQuality > 512;
+}
+
+void CScreenshotDocumentModelObject::SetFrameQuality(CQuality value)
+{
+    frameQuality = value;
+    isCalculated = false;
+}
+
+void CScreenshotDocumentModelObject::SetHeader(const CScreenshotHeader& value)
+{
+    header = value;
+    isCalculated = false;
+}
+
+void CScreenshotDocumentModelObject::SetInnerText(int height, CQuality value)
+{
+    Vtl::CheckInternal(height >= 1);
+    innerTextHeight = height;
+    innerTextQuality = value;
+    isCalculated = false;
+}
+
+void CScreenshotDocumentModelObject::SetElementsCounts(CScreenshotElementsCounts value)
+{
+    counts = value;
+    isCalculated = false;
+}
+
+void CScreenshotDocumentModelObject::SetXPicture(
+    const CWordFragment& fragment, const CXRasterImageObjectInfo& picture, const CSRect& rect)
+{
+    Vtl::CheckInternal(fragment.XInfo && std::ranges::any_of(fragment.XInfo->Items,
+                                             [&](const auto& item) { return &*item == &picture; }));
+    xPicture = &picture;
+    xPictureRect = rect;
+    if (Contains(GetRect(), fragment.GetRect()))
+        linkedFragment = &fragment;
+    isCalculated = false;
+}
+
+void CScreenshotDocumentModelObject::SetButtonsCount(int value)
+{
+    buttonsCount = value;
+    isCalculated = false;
+}
+
+void CScreenshotDocumentModelObject::AddInnerObject(Vtl::CPtr<CDocumentModelObject> object)
+{
+    innerObjects.Add(std::move(object));
+    isCalculated = false;
+}
+
+void CScreenshotDocumentModelObject::AddAdditionalTextBlock(Vtl::CPtr<CUnconstrainedText> text)
+{
+    additionalTexts.Add(std::move(text));
+    isCalculated = false;
+}
+
+void CScreenshotDocumentModelObject::CalculateQuality()
+{
+    if (isCalculated)
+        return;
+    calculatedRect = contentRect | xPictureRect;
+    SetRect(GetBoundingRect(innerObjects) | calculatedRect | GetCaptionsRect());
+    quality = calculateQuality();
+    isCalculated = true;
+}
+
+// Each factor is softened by what else speaks for a screenshot, above all by a picture of the source document.
+CQuality CScreenshotDocumentModelObject::calculateQuality() const
+{
+    const bool isX = xPicture != nullptr;
+
+    // A window has more edges inside than its page has elsewhere.
+    const int primary = counts.Primary, secondary = counts.Secondary;
+    const CQuality countsQuality = isX ? CalculateAscendingQuality(std::abs(primary - secondary), 0, 9)
+                                       : CalculateAscendingQuality(primary - secondary - secondary / 12, 3, 11);
+    CQuality result = countsQuality | CQuality(isX ? 768 : 563);
+
+    const int size = std::max(GetRect().Width(), GetRect().Height());
+    const CQuality sizeQuality = CalculateAscendingQuality(size, 0, innerTextHeight - 1) *
+                                 CalculateDescendingQuality(size, 64 * innerTextHeight, 256 * innerTextHeight);
+    result = result * (isX ? sizeQuality | CQuality(512) : sizeQuality);
+
+    CQuality approval = header.ApprovalQuality;
+    if (!isX && !header.IsStrip)
+        result = result * (approval | CQuality(512) | CQuality(204));
+    result = result * (approval * CQuality(256) | CQuality(isX ? 512 : 204) | header.StripQuality);
+    if (isX && header.IsStrip)
+        approval = approval | CQuality(128);
+    result = result * (std::min(approval, CQuality(512)) | innerTextQuality);
+    result = result * (CQuality(isX ? 256 : 128) * (countsQuality * countsQuality) | frameQuality);
+
+    if (!innerObjects.empty())
+        result = result | CQuality(256);
+    if (buttonsCount >= 2 && countsQuality > 512)
+        result = result | CQuality(307);
+    return result;
+}
+
+}

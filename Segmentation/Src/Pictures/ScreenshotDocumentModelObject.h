@@ -1,0 +1,86 @@
+#pragma once
+
+#include "Pictures/PictureDocumentModelObject.h"
+#include "Text/UnconstrainedText.h"
+
+namespace Velmora {
+
+// The title bar of a screenshot.
+struct CScreenshotHeader {
+    CSRect Rect;
+    bool IsStrip = false;     // it is filled, not only framed
+    CQuality StripQuality;    // its geometry
+    CQuality ApprovalQuality; // how much its columns look like those of a title bar
+};
+
+// How many edges there are, inside the screenshot and on the page.
+struct CScreenshotElementsCounts {
+    unsigned char Primary = 0, Secondary = 0;
+};
+
+// A picture of a program's window: a frame, mostly with a title bar, buttons and text. Who finds it sets what is known of
+// it and then calls CalculateQuality, as does whoever changes it later: until then its readers are internal errors.
+// Its rectangle goes around its inner objects and captions, too.
+class CScreenshotDocumentModelObject : public CDocumentModelObject, public ICaptionedDocumentModelObject {
+public:
+    static Vtl::CPtr<CScreenshotDocumentModelObject> CreateScreenshotObject(
+        const CSRect& contentRect, const CPagePtr& source);
+
+    CQuality GetQuality() const { return calculated().quality; }
+    CSRect GetCalculatedRect() const { return calculated().calculatedRect; } // with the source document's picture
+    const CSRect& GetContentRect() const { return calculated().contentRect; }
+    CQuality GetBoxQuality() const { return calculated().frameQuality; } // how well separators close its frame
+    int GetHeaderHeight() const { return calculated().header.Rect.Height(); }
+    bool HasApprovedHeader() const;
+    const CXRasterImageObjectInfo* GetXPicture() const { return calculated().xPicture; } // null: none
+    const CWordFragment* GetLinkedObject() const
+    {
+        return calculated().linkedFragment;
+    } // stands for that picture; or null
+    unsigned char GetPrimaryElementsCount() const { return calculated().counts.Primary; }
+    unsigned char GetSecondaryElementsCount() const { return calculated().counts.Secondary; }
+    int GetInnerTextHeight() const { return calculated().innerTextHeight; }
+
+    // These can be read at any time.
+    const CDocumentModelObjects& GetInnerObjects() const { return innerObjects; } // the texts of its callouts
+    const CUnconstrainedTexts& GetAdditionalTextBlocks() const { return additionalTexts; }
+    bool HasAdditionalTextBlocks() const { return !additionalTexts.empty(); }
+    int GetButtonsCount() const { return buttonsCount; }
+
+    void SetFrameQuality(CQuality value);
+    void SetHeader(const CScreenshotHeader& value);
+    void SetInnerText(int height, CQuality quality); // the height is positive
+    void SetElementsCounts(CScreenshotElementsCounts value);
+    // The picture of the source document that it matches, one of those that the fragment stands for.
+    void SetXPicture(const CWordFragment& fragment, const CXRasterImageObjectInfo& picture, const CSRect& rect);
+    void SetButtonsCount(int value);
+    void AddInnerObject(Vtl::CPtr<CDocumentModelObject> object);
+    void AddAdditionalTextBlock(Vtl::CPtr<CUnconstrainedText> text);
+
+    void CalculateQuality(); // does nothing when nothing has changed
+
+private:
+    CScreenshotDocumentModelObject(const CSRect& contentRect, const CPagePtr& source);
+
+    const CScreenshotDocumentModelObject& calculated() const;
+    CQuality calculateQuality() const;
+    void OnCaptionChanged() override { isCalculated = false; }
+
+    const CSRect contentRect;
+    CSRect xPictureRect, calculatedRect;
+    CQuality frameQuality, quality;
+    CScreenshotHeader header;
+    const CXRasterImageObjectInfo* xPicture = nullptr;
+    const CWordFragment* linkedFragment = nullptr;
+    int innerTextHeight = -1;
+    CQuality innerTextQuality = CQuality::BestQuality;
+    CScreenshotElementsCounts counts;
+    int buttonsCount = 0;
+    CDocumentModelObjects innerObjects;
+    CUnconstrainedTexts additionalTexts;
+    bool isCalculated = false;
+};
+
+using CScreenshotObjects = Vtl::CArray<Vtl::CPtr<CScreenshotDocumentModelObject>>;
+
+}
