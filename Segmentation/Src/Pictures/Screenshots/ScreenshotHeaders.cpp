@@ -142,9 +142,12 @@ Vtl::CArray<int> buildColumnsProfile(const CScreenshotsSearch& search, const CHe
         return profile.Build();
     }
     const int tolerance = search.ToPixels(1);
-    for (const CWordFragment* word : CollectObjectsInRect(*search.Content.WordFragments, rect))
-        if (!Contains(Inflated(word->GetRect(), tolerance, tolerance), rect))
+    for (const CWordFragment* word : CollectObjectsInRect(*search.Content.WordFragments, rect)) {
+        const bool isGround =
+            header.IsDarkZone ? !word->IsInverted : Contains(Inflated(word->GetRect(), tolerance, tolerance), rect);
+        if (!isGround)
             profile.Add(GetColumns(word->GetRect()), word->GetRect().Height());
+    }
     return profile.Build();
 }
 
