@@ -41,7 +41,7 @@ public:
     int GetInnerTextHeight() const { return calculated().innerTextHeight; }
 
     // These can be read at any time.
-    const CDocumentModelObjects& GetInnerObjects() const { return innerObjects; } // the texts of its callouts
+    const CInnerObjects& GetInnerObjects() const { return innerObjects; } // the texts of its callouts
     const CUnconstrainedTexts& GetAdditionalTextBlocks() const { return additionalTexts; }
     bool HasAdditionalTextBlocks() const { return !additionalTexts.empty(); }
     const Vtl::CArray<CSRect>& GetButtons() const { return buttons; }
@@ -75,7 +75,7 @@ private:
     CQuality innerTextQuality = CQuality::BestQuality;
     CScreenshotElementsCounts counts;
     Vtl::CArray<CSRect> buttons;
-    CDocumentModelObjects innerObjects;
+    CInnerObjects innerObjects;
     CUnconstrainedTexts additionalTexts;
     bool isCalculated = false;
 };
