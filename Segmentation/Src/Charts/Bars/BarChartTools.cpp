@@ -1,6 +1,7 @@
 #include "Charts/Bars/BarChartTools.h"
 
 #include "Toolset/Src/Images/ImageWrapper.h"
+#include "Toolset/Src/Images/RunLists.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
 
 #include <ranges>
@@ -107,6 +108,30 @@ int GetCoveredArea(const CPageContent& content, const CSRect& rect)
 bool IsMostlyCovered(const CPageContent& content, const CSRect& rect)
 {
     return GetCoveredArea(content, rect) > GetArea(rect) / 4 + 1;
+}
+
+CIntervals FindLinesAcross(const CPageContent& content, const CSRect& place, bool isVertical)
+{
+    const auto reader = QueryRleImageReader(*content.DrawnExtendedImage->GetImage());
+    const CSInterval length = GetExtentAlong(place, isVertical);
+    Vtl::CArray<int> covered;
+    CProfileBuilder columns(GetColumns(place));
+    for (int y = place.top; y < place.bottom; ++y) {
+        const CSInterval* run = reader->GetRow(y);
+        if (isVertical)
+            covered.Add(IntervalsCoverage(run, place.left, place.right));
+        else
+            for (; run->start < place.right && !Image::IsEndOfRuns(*run); ++run)
+                columns.Add(*run);
+        reader->ReleaseRow(y);
+    }
+    if (!isVertical)
+        covered = columns.Build();
+    CIntervals lines =
+        HistogramFindRunsAbove(covered, 0, covered.Size(), 4 * GetBarThickness(place, isVertical) / 5 - 1);
+    for (CSInterval& line : lines)
+        line = {length.start + line.start, length.start + line.end};
+    return lines;
 }
 
 CSRect ExtendAlongSeparators(const CPageContent& content, const CSRect& bar, const CBarsBase& base)

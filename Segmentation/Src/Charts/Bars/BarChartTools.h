@@ -51,6 +51,9 @@ int GetCoveredArea(const CPageContent& content, const CSRect& rect);
 // Whether these are more than a quarter, as in a filled bar.
 bool IsMostlyCovered(const CPageContent& content, const CSRect& rect);
 
+// Where, along the bars, something drawn crosses the place over four fifths of its thickness: lines, and what is filled.
+CIntervals FindLinesAcross(const CPageContent& content, const CSRect& place, bool isVertical);
+
 // The bar with its free end moved out as far as the separators of its sides reach. It must not be empty.
 CSRect ExtendAlongSeparators(const CPageContent& content, const CSRect& bar, const CBarsBase& base);
 

@@ -101,19 +101,17 @@ Vtl::CArray<CSRect> CReFinder::makeBars(const Vtl::CArray<CSRect>& sides) const
     return bars;
 }
 
-// Whether a line as long as the bar is thick closes it.
+// The line that closes the bar is often too short for a separator. One that goes on to both sides belongs to a grid.
 bool CReFinder::hasFreeEnd(const CSRect& bar) const
 {
-    const int point = area.GetPixels(1), tolerance = getMaxOverhang();
-    const CSInterval length = GetExtentAlong(bar, isVertical);
-    const CSeparatorVariants lines =
-        CollectSeparatorVariantsInRect(area.GetContent(), Inflated(bar, point, point), !isVertical, SK_Visible);
-    return std::ranges::any_of(lines, [&](CSeparatorVariant line) {
-        const CSInterval extent = GetExtentAlong(line.GetRect(), isVertical);
-        const int distance = base.GrowsForward ? length.end - extent.start : extent.end - length.start;
-        return 5 * GetOverlapAcross(line.GetRect(), bar, isVertical) > 4 * barWidth &&
-               GetBarThickness(line.GetRect(), isVertical) < barWidth + tolerance && std::abs(distance) < tolerance;
-    });
+    const CSInterval length = GetExtentAlong(bar, isVertical), across = GetExtentAcross(bar, isVertical);
+    const int end = base.GrowsForward ? length.end : length.start, tolerance = getMaxOverhang();
+    const auto isCrossed = [&](int from, int to) {
+        const CSRect place = MakeRect({end - tolerance, end + tolerance}, {from, to}, isVertical);
+        return !FindLinesAcross(area.GetContent(), place, isVertical).empty();
+    };
+    return isCrossed(across.start, across.end) && !(isCrossed(across.start - barWidth / 2, across.start - tolerance) &&
+                                                      isCrossed(across.end + tolerance, across.end + barWidth / 2));
 }
 
 }
