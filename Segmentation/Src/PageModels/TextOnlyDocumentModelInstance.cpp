@@ -1,7 +1,6 @@
 #include "PageModels/TextOnlyDocumentModelInstance.h"
 
 #include "FoundLayout/Creator/FoundContainerFiller.h"
-#include "FoundLayout/FoundLayoutCreator.h"
 
 namespace Velmora {
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "FoundLayout/FoundLayoutCreator.h"
 #include "Models/DocumentModelInstance.h"
 #include "PageModels/TextOnlyObjects.h"
 
