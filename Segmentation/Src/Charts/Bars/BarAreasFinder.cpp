@@ -106,7 +106,12 @@ Vtl::CArray<CSRect> CBarAreasSearch::findStandingObjects(const CBarsBase& base) 
     }
     for (const CSeparatorVariant side : sides)
         addIfStanding(side.GetRect());
-    Vtl::QuickSort(objects, CCompareByRectStart{!isVertical});
+    // A rule that stands alone is also a component.
+    std::ranges::sort(objects, {}, [&](const CSRect& rect) {
+        const CSInterval across = GetExtentAcross(rect, isVertical), along = GetExtentAlong(rect, isVertical);
+        return std::tuple(across.start, across.end, along.start, along.end);
+    });
+    objects.erase(std::ranges::unique(objects).begin(), objects.end());
     return objects;
 }
 
