@@ -1,6 +1,5 @@
-#include "Charts/ChartsExtractor.h"
 #include "Charts/GraphicChart.h"
-#include "Toolset/Test/Canvas.h"
+#include "Charts/Test/DrawnCharts.h"
 
 #include <gtest/gtest.h>
 
@@ -8,8 +7,6 @@ using namespace Velmora;
 using ::Test::CCanvas;
 
 namespace {
-
-constexpr int resolution = 300;
 
 // A stroke of so many points that follows y(x).
 void drawCurve(CCanvas& canvas, double left, double right, const auto& y, double thickness = 1)
@@ -37,52 +34,22 @@ void drawPlot(CCanvas& canvas)
     canvas.DrawText(264, 313, "measured");
 }
 
-void drawRuledTable(CCanvas& canvas)
-{
-    for (int i = 0; i <= 8; ++i)
-        canvas.Fill(60, 150 + 20 * i, 341, 151 + 20 * i);
-    for (int i = 0; i <= 4; ++i)
-        canvas.Fill(60 + 70 * i, 150, 61 + 70 * i, 311);
-    for (int cell = 0; cell < 32; ++cell)
-        canvas.DrawText(66 + cell % 4 * 70, 164 + cell / 4 * 20, std::to_string(1234 + 1717 * cell));
-}
-
-void drawPrint(CCanvas& canvas)
-{
-    canvas.DrawColumn(50, 371, 150, 16, 12);
-}
-
 }
 
 TEST(GraphicChartsExtractor, FindsAPlotAmongText)
 {
-    const struct {
-        const char* What;
-        void (*Draw)(CCanvas& canvas);
-        int ChartsCount;
-    } cases[] = {{"plot", drawPlot, 1}, {"ruled table", drawRuledTable, 0}, {"more text", drawPrint, 0}};
-    for (const auto& [what, draw, chartsCount] : cases) {
-        SCOPED_TRACE(what);
-        CCanvas canvas(420, 540, resolution);
-        canvas.DrawColumn(50, 371, 40, 7, 12);
-        draw(canvas);
-        canvas.DrawColumn(50, 371, 390, 10, 12);
-        const auto page = Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
-        const auto charts =
-            CChartsExtractor(page->GetIntermediateRegion(), page, nullptr, {.Types = CT_Graphic}).Extract();
-        ASSERT_EQ(charts.Size(), chartsCount);
-        if (chartsCount == 0)
-            continue;
+    const CChartObjects charts = ::Test::FindDrawnCharts(CT_Graphic, drawPlot);
+    ASSERT_EQ(charts.Size(), 1);
+    // With the numbers beside its axes.
+    ::Test::ExpectChartRect(charts[0]->GetRect(), 62, 150, 330, 343);
+    const CChartAxes& axes = dynamic_cast<const CGraphicChart&>(charts[0]->GetChart()).GetAxes();
+    EXPECT_TRUE(axes[S_Left].HasLine && axes[S_Bottom].HasLine);
+    EXPECT_EQ(axes.CountAxes(), 2);
+}
 
-        // With the numbers of the left axis and those below.
-        const CSRect& rect = charts[0]->GetRect();
-        constexpr double point = resolution / 72.0;
-        EXPECT_NEAR(rect.left, 62 * point, 2 * point);
-        EXPECT_NEAR(rect.top, 150 * point, 2 * point);
-        EXPECT_NEAR(rect.right, 330 * point, 2 * point);
-        EXPECT_NEAR(rect.bottom, 343 * point, 2 * point);
-        const CChartAxes& axes = dynamic_cast<const CGraphicChart&>(charts[0]->GetChart()).GetAxes();
-        EXPECT_TRUE(axes[S_Left].HasLine && axes[S_Bottom].HasLine);
-        EXPECT_EQ(axes.CountAxes(), 2);
-    }
+TEST(GraphicChartsExtractor, FindsNothingElse)
+{
+    EXPECT_TRUE(::Test::FindDrawnCharts(CT_Graphic, ::Test::DrawRuledTable).empty());
+    const auto drawPrint = [](CCanvas& canvas) { canvas.DrawColumn(50, 371, 150, 16, 12); };
+    EXPECT_TRUE(::Test::FindDrawnCharts(CT_Graphic, drawPrint).empty());
 }
