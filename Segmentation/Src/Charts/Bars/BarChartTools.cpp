@@ -1,6 +1,6 @@
 #include "Charts/Bars/BarChartTools.h"
 
-#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Images/ImageWrapper.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
 
 #include <ranges>
@@ -98,30 +98,15 @@ bool IsLikeBarsOnBaseLine(const CSRect& rect, const CBarsBase& base, int barWidt
            thickness >= barWidth && thickness <= 4 * barWidth && length.Length() >= 3 * barWidth;
 }
 
-// By dark ground and things that are no text.
-static long long getFilledArea(const CPageContent& content, const CSRect& rect)
+// A chart with its axes is often one component, so that the rectangles of components don't tell what is filled.
+int GetCoveredArea(const CPageContent& content, const CSRect& rect)
 {
-    long long area = 0;
-    for (const CInvertedZone* zone : CollectObjectsInRect(*content.InvertedZones, rect))
-        area += GetAreaInRect(*zone, rect);
-    for (const CRasterComponent* component : CollectObjectsInRect(*content.NonTextComponents, rect))
-        area += GetArea(component->GetRect() & rect);
-    return area;
-}
-
-long long GetCoveredArea(const CPageContent& content, const CSRect& rect)
-{
-    long long area = getFilledArea(content, rect);
-    for (const bool isVertical : {false, true}) {
-        for (const CBlackSeparator* separator : CollectObjectsInRect(*content.BlackSeparators[isVertical], rect))
-            area += GetArea(separator->GetRect() & rect);
-    }
-    return area;
+    return ImageWrapper::CountBlackPixelsInRect(*content.DrawnExtendedImage->GetImage(), rect);
 }
 
 bool IsMostlyCovered(const CPageContent& content, const CSRect& rect)
 {
-    return getFilledArea(content, rect) > GetArea(rect) / 4 + 1;
+    return GetCoveredArea(content, rect) > GetArea(rect) / 4 + 1;
 }
 
 CSRect ExtendAlongSeparators(const CPageContent& content, const CSRect& bar, const CBarsBase& base)

@@ -46,10 +46,9 @@ bool HasAlignedBars(const Vtl::CArray<CSRect>& bars, const CBarsBase& base, int 
 // Whether what lies there may be one to four bars side by side that stand on the base line.
 bool IsLikeBarsOnBaseLine(const CSRect& rect, const CBarsBase& base, int barWidth);
 
-// How many pixels of the rectangle lie on dark ground, on things that are no text, and on drawn rules. What several of
-// them cover counts for each.
-long long GetCoveredArea(const CPageContent& content, const CSRect& rect);
-// Whether more than a quarter of it lies on dark ground or on things that are no text.
+// How many pixels of the rectangle are drawn: all but text and paper.
+int GetCoveredArea(const CPageContent& content, const CSRect& rect);
+// Whether these are more than a quarter, as in a filled bar.
 bool IsMostlyCovered(const CPageContent& content, const CSRect& rect);
 
 // The bar with its free end moved out as far as the separators of its sides reach. It must not be empty.

@@ -1,12 +1,13 @@
 #include "Charts/Bars/Finders/BarsByRasterFinder.h"
 
 #include "Charts/Bars/BarChartTools.h"
-#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Images/Regions.h"
 #include "Toolset/Src/Images/RunLists.h"
 #include "Toolset/Src/Numbers/HistogramExtrema.h"
 
-// Solid components that lie side by side tell which way the bars stand and how thick they are. In whatever else is drawn,
-// a bar shows in the profile across the bars as a rise and a fall that are so far apart.
+// Bars stand on an axis, which makes one component of them all. Without its thin lines it falls to pieces. Those that are
+// solid and lie side by side tell which way the bars stand and how thick they are. In the others, a bar shows in the
+// profile across the bars as a rise and a fall that are so far apart.
 
 namespace Velmora {
 
@@ -41,10 +42,38 @@ struct CBarsMeasures {
     CRange Starts, Ends, Thickness;
 };
 
-bool isSolid(const CRasterComponent& component)
+struct CFilledShapes {
+    CBars Solid, Others;
+};
+
+// What is left of the ink when all strokes are taken out that are thinner than half the text height, text included.
+CFilledShapes findFilledShapes(const CPageContent& content, const CSRect& place, int textHeight)
 {
-    const CSRect& rect = component.GetRect();
-    return 10LL * component.BlackPixels >= 8 * GetArea(rect) && 10 * component.MaxHorzRun >= 8 * rect.Width();
+    const int maxStroke = textHeight / 2;
+    const auto reader = QueryRleImageReader(*content.ExtendedImage->GetImage());
+    Vtl::CArray<CSInterval> rows;
+    for (int y = place.top; y < place.bottom; ++y) {
+        const CSInterval* run = reader->GetRow(y);
+        for (; !Image::IsEndOfRuns(*run) && run->start < place.right; ++run) {
+            const CSInterval inside = GetIntersection(*run, GetColumns(place));
+            if (inside.Length() > maxStroke)
+                rows.Add(inside);
+        }
+        rows.Add(Image::EndOfRuns);
+        reader->ReleaseRow(y);
+    }
+    const auto ink = Vtl::CreateObject<Image::IRegion>(u"Image.Region");
+    ink->SetRows(rows.data(), place.Height(), {0, place.top});
+    ink->Inflate(0, -maxStroke / 2);
+    ink->Inflate(0, maxStroke / 2);
+
+    CFilledShapes shapes;
+    for (const CRegionPtr& shape : GetRegionParts(*ink)) {
+        const CSRect rect = GetRegionRect(*shape);
+        if (std::min(rect.Width(), rect.Height()) >= textHeight)
+            (10 * shape->GetArea() >= 8 * GetArea(rect) ? shapes.Solid : shapes.Others).Add(rect);
+    }
+    return shapes;
 }
 
 bool areSideBySide(CBars bars, bool isVertical)
@@ -143,13 +172,7 @@ void CBarsCutter::sharpenEdges(const CSRect& place, Vtl::CArray<int>& edges) con
 CBarGroups FindBarsByRaster(const CChartsArea& area, const CSRect& componentRect)
 {
     const int textHeight = area.TextHeight;
-    CBars bars, drawings;
-    for (const CRasterComponent* component :
-        CollectObjectsInRect(*area.GetContent().NonTextComponents, componentRect)) {
-        const CSRect& rect = component->GetRect();
-        if (std::min(rect.Width(), rect.Height()) >= textHeight && Contains(componentRect, rect))
-            (isSolid(*component) ? bars : drawings).Add(rect);
-    }
+    auto [bars, drawings] = findFilledShapes(area.GetContent(), componentRect, textHeight);
     if (bars.Size() < 2)
         return {};
     const bool isVertical = areSideBySide(bars, /*isVertical*/ true);

@@ -127,7 +127,7 @@ CSInterval CFinder::findUsualThickness(const CBars& bars) const
     constexpr int minBars = 4;
     Vtl::CArray<int> counts;
     for (const CSRect& bar : bars) {
-        counts.Grow(getThickness(bar) + 1);
+        counts.SetSize(std::max(counts.Size(), getThickness(bar) + 1));
         ++counts[getThickness(bar)];
     }
     const int tolerance = area.GetPixels(1);

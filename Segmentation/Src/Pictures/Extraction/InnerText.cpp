@@ -1,0 +1,80 @@
+#include "Pictures/Extraction/InnerText.h"
+
+#include "Pictures/PictureTextFetcher.h"
+#include "Platform/Vantle/Registry.h"
+#include "Toolset/Src/Geometry/RectConversion.h"
+
+namespace Velmora {
+
+namespace {
+
+// Letters that are light or drawn large become one with what they stand on.
+bool hasLargeDrawing(const CPictureSearch& search, const CSRect& picture)
+{
+    constexpr int minHorzRuns = 33;
+    return std::ranges::any_of(CollectObjectsInRect(search.Words, picture), [&](const CWordFragment* word) {
+        const int width = word->GetRect().Width(), height = word->GetRect().Height();
+        return word->RasterInfo && std::min(width, height) > search.TextHeight &&
+               std::max(width, height) > 4 * search.TextHeight && word->RasterInfo->HorzRuns >= minHorzRuns;
+    });
+}
+
+CObstacles collectObstacles(const CPageContent& content, const CSRect& rect)
+{
+    constexpr CQuality minQuality(129);
+    constexpr int minStrength = 41;
+    CObstacles obstacles;
+    for (const CBlackSeparator* rule : CollectObjectsInRect(*content.BlackSeparators[true], rect))
+        obstacles.Add(rule);
+    for (const CGradientSeparator* edge : CollectObjectsInRect(*content.GradientSeparators[true], rect)) {
+        if (edge->Quality >= minQuality || edge->Strength >= minStrength)
+            obstacles.Add(edge);
+    }
+    for (const CWhiteSeparator* gap : CollectObjectsInRect(*content.WhiteSeparators[true], rect)) {
+        if (gap->Quality >= minQuality)
+            obstacles.Add(gap);
+    }
+    return obstacles;
+}
+
+// Reads the picture as a page of its own, with light and dark exchanged.
+CUnconstrainedTexts fetchFromInvertedPicture(const CPictureSearch& search, const CSRect& picture)
+{
+    const CRegionPtr area = GetIntersection(search.Region, picture);
+    search.Page->ConvertToSource(*area);
+    area->IntersectWithRect(search.Page->GetSourceRect());
+    if (area->IsEmpty())
+        return {};
+    const CPagePtr page = search.Page->Derive(*area, Corvaine::RT_None, false, false, /*isInverted*/ true);
+    const CPageContent& content = *page->GetContent();
+    const CSRect rect = ConvertRectBetween(picture, *search.Page, *page);
+
+    CWords words = CollectObjectsInRect(*content.WordFragments, rect);
+    std::erase_if(
+        words, [&](const CWordFragment* word) { return word->IsInverted || !Contains(rect, word->GetRect()); });
+    const auto lines = Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")
+                           ->BuildLines(words, collectObstacles(content, content.GetPageRect()),
+                               {.TextHeight = search.TextHeight, .MaxShift = {2, 3}});
+    CUnconstrainedTexts texts =
+        CPictureTextFetcher(*Image::CreateRegion(rect), page).Fetch(*lines, /*isAdditional*/ true);
+    for (const auto& text : texts)
+        text->ConvertCoordinates(*page, *search.Page);
+    return texts;
+}
+
+}
+
+CUnconstrainedTexts FetchTextInPicture(const CPictureSearch& search, const CSRect& picture, const CLineFragments& lines)
+{
+    const CRegionPtr region = GetIntersection(search.Region, picture);
+    const CPictureTextFetcher fetcher(*region, search.Page);
+    if (!hasLargeDrawing(search, picture))
+        return fetcher.Fetch(lines, /*isAdditional*/ true);
+    CLines darkLines = CollectObjectsInRect(lines, picture);
+    std::erase_if(darkLines, [](const CLineFragment* line) { return line->IsInverted; });
+    CUnconstrainedTexts texts = fetcher.Fetch(darkLines, /*isAdditional*/ true);
+    texts.AppendArray(fetchFromInvertedPicture(search, picture));
+    return texts;
+}
+
+}

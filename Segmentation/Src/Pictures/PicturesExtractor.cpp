@@ -1,0 +1,145 @@
+// Places that may be pictures are guessed, grow over what isn't text, are fitted to their content and judged. A whole area is
+// a single guess, which is only judged.
+
+#include "Pictures/PicturesExtractor.h"
+
+#include "Pictures/Extraction/AreaFitting.h"
+#include "Pictures/Extraction/AreaGrowth.h"
+#include "Pictures/Extraction/AreaQuality.h"
+#include "Pictures/Extraction/CandidateAreas.h"
+#include "Pictures/Extraction/ContentRect.h"
+#include "Pictures/Extraction/InnerText.h"
+
+namespace Velmora {
+
+namespace {
+
+void growAreas(CPictureAreas& areas, const CAreaGrowth& growth)
+{
+    const auto growEach = [&](const auto& grow) {
+        bool hasGrown = false;
+        for (CPictureArea& area : areas) {
+            const CSRect grown = grow(area.Rect);
+            hasGrown = hasGrown || grown != area.Rect;
+            area.Rect = grown;
+        }
+        if (hasGrown)
+            MergeAreasSideBySide(areas);
+        return hasGrown;
+    };
+    while (growEach([&](const CSRect& rect) { return growth.GrowByObjects(rect); })) {
+    }
+    growEach([&](const CSRect& rect) { return growth.GrowByDrawings(rect); });
+}
+
+// The source pictures that fill the area and aren't much larger.
+CWords collectFillingPictures(const CPictureSearch& search, const CSRect& rect)
+{
+    CWords pictures = CollectObjectsInRect(search.XPictures, rect);
+    std::erase_if(pictures, [&](const CWordFragment* picture) {
+        const CSRect& place = picture->GetRect();
+        const bool isFilled =
+            6 * GetArea(place & rect) > 5 * GetArea(rect) || (search.IsSourceText && Contains(rect, place));
+        return !isFilled || 6 * GetArea(rect) <= 5 * GetArea(place | rect);
+    });
+    return pictures;
+}
+
+void fitAreas(CPictureAreas& areas, const CPictureSearch& search, const CPictureSurroundings& surroundings)
+{
+    const CAreaFitting fitting(search, surroundings, CAreaFitting::TMode::Correct);
+    for (CPictureArea& area : areas) {
+        fitting.FindFrame(area);
+        fitting.FitToContent(area);
+        fitting.FitToCrossingLines(area);
+    }
+    for (CPictureArea& area : areas) {
+        area.XPictures = collectFillingPictures(search, area.Rect);
+        if (area.XPictures.empty())
+            continue;
+        fitting.FindFrame(area);
+        fitting.FitToContent(area);
+        for (const CWordFragment* picture : area.XPictures) {
+            fitting.FitToCrossingLines(area, &picture->GetRect());
+            fitting.FitToSourcePicture(area, picture->GetRect());
+        }
+    }
+}
+
+Vtl::CPtr<CPictureDocumentModelObject> createPicture(const CPictureArea& area, const CPictureSearch& search)
+{
+    // It may reach out of the region a little.
+    const CRegionPtr region = search.Region.Clone();
+    region->Inflate(search.TextHeight, search.TextHeight);
+    region->IntersectWithRect(area.Rect);
+
+    const auto picture = CPictureDocumentModelObject::Create(region, search.Page);
+    for (const auto& text : area.Texts)
+        picture->AddInnerObject(text);
+    if (area.HasFrame())
+        picture->SetSeparatorsBox(area.Frame);
+    picture->SetBaseQuality(area.Quality);
+    CXPictures xPictures;
+    for (const CWordFragment* fragment : area.XPictures)
+        fragment->AddXPicturesTo(xPictures);
+    picture->SetXPictures(xPictures);
+    picture->Update();
+    return picture;
+}
+
+}
+
+CPicturesExtractor::CPicturesExtractor(CPicturesSearchArea area, CPagePtr page, CPicturesExtractorOptions options)
+    : area(std::move(area)), page(std::move(page)), options(options)
+{
+}
+
+Vtl::CPtr<CPictureDocumentModelObject> CPicturesExtractor::Extract(bool isImage) const
+{
+    const CPictureSearch search(area, page);
+    CPictureArea picture{.Rect = FindContentRect(search)};
+    if (picture.Rect.IsEmpty())
+        return nullptr;
+    const CPictureSurroundings surroundings(search);
+    picture.XPictures = collectFillingPictures(search, picture.Rect);
+
+    const CAreaGrowth growth(search, surroundings, options.UseSeparators);
+    picture.Rect = growth.GrowByDrawings(growth.GrowByObjects(picture.Rect));
+    const CAreaFitting fitting(search, surroundings, CAreaFitting::TMode::Judge);
+    fitting.FindFrame(picture);
+    fitting.FitToContent(picture);
+    fitting.FitToCrossingLines(picture);
+    picture.Quality = picture.Quality * RateArea(picture, isImage, options.UseSeparators, search, surroundings);
+    if (options.ShouldFetchText)
+        picture.Texts = FetchTextInPicture(search, picture.Rect, *surroundings.Lines);
+    return createPicture(picture, search);
+}
+
+CPictureObjects CPicturesExtractor::ExtractAll() const
+{
+    constexpr CQuality minQuality(256);
+    const CPictureSearch search(area, page);
+    CPictureAreas areas = FindCandidateAreas(search);
+    if (areas.empty())
+        return {};
+    const CPictureSurroundings surroundings(search);
+    growAreas(areas, CAreaGrowth(search, surroundings, options.UseSeparators));
+    fitAreas(areas, search, surroundings);
+
+    CPictureObjects pictures;
+    for (CPictureArea& candidate : areas) {
+        const bool isImage =
+            candidate.HasFrame() && (!page->HasSourceObjects() || IsCoveredBySourcePictures(candidate.Rect, search));
+        candidate.Quality = candidate.Quality * RateArea(candidate, isImage, /*rateBoxes*/ false, search, surroundings);
+        if (candidate.Quality < minQuality || !search.Region.IntersectsRect(candidate.Rect))
+            continue;
+        if (options.ShouldFetchText)
+            candidate.Texts = FetchTextInPicture(search, candidate.Rect, *surroundings.Lines);
+        const auto picture = createPicture(candidate, search);
+        if (picture->GetQuality() >= minQuality)
+            pictures.Add(picture);
+    }
+    return pictures;
+}
+
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "Pictures/PictureDocumentModelObject.h"
+#include "Platform/Document/ObjectsExtraction.h"
+#include "Text/Paragraphs/ParagraphDocumentModelObject.h"
+
+namespace Velmora {
+
+struct CPicturesExtractorOptions {
+    bool ShouldFetchText = false; // pictures get the text in them as inner objects
+    bool UseSeparators = false;   // they grow sideways over rules, and what rules divide into boxes is hardly a picture
+};
+
+// What is known of an area of the page when pictures are looked for in it.
+struct CPicturesSearchArea {
+    Vtl::CPtr<const Image::IRegion> Region;
+    CParagraphs Paragraphs;         // found in it so far
+    Vtl::CArray<CSRect> TableRects; // tables and tables of contents, too
+    CWords Words;                   // to be considered
+    int TextHeight = -1;            // usual height of text in pixels; must be known
+};
+
+// Finds the photographs and drawings of an area.
+class CPicturesExtractor {
+public:
+    CPicturesExtractor(CPicturesSearchArea area, CPagePtr page, CPicturesExtractorOptions options = {});
+
+    // Takes all that is in the area for one picture, and only rates it. Null if there is nothing. The caller may know that
+    // it is an image.
+    Vtl::CPtr<CPictureDocumentModelObject> Extract(bool isImage = false) const;
+
+    // Every picture in a column of text, from top to bottom, without the worst.
+    CPictureObjects ExtractAll() const;
+
+private:
+    const CPicturesSearchArea area;
+    const CPagePtr page;
+    const CPicturesExtractorOptions options;
+};
+
+}
