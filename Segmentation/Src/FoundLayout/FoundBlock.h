@@ -96,7 +96,7 @@ public:
 };
 
 struct CFoundChartProperties {
-    CDocumentImages DocumentImages = {};   // those of the chart
+    CDocumentImages DocumentImages = {};     // those of the chart
     Vtl::CPtr<const CChart> Chart = nullptr; // that the block shows, for those who compare layouts
 };
 

@@ -1,7 +1,6 @@
 #include "PageModels/TextOnlyDocumentModelInstance.h"
 
 #include "FoundLayout/Creator/FoundContainerFiller.h"
-#include "FoundLayout/FoundLayoutCreator.h"
 
 namespace Velmora {
 
@@ -68,14 +67,11 @@ bool CTextOnlyDocumentModelInstance::touchesNeighbour(
     const Image::IRegion& region, const CPictureDocumentModelObject& picture) const
 {
     const CSRect rect = GetRegionRect(region);
-    return std::ranges::any_of(texts,
-               [&](const auto& text) {
-                   return Intersects(text->GetRect(), rect) && text->GetRegion()->Intersects(region);
-               }) ||
-           std::ranges::any_of(found.Pictures, [&](const auto& other) {
-               return other != &picture && Intersects(other->GetRect(), rect) &&
-                      other->GetRegion().Region->Intersects(region);
-           });
+    return std::ranges::any_of(texts, [&](const auto& text) {
+        return Intersects(text->GetRect(), rect) && text->GetRegion()->Intersects(region);
+    }) || std::ranges::any_of(found.Pictures, [&](const auto& other) {
+        return other != &picture && Intersects(other->GetRect(), rect) && other->GetRegion().Region->Intersects(region);
+    });
 }
 
 Vtl::CPtr<const Image::IRegion> CTextOnlyDocumentModelInstance::BuildSecondaryResult() const

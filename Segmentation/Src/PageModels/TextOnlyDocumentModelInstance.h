@@ -1,5 +1,6 @@
 #pragma once
 
+#include "FoundLayout/FoundLayoutCreator.h"
 #include "Models/DocumentModelInstance.h"
 #include "PageModels/TextOnlyObjects.h"
 
@@ -10,8 +11,8 @@ class CTextOnlyDocumentModelInstance final : public CDocumentModelInstance {
 public:
     static constexpr CQuality FixedQuality{512};
 
-    CTextOnlyDocumentModelInstance(
-        const CDocumentModelGenerator& generator, CUnconstrainedTexts texts, TextOnly::CPageObjectsFound objects, bool isEmergency);
+    CTextOnlyDocumentModelInstance(const CDocumentModelGenerator& generator, CUnconstrainedTexts texts,
+        TextOnly::CPageObjectsFound objects, bool isEmergency);
 
     TDocumentModelKind GetKind() const override { return isEmergency ? DMK_EmergencyModel : DMK_TextOnlyModel; }
     void CollectObjects(CDocumentModelObjects& objects) const override;

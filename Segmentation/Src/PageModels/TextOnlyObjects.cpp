@@ -65,7 +65,7 @@ CScreenshotObjects findScreenshots(const CDocumentModelContext& context, int tex
 // Of tables, charts and screenshots that claim one place, one stays.
 void resolveConflicts(const CDocumentModelContext& context, int textHeight, CPageObjectsFound& found)
 {
-    CDocumentModelObjects objects;
+    CDocumentObjectsConflictsResolver::CObjects objects;
     const auto add = [&](const auto& some) { objects.insert(objects.end(), some.begin(), some.end()); };
     add(found.Tables);
     add(found.Charts);

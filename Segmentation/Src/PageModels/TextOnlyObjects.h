@@ -10,7 +10,7 @@ namespace Velmora::TextOnly {
 // What is on a page beside its text.
 struct CPageObjectsFound {
     CPictureObjects Pictures;
-    CTables Tables;             // these and the following: of the emergency variant
+    CTables Tables; // these and the following: of the emergency variant
     CChartObjects Charts;
     CScreenshotObjects Screenshots;
 

@@ -42,7 +42,7 @@ public:
     int GetInnerTextHeight() const { return calculated().innerTextHeight; }
 
     // These can be read at any time.
-    const CDocumentModelObjects& GetInnerObjects() const { return innerObjects; } // the texts of its callouts
+    const CInnerObjects& GetInnerObjects() const { return innerObjects; } // the texts of its callouts
     const CUnconstrainedTexts& GetAdditionalTextBlocks() const { return additionalTexts; }
     bool HasAdditionalTextBlocks() const { return !additionalTexts.empty(); }
     int GetButtonsCount() const { return buttonsCount; }
@@ -76,7 +76,7 @@ private:
     CQuality innerTextQuality = CQuality::BestQuality;
     CScreenshotElementsCounts counts;
     int buttonsCount = 0;
-    CDocumentModelObjects innerObjects;
+    CInnerObjects innerObjects;
     CUnconstrainedTexts additionalTexts;
     bool isCalculated = false;
 };

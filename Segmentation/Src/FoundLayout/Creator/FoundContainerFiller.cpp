@@ -110,8 +110,8 @@ void CFoundContainerFiller::addOwnBlocks(const CDocumentModelObject& object)
         return addScreenshot(*Vtl::CheckedCast<CScreenshotDocumentModelObject>(&object));
     case DMOT_SealSignature: {
         const auto& seal = *Vtl::CheckedCast<CSealSignatureDocumentModelObject>(&object);
-        return AddShape<CFoundPictureBlock>(
-            *(seal.Region ? seal.Region : Image::CreateRegion(seal.GetRect())), CFoundPictureProperties{.IsBackground = true});
+        return AddShape<CFoundPictureBlock>(*(seal.Region ? seal.Region : Image::CreateRegion(seal.GetRect())),
+            CFoundPictureProperties{.IsBackground = true});
     }
     case DMOT_HandwrittenMark:
         return AddShape<CFoundHandwrittenMarkBlock>(

@@ -1,8 +1,8 @@
 #include "PageModels/Cjk/CjkPageCut.h"
 
+#include "Pictures/Builder/PictureBuilder.h"
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Vantle/Registry.h"
-#include "Pictures/Builder/PictureBuilder.h"
 #include "Rxyc/RxycPage.h"
 #include "Separators/SeparatorsBoxesBuilder.h"
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
@@ -78,8 +78,9 @@ Vtl::CArray<CSRect> collectBoxRects(const CRxycPage& page)
 Vtl::CArray<CRegionPtr> collectPictureRegions(const CDocumentModelContext& context, const CLineFragments& lines)
 {
     Vtl::CArray<CRegionPtr> regions;
-    for (const auto& picture : CPictureBuilder(*context.GetRegion(), context.PageObjects, {lines.begin(), lines.end()})
-                                   .BuildPictures({.CountWordFragmentsAsText = true, .CountVertWordFragmentsAsText = true}))
+    for (const auto& picture :
+        CPictureBuilder(*context.GetRegion(), context.PageObjects, {lines.begin(), lines.end()})
+            .BuildPictures({.CountWordFragmentsAsText = true, .CountVertWordFragmentsAsText = true}))
         regions.Add(picture->GetRegion().Region);
     return regions;
 }
