@@ -331,7 +331,9 @@ int getDarkness(const Corvaine::IPageObjects& page, Image::IImage& gray, const C
 
 bool areFilled(const CPlace& place, const CBars& bars)
 {
-    if (std::ranges::any_of(bars, [&](const CSRect& bar) { return IsMostlyCovered(place.Content, bar); }))
+    const auto blackCount =
+        std::ranges::count_if(bars, [&](const CSRect& bar) { return IsMostlyCovered(place.Content, bar); });
+    if (2 * blackCount >= bars.Size())
         return true;
     // What is too pale to be ink still differs from what lies between the bars.
     constexpr int minDifference = 8;
