@@ -45,13 +45,10 @@ static bool areInConflict(const CSRect& a, const CSRect& b, bool isVertical, int
     return 5 * GetOverlapAcross(a, b, isVertical) > barWidth;
 }
 
-void DropConflictingBars(
-    Vtl::CArray<CSRect>& candidates, const Vtl::CArray<CSRect>& bars, bool isVertical, int barWidth)
+bool IsInPlaceOfBar(const CSRect& candidate, const Vtl::CArray<CSRect>& bars, bool isVertical, int barWidth)
 {
-    std::erase_if(candidates, [&](const CSRect& candidate) {
-        return std::ranges::any_of(
-            bars, [&](const CSRect& bar) { return areInConflict(candidate, bar, isVertical, barWidth); });
-    });
+    return std::ranges::any_of(
+        bars, [&](const CSRect& bar) { return areInConflict(candidate, bar, isVertical, barWidth); });
 }
 
 void DropOverlappingBars(

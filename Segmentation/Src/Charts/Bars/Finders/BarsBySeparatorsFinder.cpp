@@ -335,7 +335,7 @@ bool areFilled(const CPlace& place, const CBars& bars)
         std::ranges::count_if(bars, [&](const CSRect& bar) { return IsMostlyCovered(place.Content, bar); });
     if (2 * blackCount >= bars.Size())
         return true;
-    // What is too pale to be ink still differs from what lies between the bars.
+    // What is too pale to be ink is still darker than what lies between the bars.
     constexpr int minDifference = 8;
     const auto gray = place.Area.Page->GetImage(Image::IT_Gray);
     CBars gaps;
@@ -345,8 +345,7 @@ bool areFilled(const CPlace& place, const CBars& bars)
             gaps.Add(gap);
     }
     return gray != nullptr && !gaps.empty() &&
-           std::abs(getDarkness(*place.Area.Page, *gray, bars) - getDarkness(*place.Area.Page, *gray, gaps)) >=
-               minDifference;
+           getDarkness(*place.Area.Page, *gray, bars) >= getDarkness(*place.Area.Page, *gray, gaps) + minDifference;
 }
 
 // Cells of a table, or of the grid of a chart: they are empty, and most end on one line.

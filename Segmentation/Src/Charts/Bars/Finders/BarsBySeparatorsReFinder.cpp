@@ -17,7 +17,6 @@ public:
     Vtl::CArray<CSRect> Find() const
     {
         Vtl::CArray<CSRect> bars = makeBars(collectSides());
-        DropConflictingBars(bars, chart.GetBars(), isVertical, barWidth);
         const auto getDeviation = [&](const CSRect& bar) {
             return std::abs(GetBarThickness(bar, isVertical) - barWidth);
         };
@@ -94,7 +93,7 @@ Vtl::CArray<CSRect> CReFinder::makeBars(const CSeparatorVariants& sides) const
     return bars;
 }
 
-// Empty: it doesn't stand on the base line, or is open at its free end.
+// Empty: it doesn't stand on the base line, there is a bar already, or it is open at its free end.
 CSRect CReFinder::makeBar(CSeparatorVariant first, CSeparatorVariant second) const
 {
     // Where one reaches farther from the base line, as an axis does, the other tells the length.
@@ -103,7 +102,8 @@ CSRect CReFinder::makeBar(CSeparatorVariant first, CSeparatorVariant second) con
                                                 : CSInterval(std::max(a.start, b.start), std::max(a.end, b.end));
     const CSInterval across = GetExtentAcross(first.GetRect() | second.GetRect(), isVertical);
     const CSRect bar = MakeRect(length, across, isVertical);
-    if (std::abs(base.GetBaseEdge(bar) - base.BaseLine) > area.GetPixels(2))
+    if (std::abs(base.GetBaseEdge(bar) - base.BaseLine) > area.GetPixels(2) ||
+        IsInPlaceOfBar(bar, chart.GetBars(), isVertical, barWidth))
         return {};
     if (isClosedAt(base.GrowsForward ? length.end : length.start, across))
         return bar;
