@@ -95,11 +95,7 @@ CPix CTextRecognizer::CCutout::PrepareForReader(float factor)
         const CPix ground(pixInvert(nullptr, Ink.get()));
         pixGetAverageMasked(Tones.get(), Ink.get(), 0, 0, 1, L_MEAN_ABSVAL, &dark);
         pixGetAverageMasked(Tones.get(), ground.get(), 0, 0, 1, L_MEAN_ABSVAL, &light);
-<<<<<<< HEAD
         const int black = Vtl::Round(dark), white = Vtl::Round(light); // equal in even fields of a picture
-=======
-        const int black = Vtl::Round(dark), white = Vtl::Round(light);
->>>>>>> 5c846c2fb047a5af4a7896ce90a4af52dd768f30
         if (black < white)
             image.reset(pixGammaTRC(nullptr, Tones.get(), 1, black, white));
     }
