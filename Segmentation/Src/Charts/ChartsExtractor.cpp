@@ -8,6 +8,7 @@
 #include "Charts/Graphic/GraphicChartsExtractor.h"
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Language/LanguageGroup.h"
+#include "Platform/Language/Unicode.h"
 #include "Platform/Vantle/Registry.h"
 #include "TableGrid/TableText.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
@@ -15,6 +16,8 @@
 #include "Toolset/Src/Numbers/Statistics.h"
 #include "Toolset/Src/Punctuation/Characters.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
+
+#include <numeric>
 
 namespace Velmora {
 
@@ -99,19 +102,23 @@ CFoundCharts findCharts(
     return all;
 }
 
-// Noise reads as single characters, if at all.
+// Whether at least half of the words have letters or digits that the recogniser believes in.
 bool readsAsText(
     const CAdditionalTextBlock& block, const Corvaine::IPageObjects& page, Corvaine::IRecognizer& recognizer)
 {
-    constexpr int maxNoiseLength = 2;
     const auto text = recognizer.RecognizeRect(
         GetRectToRecognize(page, recognizer, block.GetRect()), block.IsInverted(), false, /*orientation*/ 0);
-    Vtl::CArray<int> lengths;
+    int goodCount = 0, badCount = 0;
     for (const Corvaine::CRecognizedLine& line : text->Lines) {
-        for (const Corvaine::CRecognizedWord& word : line.Words)
-            lengths.Add(static_cast<int>(word.Variants[0].Text.size()));
+        for (const Corvaine::CRecognizedWord& word : line.Words) {
+            const Corvaine::CRecognizedVariant& variant = word.Variants[0];
+            const int score = std::accumulate(std::begin(variant.Scores), std::end(variant.Scores), 0);
+            const int worthlessScore = Unicode::GetLetters().HasAny(variant.Text) ? -40 : -100;
+            const bool isGood = (variant.Flags & Corvaine::VF_Text) != 0 && score > worthlessScore;
+            ++(isGood ? goodCount : badCount);
+        }
     }
-    return !lengths.empty() && GetMedian(std::move(lengths)) > maxNoiseLength;
+    return goodCount > 0 && goodCount >= badCount;
 }
 
 bool isText(const CAdditionalTextBlock& block, int textHeight, const Corvaine::IPageObjects& page,
