@@ -6,6 +6,7 @@
 #include "Charts/Flow/FlowChartsExtractor.h"
 #include "Charts/FlowChart.h"
 #include "Charts/Graphic/GraphicChartsExtractor.h"
+#include "Charts/GraphicChart.h"
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Platform/Language/Unicode.h"
@@ -30,8 +31,7 @@ int getLanguageGroup(const Corvaine::IPageObjects& page)
     return page.GetLanguageInfo()->GetLanguageGroup();
 }
 
-// Null: the region has no reliable word.
-Vtl::CPtr<const CLineFragments> buildLines(const Image::IRegion& region, const Corvaine::IPageObjects& page)
+CWords collectReliableWords(const Image::IRegion& region, const Corvaine::IPageObjects& page)
 {
     constexpr CQuality minMarkQuality(512);
     const CQuality minTextQuality(Glossaro::IsSpecialLanguageGroup(getLanguageGroup(page)) ? 512 : 575);
@@ -42,9 +42,14 @@ Vtl::CPtr<const CLineFragments> buildLines(const Image::IRegion& region, const C
     std::erase_if(words, [&](const CWordFragment* word) {
         return word->TextQuality < minTextQuality && word->PunctuationQuality < minMarkQuality;
     });
+    return words;
+}
+
+// Null: there are no words.
+Vtl::CPtr<const CLineFragments> buildLines(const CWords& words, const CSRect& rect, const CPageContent& content)
+{
     if (words.empty())
         return nullptr;
-
     CObstacles obstacles;
     for (const bool isVertical : {false, true}) {
         for (const CSeparatorVariant& separator :
@@ -70,6 +75,22 @@ int calculateTextHeight(const CLineFragments* lines, int resolution)
     return heights.empty() ? PointsToPixels(defaultHeightInPoints, resolution) : GetWeightedMedian(std::move(heights));
 }
 
+CChartsArea prepareArea(const Vtl::CPtr<const Image::IRegion>& region, const CPagePtr& page)
+{
+    const CPageContent& content = *page->GetContent();
+    const CSRect rect = GetRegionRect(*region);
+    CWords words = collectReliableWords(*region, *page);
+    auto lines = buildLines(words, rect, content);
+    const int textHeight = calculateTextHeight(lines, content.GetResolution());
+    // A curve may pass for a word.
+    const auto isCurve = [&](const CWordFragment* word) {
+        return CGraphicChart::IsSparseWordFragment(*word, 3 * textHeight / 2);
+    };
+    if (std::erase_if(words, isCurve) > 0)
+        lines = buildLines(words, rect, content);
+    return {region, page, lines, textHeight};
+}
+
 template<class TExtractor>
 CFoundCharts extract(const CChartsArea& area)
 {
@@ -87,8 +108,7 @@ CFoundCharts findCharts(
         {CT_Graphic, extract<CGraphicChartsExtractor>},
         {CT_Bar, extract<CBarChartsExtractor>},
     };
-    const Vtl::CPtr<const CLineFragments> lines = buildLines(*region, *page);
-    const CChartsArea area(region, page, lines, calculateTextHeight(lines, page->GetContent()->GetResolution()));
+    const CChartsArea area = prepareArea(region, page);
     CFoundCharts all;
     for (const auto& finder : finders) {
         if (!types.Has(finder.Type))
