@@ -115,7 +115,7 @@ TEST(DocumentObjectsConflictsResolver, CaptionsBelongToOneObject)
     const CPagePtr page = CPlacedPage().Create();
     const auto makeLine = [&](int top) { return MakeParagraph(MakeLines(*page, {{200, top, 500, top + 20}})); };
     const CParagraphs paragraphs{makeLine(70), makeLine(310)};
-    const auto upper = MakeTable(page, {200, 100, 500, 300}), lower = MakeTable(page, {200, 340, 500, 500});
+    const CObjectPtr upper = MakePicture(page, {200, 100, 500, 300}), lower = MakeTable(page, {200, 340, 500, 500});
     const CResolved resolved = resolve(page, {lower, upper}, paragraphs);
     EXPECT_EQ(RectsOfAll(resolved.Objects), (std::vector<CSRect>{{200, 70, 500, 330}, {200, 340, 500, 500}}));
     EXPECT_TRUE(resolved.Paragraphs.empty());

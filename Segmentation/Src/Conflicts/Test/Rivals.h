@@ -100,6 +100,7 @@ struct CWindowTraits {
     bool IsApproved = false;  // and looks like one
     bool HasOwnGround = true; // else the quality is 563 / 1024 of that
     Vtl::CArray<CSRect> Buttons = {};
+    CSRect Callout = {}; // the place of its text; it lifts the quality by a quarter of what is missing
 };
 inline Vtl::CPtr<Velmora::CScreenshotDocumentModelObject> MakeScreenshot(
     const Velmora::CPagePtr& page, const CSRect& rect, const CWindowTraits& traits = {})
@@ -119,6 +120,8 @@ inline Vtl::CPtr<Velmora::CScreenshotDocumentModelObject> MakeScreenshot(
     if (traits.HasOwnGround)
         screenshot->SetElementsCounts({.Primary = 20, .Secondary = 0});
     screenshot->SetButtons(traits.Buttons);
+    if (!traits.Callout.IsEmpty())
+        screenshot->AddInnerObject(MakePicture(page, traits.Callout));
     screenshot->CalculateQuality();
     return screenshot;
 }
