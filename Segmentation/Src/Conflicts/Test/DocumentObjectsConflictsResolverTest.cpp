@@ -59,7 +59,7 @@ TEST(DocumentObjectsConflictsResolver, ObjectsThatStay)
         {"of one type", {MakePicture(page, upper), MakePicture(page, middle)}, {upper, middle}},
         {"a mark in a table", {MakeMark(page, upper), MakeTable(page, middle)}, {middle}},
         {"beaten by one that is beaten itself",
-            {MakeMark(page, upper), MakePicture(page, middle), MakeTable(page, lower)}, {upper, lower}},
+            {MakeMark(page, upper, 100), MakePicture(page, middle), MakeTable(page, lower)}, {upper, lower}},
         {"a picture on the rule of a table", {MakePicture(page, {100, 200, 300, 310}), ruledTable(lower)},
             {{100, 200, 300, 310}, lower}},
         {"one that reaches below the rule", {MakePicture(page, {100, 200, 300, 330}), ruledTable(lower)}, {lower}},
