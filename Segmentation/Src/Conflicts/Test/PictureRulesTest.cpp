@@ -10,12 +10,6 @@ namespace {
 
 constexpr CSRect tableRect(100, 100, 500, 400);
 
-void addRule(const CPlacedPage& page, const CSRect& rect)
-{
-    const bool isVertical = rect.Height() > rect.Width();
-    page.Content->BlackSeparators[isVertical]->Add(new CBlackSeparator(rect, isVertical, CQuality::BestQuality));
-}
-
 }
 
 TEST(ConflictRules, TableVsPicture)
@@ -43,7 +37,7 @@ TEST(ConflictRules, TableVsPicture)
         SCOPED_TRACE(what);
         const CPlacedPage drawn;
         for (const CSRect& rule : rules)
-            addRule(drawn, rule);
+            AddRule(drawn, rule);
         const CPagePtr page = drawn.Create();
         const auto table = MakeTable(page, PlaceTable(drawn, tableRect, {{240, 260}}, {{290, 310}}), tableQuality);
         EXPECT_EQ(Wins(page, *table, *MakePicture(page, picture, pictureQuality)), isTable);
@@ -86,7 +80,7 @@ TEST(ConflictRules, PictureVsScreenshot)
         const CPlacedPage drawn;
         for (const CSRect& rule : {line, shortLine}) {
             if (!rule.IsEmpty())
-                addRule(drawn, rule);
+                AddRule(drawn, rule);
         }
         if (!zone.IsEmpty())
             drawn.Content->InvertedZones->Add(new CInvertedZone(zone));
@@ -169,8 +163,8 @@ TEST(ConflictRules, PictureVsBarsInFrame)
         if (isFilled && !isSource)
             drawn.Content->TextureAreas->Add(new CTextureArea(place));
         for (int position = 110; hasGrid && position < 300; position += 10) {
-            addRule(drawn, {position, 100, position + 1, 300});
-            addRule(drawn, {100, position, 300, position + 1});
+            AddRule(drawn, {position, 100, position + 1, 300});
+            AddRule(drawn, {100, position, 300, position + 1});
         }
         CSeparatorsBox frame{place, {}};
         for (const TSide side : AllSides) {
@@ -178,7 +172,7 @@ TEST(ConflictRules, PictureVsBarsInFrame)
             const int position = GetSideCoordinate(place, side);
             const CSRect line = ReplaceAcross(place, isVertical, position - 1, position + 1);
             if (isDrawn) {
-                addRule(drawn, line);
+                AddRule(drawn, line);
                 frame.Sides[side].Separators.Add(&*(*drawn.Content->BlackSeparators[isVertical])[0]);
             } else {
                 const Vtl::CPtr<CGradientSeparator> edge =

@@ -10,12 +10,6 @@ namespace {
 constexpr CSRect place(100, 100, 500, 400);
 const CWindowTraits window{.HeaderHeight = 30, .IsStrip = true, .IsApproved = true}, weakWindow{.HeaderHeight = 15};
 
-void addRule(const CPlacedPage& page, const CSRect& rect)
-{
-    const bool isVertical = rect.Height() > rect.Width();
-    page.Content->BlackSeparators[isVertical]->Add(new CBlackSeparator(rect, isVertical, CQuality::BestQuality));
-}
-
 enum TRules { R_None, R_Rows, R_All };
 
 // Six rows and four columns, each cell with a word. Those in the rectangle are merged.
@@ -28,13 +22,13 @@ Vtl::CPtr<CTableStructure> drawTable(CPlacedPage& page, TRules rules, const CSRe
         if (y > 100) {
             rows.Add({y - 5, y + 5});
             if (rules != R_None)
-                addRule(page, {100, y - 1, 500, y + 1});
+                AddRule(page, {100, y - 1, 500, y + 1});
         }
     }
     for (const int x : {200, 300, 400}) {
         columns.Add({x - 5, x + 5});
         if (rules == R_All)
-            addRule(page, {x - 1, 100, x + 1, 400});
+            AddRule(page, {x - 1, 100, x + 1, 400});
     }
     const auto structure = PlaceTable(page, place, rows, columns);
     if (!merged.IsEmpty()) {
@@ -90,7 +84,7 @@ TEST(ConflictRules, TableVsScreenshot)
         CPlacedPage drawn;
         const auto structure = drawTable(drawn, rules, merged);
         for (const CSRect& line : lines)
-            addRule(drawn, line);
+            AddRule(drawn, line);
         const CPagePtr page = drawn.Create();
         EXPECT_EQ(Wins(page, *MakeTable(page, structure, quality), *MakeScreenshot(page, screenshot, traits)), isTable);
     }
