@@ -137,7 +137,7 @@ TEST(ConflictRules, TableVsChart)
         {"a curve in a cell", true, 900, 1000, makeGraph(drawn, beside, {{220, 220, 280, 280}}), unruled},
         {"a drawing in a cell of a ruled table", true, 1000, 1000, makeGraph(drawn, place, {{220, 220, 280, 280}})},
         {"a curve that the table's rules have cut", false, 1000, 1000,
-            makeGraph(drawn, place, {{110, 110, 199, 199}, {201, 201, 299, 299}, {301, 301, 390, 390}})},
+            makeGraph(drawn, place, {{110, 110, 200, 200}, {200, 200, 300, 300}, {300, 300, 390, 390}})},
         {"curves beside a ruled table", true, 300, 1000, makeGraph(drawn, beside, {{420, 120, 620, 380}})},
         {"curves beside an unruled one", false, 300, 1000, makeGraph(drawn, beside, {{420, 120, 620, 380}}), unruled},
 
