@@ -3,8 +3,8 @@
 #include "Lines/LineFragmentsSplitter.h"
 #include "Pictures/Builder/PictureFrames.h"
 #include "Pictures/Builder/PictureGrowth.h"
+#include "Pictures/PictureTextFetcher.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
-#include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {
 
@@ -133,8 +133,10 @@ CPictureObjects CPictureBuilder::BuildPictures(const CPictureBuilderParams& para
         const auto picture = CPictureDocumentModelObject::Create(shape, page);
         picture->SetBaseQuality(CQuality::BestQuality);
         picture->SetXPictures(draft.XPictures);
-        if (params.FetchPictureText)
-            NotBuiltYet("PictureTextFetcher"); // the texts that it finds in the shape among the lines
+        if (params.FetchPictureText) {
+            for (const auto& text : CPictureTextFetcher(*shape, page).Fetch(lines, /*isAdditional*/ true))
+                picture->AddInnerObject(text);
+        }
         picture->Update();
         pictures.Add(picture);
     }
