@@ -47,7 +47,7 @@ private:
             area += GetArea(rect);
             for (const CWordFragments* words : collections) {
                 for (const CWordFragment* word : CollectObjectsInRect(*words, rect)) {
-                    if (scene.IsText(*word, params.MaxPictureWordQuality))
+                    if (scene.IsText(*word, params.MaxPictureWordQuality) && !scene.IsInDrawing(word->GetRect()))
                         covered += GetArea(word->GetRect() & rect);
                 }
             }
