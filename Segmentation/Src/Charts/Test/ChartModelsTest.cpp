@@ -100,7 +100,7 @@ TEST(FlowChart, EveryThingGoesIntoTheShapeThatItLiesIn)
     chart.AddElement(createBox({100, 100, 700, 500})); // around the whole chart
     chart.AddElement(createBox({150, 150, 300, 250}));
     other.AddElement(createBox({150, 150, 300, 250}));
-    other.AddElement(createBox({150, 350, 300, 450}));
+    other.AddElement(createBox({150, 350, 310, 450}));
     chart.Merge(other);
     EXPECT_EQ(chart.GetElements().Size(), 3);
 
@@ -117,7 +117,7 @@ TEST(FlowChart, EveryThingGoesIntoTheShapeThatItLiesIn)
     chart.FinishObjects();
 
     ASSERT_EQ(chart.GetElements().Size(), 2);
-    const CFlowChartElement& upper = *chart.GetElements()[1];
+    const CFlowChartElement& upper = *chart.GetElements()[0]; // the smaller one
     EXPECT_EQ(upper.GetRect().top, 150);
     EXPECT_EQ(upper.GetTexts().Size(), 1);
     EXPECT_EQ(upper.GetObjects<CWordFragment>().Size(), 1);

@@ -71,7 +71,7 @@ TEST(ScreenshotDocumentModelObject, QualityAsksForMoreEdgesInsideThanOutside)
         screenshot->SetHeader({{100, 100, 300, 120}, /*IsStrip*/ true, CQuality::BestQuality, CQuality(512)});
         screenshot->SetInnerText(10, CQuality::BestQuality);
         screenshot->SetElementsCounts(counts);
-        screenshot->SetButtonsCount(buttonsCount);
+        screenshot->SetButtons(Vtl::CArray<CSRect>(buttonsCount));
         screenshot->CalculateQuality();
         EXPECT_EQ(screenshot->GetHeaderHeight(), 20);
         EXPECT_FALSE(screenshot->HasApprovedHeader());

@@ -127,14 +127,16 @@ Vtl::CArray<CSRect> CFinder::findFronts() const
     return fronts;
 }
 
+// The line on top may end where the edges begin: crossing rules don't share their ink.
 bool CFinder::hasTop(const CSRect& front) const
 {
     const int tolerance = barWidth / 10;
+    const CSInterval top(front.top - tolerance, front.top + tolerance);
+    const CSInterval columns(front.left - tolerance, front.right + tolerance);
     return std::ranges::any_of(horizontal, [&](CSeparatorVariant line) {
         const CSRect& rect = line.GetRect();
-        return Intersects(GetColumns(rect), GetColumns(front)) && rect.bottom > front.top &&
-               rect.top < front.top + tolerance && rect.left >= front.left - tolerance &&
-               rect.right <= front.right + tolerance;
+        return Intersects(GetRows(rect), top) && Intersects(GetColumns(rect), GetColumns(front)) &&
+               Contains(columns, GetColumns(rect));
     });
 }
 
