@@ -151,6 +151,26 @@ TEST(PictureBuilder, LeadsPastText)
     EXPECT_FALSE(region.IntersectsRect({320, 100, 500, 180}));
 }
 
+TEST(PictureBuilder, FillsItsFrame)
+{
+    const auto findInFrame = [](const CSRect& drawing, bool snapsToFrames) {
+        CPlacedPage page;
+        page.AddSolid(drawing, 0, 0);
+        const auto addEdge = [&](const CSRect& rect, bool isVertical) {
+            page.Content->GradientSeparators[isVertical]->Add(
+                new CGradientSeparator(rect, isVertical, CQuality::BestQuality));
+        };
+        addEdge({200, 100, 400, 102}, false);
+        addEdge({200, 298, 400, 300}, false);
+        addEdge({200, 100, 202, 300}, true);
+        addEdge({398, 100, 400, 300}, true);
+        return ::Test::RectsOfAll(findPictures(page.Create(), {.SnapToFrames = snapsToFrames}));
+    };
+    // Where no more than a 25th of the frame is missing, the picture ends as it was drawn.
+    EXPECT_EQ(findInFrame({208, 109, 391, 292}, true), (CRects{{208, 100, 400, 292}}));
+    EXPECT_EQ(findInFrame({208, 109, 391, 292}, false), (CRects{{208, 109, 391, 292}}));
+}
+
 TEST(PictureBuilder, DropsWhatWordsCover)
 {
     const CPictureBuilderParams usual{.MaxPictureWordQuality = CQuality(500)};
