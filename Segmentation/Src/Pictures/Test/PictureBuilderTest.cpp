@@ -1,5 +1,6 @@
 #include "Pictures/Builder/PictureBuilder.h"
 
+#include "Platform/Vantle/Registry.h"
 #include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/PlacedPage.h"
 #include "Toolset/Test/SourcePicture.h"
