@@ -45,9 +45,8 @@ CWords collectFillingPictures(const CPictureSearch& search, const CSRect& rect)
     return pictures;
 }
 
-void fitAreas(CPictureAreas& areas, const CPictureSearch& search, const CPictureSurroundings& surroundings)
+void fitAreas(CPictureAreas& areas, const CPictureSearch& search, const CAreaFitting& fitting)
 {
-    const CAreaFitting fitting(search, surroundings, CAreaFitting::TMode::Correct);
     for (CPictureArea& area : areas) {
         fitting.FindFrame(area);
         fitting.FitToContent(area);
@@ -124,7 +123,8 @@ CPictureObjects CPicturesExtractor::ExtractAll() const
         return {};
     const CPictureSurroundings surroundings(search);
     growAreas(areas, CAreaGrowth(search, surroundings, options.UseSeparators));
-    fitAreas(areas, search, surroundings);
+    const CAreaFitting fitting(search, surroundings, CAreaFitting::TMode::Correct);
+    fitAreas(areas, search, fitting);
 
     CPictureObjects pictures;
     for (CPictureArea& candidate : areas) {
@@ -133,6 +133,7 @@ CPictureObjects CPicturesExtractor::ExtractAll() const
         candidate.Quality = candidate.Quality * RateArea(candidate, isImage, /*rateBoxes*/ false, search, surroundings);
         if (candidate.Quality < minQuality || !search.Region.IntersectsRect(candidate.Rect))
             continue;
+        fitting.AddLabels(candidate); // they are text, so only now
         if (options.ShouldFetchText)
             candidate.Texts = FetchTextInPicture(search, candidate.Rect, *surroundings.Lines);
         const auto picture = createPicture(candidate, search);

@@ -22,9 +22,13 @@ CPictureSearch::CPictureSearch(const CPicturesSearchArea& area, const CPagePtr& 
     }
     for (const CWordFragment* picture : CollectObjectsInRect(*Content.PictureFragments, Rect))
         XPictures.Add(picture);
+    for (const CRasterComponent* component : CollectObjectsInRect(*Content.DrawnComponents, Rect)) {
+        if (std::min(component->GetRect().Width(), component->GetRect().Height()) >= 2 * TextHeight)
+            Drawings.Add(component->GetRect());
+    }
 
     constexpr CQuality leastOfParagraph(682);
-    const CPictureQualityCalculator calculator(*page, Region, TextHeight);
+    const CPictureQualityCalculator calculator(*page, TextHeight);
     Paragraphs.Reserve(area.Paragraphs.Size());
     for (const auto& paragraph : area.Paragraphs) {
         const CQuality wordsQuality =
