@@ -22,8 +22,10 @@ void CGraphicChart::SetAxisTexts(TSide side, const CChartAxisText& scaleText, co
     CChartAxis axis = axes[side];
     axis.ScaleText = scaleText;
     axis.LabelText = labelText;
+    axis.Rect = axis.GetBoundingRect();
     axes.ClearAxis(side);
-    axes.SetAxis(side, axis);
+    if (axis.IsPresent())
+        axes.SetAxis(side, axis);
 }
 
 void CGraphicChart::MergeSpecificData(CChart& other)

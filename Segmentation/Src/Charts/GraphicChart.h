@@ -15,7 +15,7 @@ public:
 
     // The side must have none yet. The chart grows around the axis, not around its texts.
     void SetAxis(TSide side, const CChartAxis& axis);
-    // For an axis that there is; its texts are found after the axes themselves.
+    // The axis reaches around its texts. Without a line it is where they stand.
     void SetAxisTexts(TSide side, const CChartAxisText& scaleText, const CChartAxisText& labelText);
 
 private:

@@ -1,5 +1,6 @@
 #include "Entry/ModuleCaches.h"
 
+#include "Charts/ChartsExtractor.h"
 #include "Models/DocumentModelGeneratorCache.h"
 #include "PageModels/Cjk/CjkDocumentModelGenerator.h"
 #include "Tables/Hypotheses/TableHypothesesFinder.h"
@@ -16,7 +17,7 @@ std::span<const CModuleCache> GetModuleCaches()
         {CTableAnalyzer::CreateAnalysesCache, CTableAnalyzer::DestroyAnalysesCache, 0},
         {CCjkDocumentModelGenerator::CreateModuleCache, CCjkDocumentModelGenerator::DestroyModuleCache, 3},
         {[] { NotBuiltYet("PageModels"); }, [] {}, 4}, // of the right-to-left generator
-        {[] { NotBuiltYet("Charts"); }, [] {}, 6},     // of the charts extractor
+        {CChartsExtractor::CreateCache, CChartsExtractor::DestroyCache, 6},
         {CTablesExtractor::CreateCache, CTablesExtractor::DestroyCache, 5},
         {[] { NotBuiltYet("BusinessPages"); }, [] {}, 1}, // of the locator of a business letter's objects
         {CTableHypothesesFinder::CreateCache, CTableHypothesesFinder::DestroyCache, 7},

@@ -8,6 +8,7 @@
 #include "FoundLayout/SkippedXRasterImagesAdder.h"
 #include "FoundLayout/SkippedXTextRunsAdder.h"
 #include "Layout/LayoutDocumentModelGenerator.h"
+#include "Pictures/SolidLayersFinder.h"
 #include "Platform/Vantle/Registry.h"
 #include "Separators/SeparatorsFinder.h"
 #include "Toolset/Src/NotBuiltYet.h"
@@ -138,8 +139,10 @@ void CPageRoad::addBackgroundBlocks(Corvaine::IContainerBlock& root) const
         blocks.insert(blocks.end(), boxes.begin(), boxes.end());
         blocks.insert(blocks.end(), separators.begin(), separators.end());
     }
-    if (!session.PageParams->Has(TPageOption::ProhibitSolidLayerDetection))
-        NotBuiltYet("Pictures"); // the solid layers of the search region
+    if (!session.PageParams->Has(TPageOption::ProhibitSolidLayerDetection)) {
+        const auto layers = FindSolidLayerBlocks(*session.Page, *searchRegion);
+        blocks.insert(blocks.end(), layers.begin(), layers.end());
+    }
 }
 
 }

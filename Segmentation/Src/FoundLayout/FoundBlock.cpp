@@ -1,7 +1,6 @@
 #include "FoundLayout/FoundBlock.h"
 
 #include "Toolset/Src/Geometry/Rects.h"
-#include "Toolset/Src/NotBuiltYet.h"
 #include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
@@ -69,7 +68,6 @@ CFoundChartBlock::CFoundChartBlock(
     : CFoundBlock(region), CFoundChartProperties(properties)
 {
     Vtl::CheckInternal(region->IsConnected());
-    NotBuiltYet("Charts"); // the chart itself joins the properties, for those who compare layouts
 }
 
 }

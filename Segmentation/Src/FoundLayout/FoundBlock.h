@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Charts/Chart.h"
 #include "Platform/Document/TextOrientation.h"
 #include "Platform/Objects/Quality.h"
 #include "Platform/Objects/XObjectInfo.h"
@@ -95,7 +96,8 @@ public:
 };
 
 struct CFoundChartProperties {
-    CDocumentImages DocumentImages = {}; // those of the chart that the block shows
+    CDocumentImages DocumentImages = {};     // those of the chart
+    Vtl::CPtr<const CChart> Chart = nullptr; // that the block shows, for those who compare layouts
 };
 
 class CFoundChartBlock final : public CFoundBlock, public CFoundChartProperties {

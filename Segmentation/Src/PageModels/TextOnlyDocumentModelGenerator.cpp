@@ -2,46 +2,57 @@
 
 #include "PageModels/TextOnlyDocumentModelInstance.h"
 #include "PageModels/TextOnlyLines.h"
-#include "Tables/TablesExtractor.h"
+#include "PageModels/TextOnlyObjects.h"
 #include "Text/Blocks/TextBlockBuilder.h"
-#include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {
 
 namespace {
 
 using TextOnly::CLineFragmentPtrs;
+using TextOnly::CPageObjectsFound;
 
-CTables findTables(const CDocumentModelContext& context, bool isEmergency)
+bool hasIntersecting(const CPictureObjects& pictures, const CSRect& rect)
 {
-    if (!isEmergency || context.Has(AF_ProhibitTables))
-        return {};
-    NotBuiltYet("Charts");    // with bar charts, without very poor ones
-    NotBuiltYet("Pictures");  // screenshots, by the median height of the lines
-    NotBuiltYet("Conflicts"); // among these three
-    return CTablesExtractor(context.GetRegion(), context.PageObjects, context.Recognizer,
-        {.IsSeparatorsOnly = !context.IsFullTableDetectionAllowed(),
-            .IsAggressive = context.Has(AF_AggressiveTableExtraction)})
-        .Extract();
+    return std::ranges::any_of(pictures, [&](const auto& picture) {
+        return Intersects(picture->GetRect(), rect) && picture->GetRegion().Region->IntersectsRect(rect);
+    });
 }
 
-// Lines that run into a table are taken apart, and what lies outside makes new lines that keep out of it.
-void rebuildLinesAroundTables(const CDocumentModelContext& context, const CTables& tables, bool isEmergency,
+bool hasIntersecting(const auto& objects, const CSRect& rect)
+{
+    return std::ranges::any_of(objects, [&](const auto& object) { return Intersects(object->GetRect(), rect); });
+}
+
+// Lines that run into an object are taken apart, and what lies outside makes new lines that keep out of it. In special
+// text only tables are worth it.
+void rebuildLinesAroundObjects(const CDocumentModelContext& context, const CPageObjectsFound& found, bool isEmergency,
     CObstacles& obstacles, CLineFragmentPtrs& lines)
 {
-    if (tables.empty())
+    if (found.IsEmpty())
         return;
-    obstacles.insert(obstacles.end(), tables.begin(), tables.end());
-    const auto isInTable = [&](const auto& object) {
-        return std::ranges::any_of(
-            tables, [&](const auto& table) { return Intersects(table->GetRect(), object->GetRect()); });
+    const auto add = [&](const auto& objects) { obstacles.insert(obstacles.end(), objects.begin(), objects.end()); };
+    add(found.Tables);
+    add(found.Charts);
+    add(found.Screenshots);
+
+    const bool isTablesOnly = context.IsTextTypeTwo();
+    const auto isInObject = [&](const auto& object) {
+        const CSRect& rect = object->GetRect();
+        return hasIntersecting(found.Tables, rect) ||
+               (!isTablesOnly && (hasIntersecting(found.Pictures, rect) || hasIntersecting(found.Charts, rect) ||
+                                     std::ranges::any_of(found.Screenshots, [&](const auto& screenshot) {
+                                         return Intersects(screenshot->GetContentRect(), rect) ||
+                                                hasIntersecting(screenshot->GetInnerObjects(), rect) ||
+                                                hasIntersecting(screenshot->GetAdditionalTextBlocks(), rect);
+                                     })));
     };
     CWords freeWords;
     for (const auto& line : lines) {
-        if (isInTable(line))
-            std::ranges::copy_if(line->GetWordFragments(), std::back_inserter(freeWords), std::not_fn(isInTable));
+        if (isInObject(line))
+            std::ranges::copy_if(line->GetWordFragments(), std::back_inserter(freeWords), std::not_fn(isInObject));
     }
-    std::erase_if(lines, isInTable);
+    std::erase_if(lines, isInObject);
     lines.AppendArray(TextOnly::BuildLines(context, freeWords, obstacles, isEmergency));
 }
 
@@ -60,20 +71,16 @@ Vtl::CPtr<CDocumentModelInstance> CTextOnlyDocumentModelGenerator::GenerateNextI
     const CWords words = TextOnly::CollectWords(context, isEmergency);
     CObstacles obstacles = TextOnly::CollectObstacles(context, isEmergency);
     CLineFragmentPtrs lines = TextOnly::BuildLines(context, words, obstacles, isEmergency);
-    CTables tables = findTables(context, isEmergency);
-    NotBuiltYet("Pictures"); // in what these leave of the region; lines and text blocks keep out of them, too
-    rebuildLinesAroundTables(context, tables, isEmergency, obstacles, lines);
-    Vtl::CArray<CRegionPtr> tableRegions;
-    for (const auto& table : tables)
-        tableRegions.Add(Image::CreateRegion(table->GetRect()));
+    CPageObjectsFound found = TextOnly::FindObjects(context, lines, isEmergency);
+    rebuildLinesAroundObjects(context, found, isEmergency, obstacles, lines);
 
     const CTextBlockBuilder builder(page, {.SaveAllText = !isEmergency});
     CUnconstrainedTexts texts;
-    for (const auto& block : builder.BuildTextBlocks({lines.begin(), lines.end()}, obstacles, tableRegions))
+    for (const auto& block : builder.BuildTextBlocks({lines.begin(), lines.end()}, obstacles, found.GetRegions()))
         texts.Add(CUnconstrainedText::BuildFromRegion(*block, /*isAdditional*/ false, &page));
 
     SetExhausted();
-    return new CTextOnlyDocumentModelInstance(*this, std::move(texts), std::move(tables), isEmergency);
+    return new CTextOnlyDocumentModelInstance(*this, std::move(texts), std::move(found), isEmergency);
 }
 
 CQuality CTextOnlyDocumentModelGenerator::CalculateQualityUpperBound() const

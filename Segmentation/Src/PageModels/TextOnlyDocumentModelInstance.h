@@ -1,8 +1,8 @@
 #pragma once
 
+#include "FoundLayout/FoundLayoutCreator.h"
 #include "Models/DocumentModelInstance.h"
-#include "Tables/TableDocumentModelObject.h"
-#include "Text/UnconstrainedText.h"
+#include "PageModels/TextOnlyObjects.h"
 
 namespace Velmora {
 
@@ -11,8 +11,8 @@ class CTextOnlyDocumentModelInstance final : public CDocumentModelInstance {
 public:
     static constexpr CQuality FixedQuality{512};
 
-    CTextOnlyDocumentModelInstance(
-        const CDocumentModelGenerator& generator, CUnconstrainedTexts texts, CTables tables, bool isEmergency);
+    CTextOnlyDocumentModelInstance(const CDocumentModelGenerator& generator, CUnconstrainedTexts texts,
+        TextOnly::CPageObjectsFound objects, bool isEmergency);
 
     TDocumentModelKind GetKind() const override { return isEmergency ? DMK_EmergencyModel : DMK_TextOnlyModel; }
     void CollectObjects(CDocumentModelObjects& objects) const override;
@@ -21,8 +21,11 @@ private:
     Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override;
     Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override;
 
+    void addPicture(const CPictureDocumentModelObject& picture, CFoundLayoutCreator& creator) const;
+    bool touchesNeighbour(const Image::IRegion& region, const CPictureDocumentModelObject& picture) const;
+
     const CUnconstrainedTexts texts;
-    const CTables tables; // of the emergency variant
+    const TextOnly::CPageObjectsFound found;
     const bool isEmergency;
 };
 

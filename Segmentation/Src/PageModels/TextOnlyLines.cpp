@@ -25,12 +25,6 @@ int toPixels(const CDocumentModelContext& context, int points)
     return PointsToPixels(points, getContent(context).GetResolution());
 }
 
-// Of the smallest print that can be read, in pixels.
-int getMinTextHeight(const CDocumentModelContext& context)
-{
-    return std::max(toPixels(context, 2), 8);
-}
-
 bool liesInRegion(const CDocumentModelContext& context, const CShapedObject& object)
 {
     return Contains(context.GetRect(), object.GetRect()) && RegionContains(*context.GetRegion(), object);
@@ -39,7 +33,7 @@ bool liesInRegion(const CDocumentModelContext& context, const CShapedObject& obj
 CWords collectWordsInRect(const CDocumentModelContext& context, const CWordFragments& fragments, const CSRect& rect)
 {
     constexpr CQuality minMarkQuality(102);
-    const int minSize = getMinTextHeight(context) / 2;
+    const int minSize = GetMinTextHeight(context) / 2;
     CWords words = CollectObjectsInside(fragments, rect, *context.GetRegion());
     std::erase_if(words, [&](const CWordFragment* word) {
         const CSRect& place = word->GetRect();
@@ -120,7 +114,7 @@ void removePoorLines(const CDocumentModelContext& context, bool isEmergency, CLi
     constexpr int maxLinesCount = 16384; // a page with more is full of noise
     const bool isDemanding = isEmergency && !Glossaro::IsSpecialLanguageGroup(getLanguageGroup(context));
     const CQuality good(isDemanding ? 921 : 682), poor(isDemanding ? 716 : 204);
-    const int minHeight = getMinTextHeight(context);
+    const int minHeight = GetMinTextHeight(context);
 
     std::erase_if(lines, [&](const CLineFragment* line) {
         const CQuality quality = line->GetTextQuality();
@@ -132,6 +126,11 @@ void removePoorLines(const CDocumentModelContext& context, bool isEmergency, CLi
     }
 }
 
+}
+
+int GetMinTextHeight(const CDocumentModelContext& context)
+{
+    return std::max(toPixels(context, 2), 8);
 }
 
 CWords CollectWords(const CDocumentModelContext& context, bool isEmergency)

@@ -9,6 +9,9 @@ namespace Velmora::TextOnly {
 
 using CLineFragmentPtrs = Vtl::CArray<Vtl::CPtr<const CLineFragment>>;
 
+// Of the smallest print that can be read, in pixels.
+int GetMinTextHeight(const CDocumentModelContext& context);
+
 // The words and marks that lie wholly in the context's region, without specks. Only the emergency variant takes the
 // vertical ones too: no other model comes after it to read them.
 CWords CollectWords(const CDocumentModelContext& context, bool isEmergency);

@@ -6,7 +6,7 @@
 
 namespace Velmora {
 
-using CDocumentModelObjects = Vtl::CArray<Vtl::CPtr<CDocumentModelObject>>;
+using CInnerObjects = Vtl::CArray<Vtl::CPtr<CDocumentModelObject>>;
 using CXPictures =
     Vtl::CHashTable<AuxInfo::IDocumentImage*>; // pictures of the source document, which live with its page
 
@@ -33,7 +33,7 @@ public:
     const CPictureRegion& GetRegion() const { return region; }
     bool IsRectNonEmpty() const { return !region.Frame.Rect.IsEmpty(); } // whether it has a frame
     // What was found in it: texts, tables and the like.
-    const CDocumentModelObjects& GetInnerObjects() const { return innerObjects; }
+    const CInnerObjects& GetInnerObjects() const { return innerObjects; }
     bool HasInnerObjects() const { return !innerObjects.empty(); }
     bool IsBackground() const { return isBackground; } // text lies on it
     const CXPictures& GetXPictures() const { return xPictures; }
@@ -62,7 +62,7 @@ private:
     CInnerTextCounts firstCounts, secondCounts;
     CXPictures xPictures;
     CPictureRegion region;
-    CDocumentModelObjects innerObjects;
+    CInnerObjects innerObjects;
     bool isBackground = false, isUpToDate = false;
 };
 

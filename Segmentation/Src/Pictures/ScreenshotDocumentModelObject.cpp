@@ -68,9 +68,9 @@ void CScreenshotDocumentModelObject::SetXPicture(
     isCalculated = false;
 }
 
-void CScreenshotDocumentModelObject::SetButtonsCount(int value)
+void CScreenshotDocumentModelObject::SetButtons(Vtl::CArray<CSRect> value)
 {
-    buttonsCount = value;
+    buttons = std::move(value);
     isCalculated = false;
 }
 
@@ -101,7 +101,7 @@ CQuality CScreenshotDocumentModelObject::calculateQuality() const
 {
     const bool isX = xPicture != nullptr;
 
-    // A window has more edges inside than its page has elsewhere.
+    // The ground of a window is darker than paper.
     const int primary = counts.Primary, secondary = counts.Secondary;
     const CQuality countsQuality = isX ? CalculateAscendingQuality(std::abs(primary - secondary), 0, 9)
                                        : CalculateAscendingQuality(primary - secondary - secondary / 12, 3, 11);
@@ -123,7 +123,7 @@ CQuality CScreenshotDocumentModelObject::calculateQuality() const
 
     if (!innerObjects.empty())
         result = result | CQuality(256);
-    if (buttonsCount >= 2 && countsQuality > 512)
+    if (buttons.Size() >= 2 && countsQuality > 512)
         result = result | CQuality(307);
     return result;
 }

@@ -13,7 +13,7 @@ struct CScreenshotHeader {
     CQuality ApprovalQuality; // how much its columns look like those of a title bar
 };
 
-// How many edges there are, inside the screenshot and on the page.
+// How dark the ground is, in the screenshot and on the page: 0 to 255.
 struct CScreenshotElementsCounts {
     unsigned char Primary = 0, Secondary = 0;
 };
@@ -30,22 +30,21 @@ public:
     CSRect GetCalculatedRect() const { return calculated().calculatedRect; } // with the source document's picture
     const CSRect& GetContentRect() const { return calculated().contentRect; }
     CQuality GetBoxQuality() const { return calculated().frameQuality; } // how well separators close its frame
+    const CScreenshotHeader& GetHeader() const { return calculated().header; }
     int GetHeaderHeight() const { return calculated().header.Rect.Height(); }
     bool HasApprovedHeader() const;
     const CXRasterImageObjectInfo* GetXPicture() const { return calculated().xPicture; } // null: none
-    const CWordFragment* GetLinkedObject() const
-    {
-        return calculated().linkedFragment;
-    } // stands for that picture; or null
+    // The word fragment that stands for that picture, or null.
+    const CWordFragment* GetLinkedObject() const { return calculated().linkedFragment; }
     unsigned char GetPrimaryElementsCount() const { return calculated().counts.Primary; }
     unsigned char GetSecondaryElementsCount() const { return calculated().counts.Secondary; }
     int GetInnerTextHeight() const { return calculated().innerTextHeight; }
 
     // These can be read at any time.
-    const CDocumentModelObjects& GetInnerObjects() const { return innerObjects; } // the texts of its callouts
+    const CInnerObjects& GetInnerObjects() const { return innerObjects; } // the texts of its callouts
     const CUnconstrainedTexts& GetAdditionalTextBlocks() const { return additionalTexts; }
     bool HasAdditionalTextBlocks() const { return !additionalTexts.empty(); }
-    int GetButtonsCount() const { return buttonsCount; }
+    const Vtl::CArray<CSRect>& GetButtons() const { return buttons; }
 
     void SetFrameQuality(CQuality value);
     void SetHeader(const CScreenshotHeader& value);
@@ -53,7 +52,7 @@ public:
     void SetElementsCounts(CScreenshotElementsCounts value);
     // The picture of the source document that it matches, one of those that the fragment stands for.
     void SetXPicture(const CWordFragment& fragment, const CXRasterImageObjectInfo& picture, const CSRect& rect);
-    void SetButtonsCount(int value);
+    void SetButtons(Vtl::CArray<CSRect> value);
     void AddInnerObject(Vtl::CPtr<CDocumentModelObject> object);
     void AddAdditionalTextBlock(Vtl::CPtr<CUnconstrainedText> text);
 
@@ -75,8 +74,8 @@ private:
     int innerTextHeight = -1;
     CQuality innerTextQuality = CQuality::BestQuality;
     CScreenshotElementsCounts counts;
-    int buttonsCount = 0;
-    CDocumentModelObjects innerObjects;
+    Vtl::CArray<CSRect> buttons;
+    CInnerObjects innerObjects;
     CUnconstrainedTexts additionalTexts;
     bool isCalculated = false;
 };

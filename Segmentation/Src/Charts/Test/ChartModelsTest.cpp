@@ -65,8 +65,8 @@ TEST(GraphicChart, MergingKeepsTheLongerAxis)
     EXPECT_TRUE(chart.GetAxes()[S_Bottom].IsPresent());
     EXPECT_EQ(other.GetAxes().CountAxes(), 1);
 
-    EXPECT_NE(::Test::ThrownError([&] { chart.SetAxis(S_Left, createAxis(S_Left, low)); }), "") << "it has one";
-    EXPECT_NE(::Test::ThrownError([&] { other.SetAxis(S_Right, createAxis(S_Top, low)); }), "") << "it runs across";
+    EXPECT_NE(ThrownError([&] { chart.SetAxis(S_Left, createAxis(S_Left, low)); }), "") << "it has one";
+    EXPECT_NE(ThrownError([&] { other.SetAxis(S_Right, createAxis(S_Top, low)); }), "") << "it runs across";
 }
 
 TEST(BarChart, AxesBringTheirTexts)
@@ -78,7 +78,7 @@ TEST(BarChart, AxesBringTheirTexts)
     axes.SetAxis(S_Left, axis);
 
     CBarChart chart(/*isHorizontal*/ true, /*growsForward*/ true, 103);
-    EXPECT_NE(::Test::ThrownError([&] { chart.SetAxes({}); }), "") << "there is none";
+    EXPECT_NE(ThrownError([&] { chart.SetAxes({}); }), "") << "there is none";
     chart.SetAxes(axes);
     EXPECT_EQ(chart.GetTextBlocks().Size(), 1);
     EXPECT_EQ(chart.GetRect(), CSRect(70, 100, 103, 300));
@@ -100,7 +100,7 @@ TEST(FlowChart, EveryThingGoesIntoTheShapeThatItLiesIn)
     chart.AddElement(createBox({100, 100, 700, 500})); // around the whole chart
     chart.AddElement(createBox({150, 150, 300, 250}));
     other.AddElement(createBox({150, 150, 300, 250}));
-    other.AddElement(createBox({150, 350, 300, 450}));
+    other.AddElement(createBox({150, 350, 310, 450}));
     chart.Merge(other);
     EXPECT_EQ(chart.GetElements().Size(), 3);
 
@@ -117,7 +117,7 @@ TEST(FlowChart, EveryThingGoesIntoTheShapeThatItLiesIn)
     chart.FinishObjects();
 
     ASSERT_EQ(chart.GetElements().Size(), 2);
-    const CFlowChartElement& upper = *chart.GetElements()[1];
+    const CFlowChartElement& upper = *chart.GetElements()[0]; // the smaller one
     EXPECT_EQ(upper.GetRect().top, 150);
     EXPECT_EQ(upper.GetTexts().Size(), 1);
     EXPECT_EQ(upper.GetObjects<CWordFragment>().Size(), 1);

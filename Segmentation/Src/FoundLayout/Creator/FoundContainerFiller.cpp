@@ -2,6 +2,8 @@
 
 #include "FoundLayout/Creator/TableGeometry.h"
 #include "Lines/LineMeasures.h"
+#include "Pictures/HandwrittenMarkDocumentModelObject.h"
+#include "Pictures/SealSignatureDocumentModelObject.h"
 #include "Tables/IndependentCellsAgglomerate.h"
 #include "Tables/TableDocumentModelObject.h"
 #include "Tables/TwinTablesDocumentModelObject.h"
@@ -9,6 +11,13 @@
 #include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {
+
+CFoundPictureProperties CreatePictureProperties(const CPictureDocumentModelObject& picture)
+{
+    return {.IsBackground = picture.IsBackground(),
+        .IsPictureFlag2 = picture.IsRectNonEmpty(),
+        .DocumentImages = picture.GetXPictures()};
+}
 
 CFoundContainerFiller::CFoundContainerFiller(const CPageContent& content, const Image::IRegion& clipRegion)
     : content(content), clipRegion(clipRegion), margin(CFoundBlock::GetTextMargin(content.GetResolution()))
@@ -96,15 +105,19 @@ void CFoundContainerFiller::addOwnBlocks(const CDocumentModelObject& object)
     case DMOT_Requisites:
         return addRequisites(*Vtl::CheckedCast<CRequisitesDocumentModelObject>(&object));
     case DMOT_Picture:
-        return NotBuiltYet("Pictures"); // AddShape of picture blocks, then the texts in it
+        return addPicture(*Vtl::CheckedCast<CPictureDocumentModelObject>(&object));
     case DMOT_Screenshot:
-        return NotBuiltYet("Pictures"); // AddShape of framed screenshot blocks with its rectangle, then its texts
-    case DMOT_SealSignature:
-        return NotBuiltYet("Pictures"); // AddShape of background picture blocks
+        return addScreenshot(*Vtl::CheckedCast<CScreenshotDocumentModelObject>(&object));
+    case DMOT_SealSignature: {
+        const auto& seal = *Vtl::CheckedCast<CSealSignatureDocumentModelObject>(&object);
+        return AddShape<CFoundPictureBlock>(*(seal.Region ? seal.Region : Image::CreateRegion(seal.GetRect())),
+            CFoundPictureProperties{.IsBackground = true});
+    }
     case DMOT_HandwrittenMark:
-        return NotBuiltYet("Pictures"); // AddShape of handwritten-mark blocks
+        return AddShape<CFoundHandwrittenMarkBlock>(
+            Vtl::CheckedCast<CHandwrittenMarkDocumentModelObject>(&object)->GetRegion());
     case DMOT_Chart:
-        return NotBuiltYet("Charts"); // AddShape of chart blocks with its rectangle, then its texts
+        return addChart(*Vtl::CheckedCast<CChartDocumentModelObject>(&object));
     case DMOT_Line:
     case DMOT_DropCap:
     case DMOT_NumberingColumn:
@@ -155,6 +168,39 @@ void CFoundContainerFiller::addRequisites(const CRequisitesDocumentModelObject& 
     }
     const CSRect blockRect = ExpandRectWithinRegion(left | right, clipRegion, margin);
     container->AddBlock(new CFoundTableBlock(blockRect, grid, std::move(cells)));
+}
+
+void CFoundContainerFiller::addPicture(const CPictureDocumentModelObject& picture)
+{
+    AddShape<CFoundPictureBlock>(*picture.GetRegion().Region, CreatePictureProperties(picture));
+    addTexts(picture.GetInnerObjects());
+}
+
+void CFoundContainerFiller::addScreenshot(const CScreenshotDocumentModelObject& screenshot)
+{
+    CFoundPictureProperties properties{.IsScreenshot = true, .IsPictureFlag2 = true};
+    if (screenshot.GetLinkedObject() != nullptr)
+        screenshot.GetLinkedObject()->AddXPicturesTo(properties.DocumentImages);
+    if (screenshot.GetXPicture() != nullptr)
+        properties.DocumentImages.Add(screenshot.GetXPicture()->Image);
+    AddShape<CFoundPictureBlock>(*Image::CreateRegion(screenshot.GetCalculatedRect()), properties);
+    addTexts(screenshot.GetInnerObjects());
+    addTexts(screenshot.GetAdditionalTextBlocks());
+}
+
+void CFoundContainerFiller::addChart(const CChartDocumentModelObject& object)
+{
+    const Vtl::CPtr<const CChart> chart = &object.GetChart();
+    AddShape<CFoundChartBlock>(
+        *Image::CreateRegion(chart->GetRect()), CFoundChartProperties{chart->GetXPictures(), chart});
+    addTexts(object.GetTexts());
+}
+
+// What lies in a picture or a chart.
+void CFoundContainerFiller::addTexts(const auto& objects)
+{
+    for (const auto& object : objects)
+        addUnconstrainedText(*Vtl::CheckedCast<CUnconstrainedText>(&*object));
 }
 
 // Each section is a rectangle with the margin, unless the clip region is in the way: then it follows its lines.

@@ -1,13 +1,17 @@
 #pragma once
 
+#include "Charts/ChartDocumentModelObject.h"
 #include "FoundLayout/Creator/TextSections.h"
 #include "FoundLayout/FoundTableBlock.h"
+#include "Pictures/ScreenshotDocumentModelObject.h"
 #include "TableGrid/Structure/TableStructure.h"
 #include "Tables/RequisitesDocumentModelObject.h"
 #include "Text/RunningTitleDocumentModelObject.h"
 #include "Text/UnconstrainedText.h"
 
 namespace Velmora {
+
+CFoundPictureProperties CreatePictureProperties(const CPictureDocumentModelObject& picture);
 
 // Makes the blocks of model objects and gathers them in a new container, in the order of adding. Text and tables get
 // their margin. All is cut to the clip region; what then falls apart makes one block for each part, and what has
@@ -43,6 +47,10 @@ private:
     void addTableOfContents(const CTableOfContentsDocumentModelObject& table);
     void addRunningTitle(const CRunningTitleDocumentModelObject& title);
     void addRequisites(const CRequisitesDocumentModelObject& requisites);
+    void addPicture(const CPictureDocumentModelObject& picture);
+    void addScreenshot(const CScreenshotDocumentModelObject& screenshot);
+    void addChart(const CChartDocumentModelObject& object);
+    void addTexts(const auto& objects);
     void addSections(const CDividedText& text, CFoundTextProperties properties);
 
     const CPageContent& content;

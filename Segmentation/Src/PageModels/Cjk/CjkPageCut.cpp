@@ -1,5 +1,6 @@
 #include "PageModels/Cjk/CjkPageCut.h"
 
+#include "Pictures/Builder/PictureBuilder.h"
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Vantle/Registry.h"
 #include "Rxyc/RxycPage.h"
@@ -8,7 +9,6 @@
 #include "Tables/IndependentCellsAgglomeratesExtractor.h"
 #include "Tables/TablesExtractor.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
-#include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora::Cjk {
 
@@ -75,10 +75,14 @@ Vtl::CArray<CSRect> collectBoxRects(const CRxycPage& page)
     return rects;
 }
 
-Vtl::CArray<CRegionPtr> collectPictureRegions()
+Vtl::CArray<CRegionPtr> collectPictureRegions(const CDocumentModelContext& context, const CLineFragments& lines)
 {
-    NotBuiltYet("Pictures"); // those that the picture builder finds in the region, given all its lines
-    return {};
+    Vtl::CArray<CRegionPtr> regions;
+    for (const auto& picture :
+        CPictureBuilder(*context.GetRegion(), context.PageObjects, {lines.begin(), lines.end()})
+            .BuildPictures({.CountWordFragmentsAsText = true, .CountVertWordFragmentsAsText = true}))
+        regions.Add(picture->GetRegion().Region);
+    return regions;
 }
 
 CWords collectWords(const CRxycPage& page)
@@ -126,7 +130,7 @@ CBlocks CutByTextDirection(const CDocumentModelContext& context)
 
     const CNoDivisionRule noDivision;
     const CRxycCoverage coverage = page->CreateCjkCoverage(*lines, tableRects, collectBoxRects(*page),
-        collectPictureRegions(), context.Has(AF_ProhibitMixedDirection) ? &noDivision : nullptr);
+        collectPictureRegions(context, *lines), context.Has(AF_ProhibitMixedDirection) ? &noDivision : nullptr);
     CBlocks blocks;
     for (const CRxycBlock* leaf : coverage.GetBlocks())
         blocks.Add({leaf->GetRect(), leaf->GetRegion().Clone(), GetPrevailingDirection(leaf->TextDirectionCode)});

@@ -43,7 +43,7 @@ TEST(PictureDocumentModelObject, QualityJoinsWhatIsKnown)
         picture->Update();
         EXPECT_EQ(picture->GetQuality(), CQuality(quality));
     }
-    EXPECT_NE(::Test::ThrownError([] { createPicture()->Update(); }), "") << "nothing is known";
+    EXPECT_NE(ThrownError([] { createPicture()->Update(); }), "") << "nothing is known";
 }
 
 TEST(PictureDocumentModelObject, FrameWidensThePicture)
@@ -56,7 +56,7 @@ TEST(PictureDocumentModelObject, FrameWidensThePicture)
     CSeparatorsBox frame;
     frame.Rect = {90, 110, 310, 190};
     picture->SetSeparatorsBox(frame);
-    EXPECT_NE(::Test::ThrownError([&] { picture->GetQuality(); }), "") << "out of date";
+    EXPECT_NE(ThrownError([&] { picture->GetQuality(); }), "") << "out of date";
     picture->Update();
     EXPECT_TRUE(picture->IsRectNonEmpty());
     EXPECT_EQ(picture->GetRect(), CSRect(90, 100, 310, 200));
@@ -71,7 +71,7 @@ TEST(ScreenshotDocumentModelObject, QualityAsksForMoreEdgesInsideThanOutside)
         screenshot->SetHeader({{100, 100, 300, 120}, /*IsStrip*/ true, CQuality::BestQuality, CQuality(512)});
         screenshot->SetInnerText(10, CQuality::BestQuality);
         screenshot->SetElementsCounts(counts);
-        screenshot->SetButtonsCount(buttonsCount);
+        screenshot->SetButtons(Vtl::CArray<CSRect>(buttonsCount));
         screenshot->CalculateQuality();
         EXPECT_EQ(screenshot->GetHeaderHeight(), 20);
         EXPECT_FALSE(screenshot->HasApprovedHeader());
@@ -103,7 +103,7 @@ TEST(SealSignatureDocumentModelObject, MergingKeepsTheExactShape)
     const auto pair = CSealSignatureDocumentModelObject::Merge(*seal, *apart);
     ASSERT_TRUE(pair->Region);
     EXPECT_EQ(pair->Region->GetArea(), 100 * 100 + 100 * 50);
-    EXPECT_NE(::Test::ThrownError([&] { CSealSignatureDocumentModelObject::Merge(*pair, *seal); }), "")
+    EXPECT_NE(ThrownError([&] { CSealSignatureDocumentModelObject::Merge(*pair, *seal); }), "")
         << "they have a located object in common";
 }
 

@@ -1,0 +1,126 @@
+#include "Charts/Bars/Finders/BarsBySeparatorsReFinder.h"
+
+#include "Charts/Bars/BarChartTools.h"
+
+namespace Velmora {
+
+namespace {
+
+class CReFinder {
+public:
+    CReFinder(const CChartsArea& area, const CBarChart& chart)
+        : area(area), chart(chart), base(GetBarsBase(chart)), isVertical(base.IsVertical), barWidth(chart.GetBarWidth())
+    {
+    }
+
+    Vtl::CArray<CSRect> Find() const
+    {
+        Vtl::CArray<CSRect> bars = makeBars(collectSides());
+        std::erase_if(bars, [&](const CSRect& bar) {
+            return std::abs(base.GetBaseEdge(bar) - base.BaseLine) > area.GetPixels(2) || !hasFreeEnd(bar);
+        });
+        DropConflictingBars(bars, chart.GetBars(), isVertical, barWidth);
+        const auto getDeviation = [&](const CSRect& bar) {
+            return std::abs(GetBarThickness(bar, isVertical) - barWidth);
+        };
+        DropOverlappingBars(bars, isVertical, barWidth,
+            [&](const CSRect& first, const CSRect& second) { return getDeviation(first) < getDeviation(second); });
+        DropCoveredBars(bars, chart.GetBars(), isVertical);
+        return bars;
+    }
+
+private:
+    Vtl::CArray<CSRect> collectSides() const;
+    CSRect getLimits(const CSRect& place) const;
+    Vtl::CArray<CSRect> makeBars(const Vtl::CArray<CSRect>& sides) const;
+    bool hasFreeEnd(const CSRect& bar) const;
+
+    int getMaxOverhang() const { return PointsToPixelsRational({5, 2}, area.GetResolution()); }
+
+    const CChartsArea& area;
+    const CBarChart& chart;
+    const CBarsBase base;
+    const bool isVertical;
+    const int barWidth;
+};
+
+// In order across the bars.
+Vtl::CArray<CSRect> CReFinder::collectSides() const
+{
+    const CSRect place = InflatedAlong(chart.GetRect(), !isVertical, barWidth, 0) & area.Rect;
+    const CSRect limits = Inflated(getLimits(place), getMaxOverhang(), 0);
+    Vtl::CArray<CSRect> sides;
+    for (const CSeparatorVariant side :
+        CollectSeparatorVariantsInRect(area.GetContent(), place, isVertical, SK_Visible)) {
+        if (Contains(limits, side.GetRect()))
+            sides.Add(side.GetRect());
+    }
+    SortBars(sides, !isVertical);
+    return sides;
+}
+
+// The frame, or the place up to the axes that run along the bars.
+CSRect CReFinder::getLimits(const CSRect& place) const
+{
+    if (chart.HasFrame())
+        return chart.GetFrame().Box.Rect;
+    const TSide start = isVertical ? S_Left : S_Top;
+    const CChartAxis &startAxis = chart.GetAxes()[start], &endAxis = chart.GetAxes()[GetOppositeSide(start)];
+    const CSInterval across = GetExtentAcross(place, isVertical);
+    return ReplaceAcross(place, isVertical,
+        startAxis.IsPresent() ? GetExtentAcross(startAxis.Rect, isVertical).end : across.start,
+        endAxis.IsPresent() ? GetExtentAcross(endAxis.Rect, isVertical).start : across.end);
+}
+
+// Of two sides that are as far apart as those of the bars that the chart has.
+Vtl::CArray<CSRect> CReFinder::makeBars(const Vtl::CArray<CSRect>& sides) const
+{
+    const Vtl::rational toleranceInPoints = area.IsTextTypeTwo() ? Vtl::rational(1) : Vtl::rational(7, 2);
+    const int tolerance = PointsToPixelsRational(toleranceInPoints, area.GetResolution());
+    const auto [thinnest, thickest] =
+        std::ranges::minmax(chart.GetBars(), {}, [&](const CSRect& bar) { return GetBarThickness(bar, isVertical); });
+    const int minGap = GetBarThickness(thinnest, isVertical) - tolerance;
+    const int maxGap = GetBarThickness(thickest, isVertical) + tolerance - 1;
+
+    Vtl::CArray<CSRect> bars;
+    for (int i = 0; i < sides.Size(); ++i) {
+        for (int k = i + 1; k < sides.Size(); ++k) {
+            const int gap = GetGap(GetExtentAcross(sides[i], isVertical), GetExtentAcross(sides[k], isVertical));
+            if (gap > barWidth + 4 * tolerance)
+                break;
+            if (gap < minGap || gap > maxGap)
+                continue;
+            // Where one reaches farther from the base line, as an axis does, the other tells the length.
+            const CSInterval a = GetExtentAlong(sides[i], isVertical), b = GetExtentAlong(sides[k], isVertical);
+            const CSInterval length = base.GrowsForward
+                                          ? CSInterval(std::min(a.start, b.start), std::min(a.end, b.end))
+                                          : CSInterval(std::max(a.start, b.start), std::max(a.end, b.end));
+            bars.Add(MakeRect(length, GetExtentAcross(sides[i] | sides[k], isVertical), isVertical));
+        }
+    }
+    return bars;
+}
+
+// Whether a line as long as the bar is thick closes it.
+bool CReFinder::hasFreeEnd(const CSRect& bar) const
+{
+    const int point = area.GetPixels(1), tolerance = getMaxOverhang();
+    const CSInterval length = GetExtentAlong(bar, isVertical);
+    const CSeparatorVariants lines =
+        CollectSeparatorVariantsInRect(area.GetContent(), Inflated(bar, point, point), !isVertical, SK_Visible);
+    return std::ranges::any_of(lines, [&](CSeparatorVariant line) {
+        const CSInterval extent = GetExtentAlong(line.GetRect(), isVertical);
+        const int distance = base.GrowsForward ? length.end - extent.start : extent.end - length.start;
+        return 5 * GetOverlapAcross(line.GetRect(), bar, isVertical) > 4 * barWidth &&
+               GetBarThickness(line.GetRect(), isVertical) < barWidth + tolerance && std::abs(distance) < tolerance;
+    });
+}
+
+}
+
+Vtl::CArray<CSRect> RefindBarsBySeparators(const CChartsArea& area, const CBarChart& chart)
+{
+    return chart.Is3D ? Vtl::CArray<CSRect>() : CReFinder(area, chart).Find();
+}
+
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "Charts/Bars/BarChart.h"
+#include "Charts/ChartsArea.h"
+
+// What speaks for a bar chart and for what it holds, beyond what is asked of every chart.
+
+namespace Velmora {
+
+// A factor of the chart's quality.
+CQuality CalculateBarChartQuality(const CChartsArea& area, const CBarChart& chart);
+
+// How well the lines of a text block fit the lying bars as their names. The worst for text in any other place.
+CQuality CalculateBarNamesQuality(const CChartsArea& area, const CBarChart& chart, const CAdditionalTextBlock& block);
+
+// How surely what was taken for a word is a bar, or stands where only parts of the chart do.
+CQuality CalculateBarWordQuality(const CChartsArea& area, const CBarChart& chart, const CWordFragment& word);
+
+}

@@ -1,0 +1,80 @@
+#include "Charts/Bars/Quality/JudgedBarChart.h"
+
+#include "Charts/Bars/BarChartTools.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+
+namespace Velmora {
+
+CJudgedBarChart::CJudgedBarChart(const CChartsArea& area, const CBarChart& chart)
+    : CBarsBase(GetBarsBase(chart)),
+      Area(area),
+      Chart(chart),
+      Bars(chart.GetBars()),
+      Rect(chart.GetRect()),
+      BarWidth(chart.GetBarWidth()),
+      TextHeight(area.TextHeight),
+      Point(area.GetPixels(1))
+{
+    for (const CSRect& bar : Bars)
+        BarsRect |= bar;
+}
+
+int CJudgedBarChart::GetBaseMargin(const CSRect& outer, const CSRect& inner) const
+{
+    const CSInterval a = GetLength(outer), b = GetLength(inner);
+    return GrowsForward ? b.start - a.start : a.end - b.end;
+}
+int CJudgedBarChart::GetFreeMargin(const CSRect& outer, const CSRect& inner) const
+{
+    const CSInterval a = GetLength(outer), b = GetLength(inner);
+    return GrowsForward ? a.end - b.end : b.start - a.start;
+}
+
+CQuality CJudgedBarChart::RateDistanceToBaseLine(const CSRect& bar) const
+{
+    const int tolerance = Point + 1;
+    return CalculateDescendingQuality(std::abs(GetBaseEdge(bar) - BaseLine), tolerance, 4 * tolerance);
+}
+
+const CChartAxisText* CJudgedBarChart::GetBarNames() const
+{
+    const CChartAxis& axis = Chart.GetAxes()[GrowsForward ? S_Left : S_Right];
+    return !IsVertical && axis.IsPresent() ? &axis.ScaleText : nullptr;
+}
+
+Vtl::CArray<const CLineFragment*> CJudgedBarChart::CollectText(const CSRect& rect) const
+{
+    constexpr int maxHeights = 4;
+    if (rect.IsEmpty() || Area.Lines == nullptr)
+        return {};
+    auto lines = CollectObjectsInRect(*Area.Lines, rect);
+    std::erase_if(lines, [&](const CLineFragment* line) {
+        return GetExtentAcross(line->GetRect(), line->IsVertical).Length() > maxHeights * TextHeight;
+    });
+    return lines;
+}
+
+// Doubtful text counts little or not at all.
+int CJudgedBarChart::CountText(const CSRect& rect) const
+{
+    int count = 0;
+    for (const CLineFragment* line : CollectText(rect)) {
+        const CSRect text = Area.IsTextTypeTwo() ? line->CalculateRoughKernelRect() : line->GetRect();
+        const int length = GetExtentAlong(text, line->IsVertical).Length();
+        const CQuality share = QualityOfRatio(GetArea(text & rect), std::min(GetArea(text), GetArea(rect)));
+        const int characters = InterpolateByQuality(0, std::max(length / (TextHeight + 1), 1), share);
+        count += std::max(InterpolateByQuality(0, 2 * characters + 1, line->GetTextQuality()) - characters, 0);
+    }
+    return count;
+}
+
+CQuality CJudgedBarChart::RateCoverage(const CSRect& rect) const
+{
+    long long covered = 0;
+    for (const CRasterComponent* component : CollectObjectsInRect(*Area.GetContent().NonTextComponents, rect))
+        covered += GetArea(component->GetRect() & rect);
+    return CQuality(512) |
+           CalculateAscendingQuality(covered, 0, std::min(GetArea(rect) / 2, 64LL * TextHeight * TextHeight));
+}
+
+}

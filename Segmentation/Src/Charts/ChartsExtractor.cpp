@@ -1,0 +1,178 @@
+#include "Charts/ChartsExtractor.h"
+
+#include "Charts/Bars/BarChartsExtractor.h"
+#include "Charts/ChartConflicts.h"
+#include "Charts/ChartsCache.h"
+#include "Charts/Flow/FlowChartsExtractor.h"
+#include "Charts/FlowChart.h"
+#include "Charts/Graphic/GraphicChartsExtractor.h"
+#include "Platform/Document/ObjectsExtraction.h"
+#include "Platform/Language/LanguageGroup.h"
+#include "Platform/Vantle/Registry.h"
+#include "TableGrid/TableText.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Images/Regions.h"
+#include "Toolset/Src/Numbers/Statistics.h"
+#include "Toolset/Src/Punctuation/Characters.h"
+#include "Toolset/Src/Separators/SeparatorVariant.h"
+
+namespace Velmora {
+
+namespace {
+
+CChartsCache cache;
+
+int getLanguageGroup(const Corvaine::IPageObjects& page)
+{
+    return page.GetLanguageInfo()->GetLanguageGroup();
+}
+
+// Null: the region has no reliable word.
+Vtl::CPtr<const CLineFragments> buildLines(const Image::IRegion& region, const Corvaine::IPageObjects& page)
+{
+    constexpr CQuality minMarkQuality(512);
+    const CQuality minTextQuality(Glossaro::IsSpecialLanguageGroup(getLanguageGroup(page)) ? 512 : 575);
+    const CPageContent& content = *page.GetContent();
+    const CSRect rect = GetRegionRect(region);
+    CWords words = CollectObjectsInside(*content.WordFragments, rect, region);
+    words.AppendArray(CollectObjectsInside(*content.VertWordFragments, rect, region));
+    std::erase_if(words, [&](const CWordFragment* word) {
+        return word->TextQuality < minTextQuality && word->PunctuationQuality < minMarkQuality;
+    });
+    if (words.empty())
+        return nullptr;
+
+    CObstacles obstacles;
+    for (const bool isVertical : {false, true}) {
+        for (const CSeparatorVariant& separator :
+            CollectSeparatorVariantsInRect(content, rect, isVertical, SK_Visible | SK_White))
+            obstacles.Add(&separator.GetSeparator());
+    }
+    return Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")->BuildLines(words, obstacles);
+}
+
+// The usual thickness of the lines, where long ones count more.
+int calculateTextHeight(const CLineFragments* lines, int resolution)
+{
+    constexpr int minHeightInPoints = 4, defaultHeightInPoints = 8;
+    Vtl::CArray<CWeightedValue> heights;
+    if (lines != nullptr) {
+        for (const auto& line : *lines) {
+            const CSRect& rect = line->GetRect();
+            if (rect.Height() >= PointsToPixels(minHeightInPoints, resolution) && IsReliableLine(*line))
+                heights.Add({GetExtentAcross(rect, line->IsVertical).Length(),
+                    GetExtentAlong(rect, line->IsVertical).Length()});
+        }
+    }
+    return heights.empty() ? PointsToPixels(defaultHeightInPoints, resolution) : GetWeightedMedian(std::move(heights));
+}
+
+template<class TExtractor>
+CFoundCharts extract(const CChartsArea& area)
+{
+    return TExtractor(area).Extract();
+}
+
+CFoundCharts findCharts(
+    const Vtl::CPtr<const Image::IRegion>& region, const CPagePtr& page, Vtl::CEnumSet<TChartType> types)
+{
+    static constexpr struct {
+        TChartType Type;
+        CFoundCharts (*Extract)(const CChartsArea& area);
+    } finders[] = {
+        {CT_Flow, extract<CFlowChartsExtractor>},
+        {CT_Graphic, extract<CGraphicChartsExtractor>},
+        {CT_Bar, extract<CBarChartsExtractor>},
+    };
+    const Vtl::CPtr<const CLineFragments> lines = buildLines(*region, *page);
+    const CChartsArea area(region, page, lines, calculateTextHeight(lines, page->GetContent()->GetResolution()));
+    CFoundCharts all;
+    for (const auto& finder : finders) {
+        if (!types.Has(finder.Type))
+            continue;
+        const CFoundCharts found = finder.Extract(area);
+        all.HypothesisRects.AppendArray(found.HypothesisRects);
+        all.Charts.AppendArray(found.Charts);
+        SettleOverlaps(all.Charts,
+            [&](const CChart& first, const CChart& second) { return IsMoreLikelyChart(first, second, area); });
+    }
+    return all;
+}
+
+// Noise reads as single characters, if at all.
+bool readsAsText(
+    const CAdditionalTextBlock& block, const Corvaine::IPageObjects& page, Corvaine::IRecognizer& recognizer)
+{
+    constexpr int maxNoiseLength = 2;
+    const auto text = recognizer.RecognizeRect(
+        GetRectToRecognize(page, recognizer, block.GetRect()), block.IsInverted(), false, /*orientation*/ 0);
+    Vtl::CArray<int> lengths;
+    for (const Corvaine::CRecognizedLine& line : text->Lines) {
+        for (const Corvaine::CRecognizedWord& word : line.Words)
+            lengths.Add(static_cast<int>(word.Variants[0].Text.size()));
+    }
+    return !lengths.empty() && GetMedian(std::move(lengths)) > maxNoiseLength;
+}
+
+bool isText(const CAdditionalTextBlock& block, int textHeight, const Corvaine::IPageObjects& page,
+    Corvaine::IRecognizer* recognizer)
+{
+    const int lineHeight = block.GetLineHeight();
+    if (lineHeight > 4 * textHeight)
+        return false;
+    const bool isLong = block.GetRect().Width() >= 8 * lineHeight && 2 * lineHeight >= textHeight;
+    return isLong || block.IsVertical() || recognizer == nullptr || !recognizer->IsAvailable() ||
+           Glossaro::IsHieroglyphicLanguageGroup(getLanguageGroup(page)) || readsAsText(block, page, *recognizer);
+}
+
+}
+
+CChartsExtractor::CChartsExtractor(const Vtl::CPtr<const Image::IRegion>& region, const CPagePtr& page,
+    const Vtl::CPtr<Corvaine::IRecognizer>& recognizer, const CChartsExtractorOptions& options)
+    : region(region), page(page), recognizer(recognizer), options(options)
+{
+}
+
+CChartObjects CChartsExtractor::Extract() const
+{
+    const CChartsKey key{region, page, options.Types};
+    std::optional<CCharts> charts = cache.Find(key);
+    if (!charts) {
+        const CFoundCharts found = findCharts(region, page, options.Types);
+        cache.Add(key, found);
+        charts = found.Charts;
+    }
+
+    CChartObjects objects;
+    for (const auto& chart : *charts) {
+        const auto object = CChartDocumentModelObject::CreateFromChart(chart, page);
+        const auto addTexts = [&](const CAdditionalTextBlocks& blocks) {
+            for (const auto& block : blocks) {
+                if (isText(*block, chart->GetTextHeight(), *page, recognizer))
+                    object->AddText(CUnconstrainedText::BuildFromRegion(*block, /*isAdditional*/ false, page));
+            }
+        };
+        if (options.EnableTexts) {
+            addTexts(chart->GetTextBlocks());
+            if (const auto* flowChart = dynamic_cast<const CFlowChart*>(&*chart)) {
+                for (const auto& element : flowChart->GetElements())
+                    addTexts(element->GetTexts());
+            }
+        }
+        object->Update();
+        objects.Add(object);
+    }
+    return objects;
+}
+
+void CChartsExtractor::CreateCache()
+{
+    cache.Create();
+}
+
+void CChartsExtractor::DestroyCache()
+{
+    cache.Destroy();
+}
+
+}

@@ -1,0 +1,198 @@
+#include "Charts/SpecialChartsExtractor.h"
+
+#include "Charts/ChartConflicts.h"
+#include "Charts/ChartGrowth.h"
+#include "Charts/ChartQuality.h"
+#include "Charts/ChartTextBuilder.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+
+namespace Velmora {
+
+namespace {
+
+CQuality getMinQuality(TChartType type, bool isSpecialLanguage)
+{
+    constexpr int minQualities[] = {594, 297, 277, 341}; // by type
+    return CQuality(minQualities[isSpecialLanguage ? CT_Unknown : type]);
+}
+
+template<class T>
+void addRects(const CChart& chart, Vtl::CArray<CSRect>& rects)
+{
+    for (const T* object : chart.GetObjects<T>())
+        rects.Add(object->GetRect());
+}
+
+template<class TObjects>
+bool isAnyNear(const TObjects& objects, const CSRect& rect, int distance)
+{
+    const CSRect reach = Inflated(rect, distance, distance);
+    return std::ranges::any_of(objects, [&](const auto& object) { return Intersects(object->GetRect(), reach); });
+}
+
+}
+
+CSpecialChartsExtractor::CSpecialChartsExtractor(const CChartsArea& area) : area(area)
+{
+    for (const CRasterComponent* component : CollectObjectsInRect(*area.GetContent().DrawnComponents, area.Rect)) {
+        const CSRect& rect = component->GetRect();
+        const int size = std::min(rect.Width(), rect.Height());
+        if (size >= 3 * area.TextHeight && area.Contains(rect))
+            (size >= 8 * area.TextHeight ? bigComponents : mediumComponents).Add(component);
+    }
+}
+
+CFoundCharts CSpecialChartsExtractor::Extract()
+{
+    FindChartHypotheses();
+    ExpandCharts();
+    CFoundCharts found;
+    for (const auto& chart : charts)
+        found.HypothesisRects.Add(chart->GetRect());
+
+    rateCharts(/*beforeTexts*/ true);
+    FilterCharts(/*beforeTexts*/ true);
+    completeCharts();
+    rateCharts(/*beforeTexts*/ false);
+    FilterCharts(/*beforeTexts*/ false);
+    found.Charts = charts;
+    return found;
+}
+
+void CSpecialChartsExtractor::ExpandCharts()
+{
+    Vtl::CHashTable<const CChart*> resting;
+    const auto isResting = [&](const CChart* chart) { return resting.Has(chart); };
+    while (!std::ranges::all_of(charts, isResting)) {
+        for (const auto& chart : charts) {
+            if (!isResting(chart) && !ExpandChart(*chart))
+                resting.Add(chart);
+        }
+        for (const CChart* merged : MergeCharts())
+            resting.Delete(merged);
+    }
+}
+
+bool CSpecialChartsExtractor::ExpandChart(CChart& chart)
+{
+    return GrowChart(chart, area,
+        {.HasContentNear = [&](const CSRect& rect) { return HasContentNearRect(chart, rect); },
+            .CanAddLine = [&](const CLineFragment& line) { return CanAddLine(line, chart); }});
+}
+
+Vtl::CHashTable<const CChart*> CSpecialChartsExtractor::MergeCharts()
+{
+    Vtl::CHashTable<const CChart*> merged;
+    for (int lastCount = -1; lastCount != charts.Size();) {
+        lastCount = charts.Size();
+        for (int i = 0; i < charts.Size(); ++i) {
+            const auto other = std::find_if(charts.begin() + i + 1, charts.end(),
+                [&](const auto& chart) { return CanMergeCharts(*charts[i], *chart); });
+            if (other == charts.end())
+                continue;
+            charts[i]->Merge(**other);
+            merged.Add(charts[i]);
+            merged.Delete(*other);
+            charts.erase(other);
+        }
+    }
+    return merged;
+}
+
+void CSpecialChartsExtractor::rateCharts(bool beforeTexts)
+{
+    for (const auto& chart : charts) {
+        Vtl::CheckInternal(chart->IsCompleted() != beforeTexts);
+        chart->SetQuality(CalculateChartQuality(*chart));
+    }
+}
+
+void CSpecialChartsExtractor::FilterCharts(bool beforeTexts)
+{
+    std::erase_if(charts, [&](const auto& chart) {
+        return chart->GetQuality() < getMinQuality(chart->GetType(), area.IsSpecialLanguage());
+    });
+    if (!beforeTexts)
+        SettleOverlaps(charts, [&](const CChart& a, const CChart& b) { return IsBetterChart(a, b); });
+}
+
+void CSpecialChartsExtractor::completeCharts()
+{
+    Vtl::CArray<CChartWithSeparators> chartsWithSeparators;
+    for (const auto& chart : charts)
+        chartsWithSeparators.Add({chart, CollectSeparatorRects(*chart)});
+    BuildChartTexts(*area.Page, std::move(chartsWithSeparators));
+
+    for (const auto& chart : charts) {
+        if (area.Page->IsSourceImageSynthetic() && area.Page->HasSourceObjects()) {
+            const auto pictures = CollectXPictures(area.GetContent(), chart->GetRect());
+            Vtl::CHashTable<AuxInfo::IDocumentImage*> images;
+            for (const CWordFragment* picture : pictures)
+                picture->AddXPicturesTo(images);
+            chart->SetXPictures(DoPicturesCover(pictures, chart->GetRect()), images);
+        }
+        chart->FinishObjects();
+    }
+}
+
+bool CSpecialChartsExtractor::CanMergeCharts(const CChart& first, const CChart& second) const
+{
+    return Intersects(first.GetRect(), second.GetRect());
+}
+
+bool CSpecialChartsExtractor::HasContentNearRect(const CChart& chart, const CSRect& rect) const
+{
+    const int distance = area.TextHeight / 2;
+    return isAnyNear(chart.GetObjects<CWordFragment>(), rect, distance) ||
+           isAnyNear(chart.GetObjects<CBlackSeparator>(), rect, distance) ||
+           isAnyNear(chart.GetObjects<CDottedSeparator>(), rect, distance) ||
+           isAnyNear(chart.GetTextBlocks(), rect, area.TextHeight);
+}
+
+Vtl::CArray<CSRect> CSpecialChartsExtractor::CollectSeparatorRects(const CChart& chart) const
+{
+    Vtl::CArray<CSRect> rects;
+    addRects<CBlackSeparator>(chart, rects);
+    addRects<CDottedSeparator>(chart, rects);
+    return rects;
+}
+
+bool CSpecialChartsExtractor::IsBetterChart(const CChart& first, const CChart& second) const
+{
+    return first.GetQuality() > second.GetQuality();
+}
+
+CQuality CSpecialChartsExtractor::CalculateChartQuality(const CChart& chart) const
+{
+    CQuality quality = CalculateProportionsQuality(chart, area) * CalculateCutQuality(chart, area);
+    if (!chart.IsCompleted())
+        return quality;
+    for (const auto& block : chart.GetTextBlocks())
+        quality = quality * CalculateTextBlockQuality(chart, *block);
+    for (const CWordFragment* word : chart.GetObjects<CWordFragment>()) {
+        constexpr CQuality doubtful(819);
+        const CQuality wordQuality = CalculateWordFragmentQuality(*word, chart);
+        quality = quality * wordQuality;
+        if (wordQuality < doubtful)
+            quality = quality * CalculateThinInkQuality(*word, chart, area);
+    }
+    return quality;
+}
+
+CQuality CSpecialChartsExtractor::CalculateTextBlockQuality(
+    const CChart& chart, const CAdditionalTextBlock& block) const
+{
+    return CalculateLabelQuality(block, chart, area);
+}
+
+CQuality CSpecialChartsExtractor::CalculateWordFragmentQuality(const CWordFragment& word, const CChart& chart) const
+{
+    return CalculateWordQuality(word, chart, area);
+}
+
+CQuality CSpecialChartsExtractor::CalculateSmallnessQuality(const CChart& chart, const CSRect& rect) const
+{
+    return Velmora::CalculateSmallnessQuality(rect, chart, area);
+}
+
+}

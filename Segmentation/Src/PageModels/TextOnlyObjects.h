@@ -1,0 +1,27 @@
+#pragma once
+
+#include "Charts/ChartDocumentModelObject.h"
+#include "PageModels/TextOnlyLines.h"
+#include "Pictures/ScreenshotDocumentModelObject.h"
+#include "Tables/TableDocumentModelObject.h"
+
+namespace Velmora::TextOnly {
+
+// What is on a page beside its text.
+struct CPageObjectsFound {
+    CPictureObjects Pictures;
+    CTables Tables; // these and the following: of the emergency variant
+    CChartObjects Charts;
+    CScreenshotObjects Screenshots;
+
+    bool IsEmpty() const { return Pictures.empty() && Tables.empty() && Charts.empty() && Screenshots.empty(); }
+    // Those of tables, charts and screenshots.
+    Vtl::CArray<CSRect> GetRects() const;
+    // Also the pictures with their shapes.
+    Vtl::CArray<CRegionPtr> GetRegions() const;
+};
+
+// No two share a place.
+CPageObjectsFound FindObjects(const CDocumentModelContext& context, const CLineFragmentPtrs& lines, bool isEmergency);
+
+}

@@ -1,0 +1,165 @@
+#include "Pictures/Builder/PictureScene.h"
+
+#include "Separators/SeparatorsBoxesBuilder.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Numbers/Statistics.h"
+#include "Toolset/Src/Numbers/Units.h"
+
+namespace Velmora {
+
+namespace {
+
+constexpr CQuality worstNeighbourLine(341), protectedLineQuality(614);
+
+// Whether the values lie within a tenth of the size of their mean, usually.
+template<class TValues>
+bool areLevel(const TValues& values, int size)
+{
+    long long sum = 0, sumOfSquares = 0;
+    for (const int value : values) {
+        sum += value;
+        sumOfSquares += 1LL * value * value;
+    }
+    const long long count = values.Size(), maxVariance = size * size / 100;
+    return count * sumOfSquares - sum * sum <= maxVariance * count * count;
+}
+
+// Its parts begin and end at the same levels, as letters do.
+bool standsInRow(const CWordFragment& word)
+{
+    constexpr int minParts = 3;
+    if (!word.RasterInfo || word.RasterInfo->Components.Size() < minParts)
+        return false;
+    const CSInterval across = GetExtentAcross(word.GetRect(), word.IsVertical);
+    Vtl::CArray<int> starts, ends;
+    for (const auto& component : word.RasterInfo->Components) {
+        const CSInterval place = GetExtentAcross(component->GetRect(), word.IsVertical);
+        starts.Add(place.start - across.start);
+        ends.Add(place.end - across.start);
+    }
+    return areLevel(starts, across.Length()) && areLevel(ends, across.Length());
+}
+
+}
+
+CPictureScene::CPictureScene(const Image::IRegion& region, const CPageContent& content, const CLines& lines)
+    : Region(region),
+      Rect(GetRegionRect(region)),
+      Content(content),
+      LinesQualities(content, worstNeighbourLine, protectedLineQuality)
+{
+    protectLines(lines);
+    findBoxes();
+    releaseLinesInPictures();
+    dropBoxesOfText();
+}
+
+void CPictureScene::protectLines(const CLines& lines)
+{
+    const Vtl::CArray<CQuality> qualities = LinesQualities.CalculateLinesQualities(lines);
+    Vtl::CArray<CWeightedValue> thicknesses;
+    for (int i = 0; i < lines.Size(); ++i) {
+        if (qualities[i] <= protectedLineQuality)
+            continue;
+        const CLineFragment& line = *lines[i];
+        protectedLines.AddObject(&line);
+        thicknesses.Add({GetExtentAcross(line.GetRect(), line.IsVertical).Length(),
+            GetExtentAlong(line.GetRect(), line.IsVertical).Length()});
+    }
+    if (!thicknesses.empty())
+        textHeight = GetWeightedMedian(thicknesses);
+}
+
+void CPictureScene::findBoxes()
+{
+    const Vtl::rational maxGap(3, 2);
+    const int minLength = ToPixels(MinLongSeparator);
+    CSeparatorsBoxesBuilder builder(Region, Content.GetResolution());
+    // Drawn frames may have shorter sides than those that only the tones show.
+    const auto addLongOnes = [&](const auto& collections, int factor) {
+        for (const auto& separators : collections) {
+            for (const auto& separator : *separators) {
+                if (factor * GetExtentAlong(separator->GetRect(), separator->IsVertical).Length() >= minLength)
+                    builder.AddSeparator(&*separator);
+            }
+        }
+    };
+    addLongOnes(Content.BlackSeparators, 2);
+    addLongOnes(Content.GradientSeparators, 1);
+    for (const CSeparatorsBox& box :
+        builder.BuildBoxes({.MaxGap = maxGap, .ShouldUseCorners = true, .MaxCornerDistance = maxGap}))
+        boxes.Add(box.Rect);
+}
+
+// What looks like lines in a frame full of drawn things is part of the drawing.
+void CPictureScene::releaseLinesInPictures()
+{
+    for (const CSRect& box : boxes) {
+        const auto lines = GetProtectedLines(box);
+        long long areaOfText = 0, areaOfDrawings = 0;
+        for (const CLineFragment* line : lines)
+            areaOfText += GetArea(line->GetRect() & box);
+        for (const CWordFragment* word : CollectObjectsInRect(*Content.WordFragments, box)) {
+            if (word->TextQuality <= CQuality::WorstQuality && Contains(box, word->GetRect()))
+                areaOfDrawings += GetArea(word->GetRect());
+        }
+        if (areaOfDrawings < 2 * areaOfText)
+            continue;
+        for (const CLineFragment* line : lines) {
+            if (Contains(box, line->GetRect()))
+                protectedLines.RemoveObject(line);
+        }
+    }
+}
+
+void CPictureScene::dropBoxesOfText()
+{
+    std::erase_if(boxes, [&](const CSRect& box) { return hasLineInside(box); });
+    std::ranges::stable_sort(boxes, std::greater(), [](const CSRect& box) { return GetArea(box); });
+    Vtl::CArray<CSRect> outerBoxes;
+    for (const CSRect& box : boxes) {
+        if (std::ranges::none_of(outerBoxes, [&](const CSRect& outer) { return Contains(outer, box); }))
+            outerBoxes.Add(box);
+    }
+    boxes = std::move(outerBoxes);
+}
+
+bool CPictureScene::hasLineInside(const CSRect& rect) const
+{
+    return std::ranges::any_of(
+        GetProtectedLines(rect), [&](const CLineFragment* line) { return Contains(rect, line->GetRect()); });
+}
+
+Vtl::CArray<const CLineFragment*> CPictureScene::GetProtectedLines(const CSRect& rect) const
+{
+    Vtl::CArray<const CLineFragment*> lines;
+    CRectangularAreasMap<const CLineFragment>(protectedLines).GetObjectsInRect(rect, lines);
+    return lines;
+}
+
+CRegionPtr CPictureScene::GetProtectedRegion() const
+{
+    Vtl::CArray<CSRect> rects;
+    for (const CLineFragment* line : GetProtectedLines(protectedLines.GetObjectsRect()))
+        rects.Add(line->GetRect());
+    return CreateRegionFromSRects(rects);
+}
+
+bool CPictureScene::IsInBox(const CSRect& rect) const
+{
+    return std::ranges::any_of(boxes, [&](const CSRect& box) { return Contains(box, rect); });
+}
+
+bool CPictureScene::IsText(const CWordFragment& word, CQuality maxPictureWordQuality) const
+{
+    const auto holdsWord = [&](const CLineFragment* line) { return Contains(line->GetRect(), word.GetRect()); };
+    return word.TextQuality > maxPictureWordQuality ||
+           std::ranges::any_of(GetProtectedLines(word.GetRect()), holdsWord) || standsInRow(word);
+}
+
+int CPictureScene::ToPixels(int points) const
+{
+    return PointsToPixels(points, Content.GetResolution());
+}
+
+}

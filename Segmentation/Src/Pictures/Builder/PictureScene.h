@@ -1,0 +1,47 @@
+#pragma once
+
+#include "Pictures/Builder/PictureBuilderLinesQualitiesCalculator.h"
+#include "Toolset/Src/Images/Regions.h"
+
+namespace Velmora {
+
+// What the picture builder knows of a region before it looks for pictures: which lines are surely text, and which frames of
+// separators there are. All arguments are lent.
+class CPictureScene {
+public:
+    CPictureScene(const Image::IRegion& region, const CPageContent& content, const CLines& lines);
+
+    static constexpr int MinLongSeparator = 36; // points; only such ones part pictures from what is beside them
+
+    const Image::IRegion& Region;
+    const CSRect Rect; // of the region
+    const CPageContent& Content;
+    const CPictureBuilderLinesQualitiesCalculator LinesQualities;
+
+    int GetTextHeight() const { return textHeight; }              // -1: there is surely no text
+    const Vtl::CArray<CSRect>& GetBoxes() const { return boxes; } // the largest first; none lies in another
+
+    // Lines that no picture may cover.
+    Vtl::CArray<const CLineFragment*> GetProtectedLines(const CSRect& rect) const;
+    bool HasProtectedLines(const CSRect& rect) const { return !protectedLines.FindOverlapping(rect).empty(); }
+    CRegionPtr GetProtectedRegion() const; // of all of them
+
+    bool IsInBox(const CSRect& rect) const;
+    // Whether the word is one of text, and no part of a picture.
+    bool IsText(const CWordFragment& word, CQuality maxPictureWordQuality) const;
+
+    int ToPixels(int points) const;
+
+private:
+    void protectLines(const CLines& lines);
+    void findBoxes();
+    void releaseLinesInPictures();
+    void dropBoxesOfText();
+    bool hasLineInside(const CSRect& rect) const;
+
+    CRectangularAreasMapBody protectedLines;
+    int textHeight = -1;
+    Vtl::CArray<CSRect> boxes;
+};
+
+}

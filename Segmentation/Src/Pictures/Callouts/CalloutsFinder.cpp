@@ -1,0 +1,242 @@
+// A line that leaves the screenshot leads to a text if it comes near it, on the side that faces the screenshot. Or it ends
+// in a marker, a dark spot with a light number. Texts that stand in running text, close to each other or to the screenshot
+// are no callouts.
+
+#include "Pictures/Callouts/CalloutsFinder.h"
+
+#include "Pictures/Callouts/CalloutPointers.h"
+#include "Text/Blocks/TextBlockBuilder.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Numbers/QualityRamps.h"
+#include "Toolset/Src/Numbers/Units.h"
+
+namespace Velmora {
+
+namespace {
+
+CSRect unite(CSRect rect, const Vtl::CArray<CSRect>& others)
+{
+    for (const CSRect& other : others)
+        rect |= other;
+    return rect;
+}
+
+bool intersectsAny(const CSRect& rect, const Vtl::CArray<CSRect>& others)
+{
+    return std::ranges::any_of(others, [&](const CSRect& other) { return Intersects(rect, other); });
+}
+
+int calculateLineHeight(const CAdditionalTextBlock& block)
+{
+    long long weightedHeights = 0, weights = 0;
+    for (const auto& line : block.GetLines()) {
+        const int length = GetExtentAlong(line->GetRect(), block.IsVertical()).Length();
+        const int weight = InterpolateByQuality(0, length, line->GetTextQuality());
+        weightedHeights += 1LL * weight * GetExtentAcross(line->GetRect(), block.IsVertical()).Length();
+        weights += weight;
+    }
+    return weights > 0 ? static_cast<int>(weightedHeights / weights) : block.GetLineHeight();
+}
+
+// Where a line from the screenshot comes near the text: around it, and farther on the axis that leads to the screenshot.
+Vtl::CArray<CSRect> getCorridors(const CSRect& screenshot, const CAdditionalTextBlock& block)
+{
+    const CSRect& text = block.GetRect();
+    if (Intersects(screenshot, text))
+        return {text};
+    const int width = GetHorzGap(screenshot, text), height = GetVertGap(screenshot, text);
+    const int lineHeight = calculateLineHeight(block);
+    const int reach = std::min(std::max({width, height, 1}) - 1, lineHeight);
+    if (Intersects(GetColumns(screenshot), GetColumns(text)))
+        return {Inflated(text, lineHeight, reach)};
+    if (Intersects(GetRows(screenshot), GetRows(text)))
+        return {Inflated(text, 7 * width / 10, 5 * reach)};
+    return {Inflated(text, lineHeight, reach), Inflated(text, reach, lineHeight)};
+}
+
+// The square at the end that points away from the screenshot; empty: the pointer runs past it.
+CSRect getFarEnd(const CSRect& pointer, const CSRect& screenshot)
+{
+    const bool isVertical = !Contains(GetRows(screenshot), GetRows(pointer));
+    const CSInterval along = GetExtentAlong(pointer, isVertical), across = GetExtentAcross(pointer, isVertical);
+    if (isVertical && !Contains(GetColumns(screenshot), across))
+        return {};
+    const bool isBehind = GetCenter(along) >= GetCenter(GetExtentAlong(screenshot, isVertical));
+    const CSInterval end = isBehind ? CSInterval(along.end - across.Length(), along.end)
+                                    : CSInterval(along.start, along.start + across.Length());
+    return MakeRect(end, across, isVertical);
+}
+
+}
+
+Vtl::CArray<CCallout> CCalloutsFinder::Find(const CScreenshotObjects& screenshots) const
+{
+    if (!hasProtrudingDrawing(screenshots))
+        return {};
+    CCallouts callouts = findPointers(screenshots);
+    if (callouts.empty())
+        return {};
+    CAdditionalTextBlocks blocks = buildTextBlocks(callouts, screenshots);
+    if (blocks.empty())
+        return {};
+    attachTexts(blocks, callouts);
+    for (CCallout& callout : callouts)
+        attachMarkers(callout);
+
+    std::erase_if(callouts, [&](const CCallout& callout) {
+        const CSRect rect = GetBoundingRect(callout.Texts);
+        const auto isBodyText = [&](const auto& block) {
+            return block->GetRect().Width() > 7 * textHeight && Intersects(block->GetRect(), rect);
+        };
+        return callout.Texts.empty() || std::ranges::any_of(blocks, isBodyText) || calculateQuality(callout) < 614;
+    });
+    return callouts;
+}
+
+// Pointers are drawn together with the screenshot, so that both are one piece.
+bool CCalloutsFinder::hasProtrudingDrawing(const CScreenshotObjects& screenshots) const
+{
+    return std::ranges::any_of(screenshots, [&](const auto& screenshot) {
+        const CSRect& rect = screenshot->GetRect();
+        const auto protrudes = [&](const CRasterComponent* drawing) {
+            const CSRect& drawn = drawing->GetRect();
+            return 4 * std::min(drawn.Width(), drawn.Height()) >= std::min(rect.Width(), rect.Height()) &&
+                   region.ContainsRect(drawn) && drawn.Height() - GetVertOverlap(rect, drawn) > 4 * textHeight;
+        };
+        return std::ranges::any_of(CollectObjectsInRect(*content.DrawnComponents, rect), protrudes);
+    });
+}
+
+// One for each screenshot that a pointer leaves, still without texts.
+auto CCalloutsFinder::findPointers(const CScreenshotObjects& screenshots) const -> CCallouts
+{
+    const CCalloutPointersFinder finder(content, region, textHeight, frames, screenshots);
+    CCallouts callouts;
+    for (const auto& screenshot : screenshots) {
+        const CSRect& rect = screenshot->GetRect();
+        Vtl::CArray<CSRect> pointers = finder.Find(rect);
+        const CSRect all = unite(rect, pointers);
+        if (!pointers.empty() && std::max(all.Width() - rect.Width(), all.Height() - rect.Height()) >= textHeight / 2)
+            callouts.Add({screenshot, {}, std::move(pointers), {}});
+    }
+    return callouts;
+}
+
+// Of the lines outside the screenshots, in the rows of the pointers and some more.
+CAdditionalTextBlocks CCalloutsFinder::buildTextBlocks(
+    const CCallouts& callouts, const CScreenshotObjects& screenshots) const
+{
+    const CSRect regionRect = GetRegionRect(region);
+    CSRect area;
+    Vtl::CArray<CRectangularArea> pointers;
+    for (const CCallout& callout : callouts) {
+        const CSRect rect = unite(callout.Screenshot->GetRect(), callout.PointerRects);
+        area |= ClampedRect(regionRect.left, rect.top - 9 * textHeight, regionRect.right, rect.bottom + 9 * textHeight);
+        for (const CSRect& pointer : callout.PointerRects)
+            pointers.Add(CRectangularArea(pointer));
+    }
+    Vtl::CArray<CSRect> screenshotRects;
+    for (const auto& screenshot : screenshots)
+        screenshotRects.Add(screenshot->GetRect());
+
+    CLines candidates = CollectObjectsInRect(lines, area & regionRect);
+    std::erase_if(candidates, [&](const CLineFragment* line) {
+        return line->IsVertical || intersectsAny(line->GetRect(), screenshotRects) ||
+               !region.ContainsRect(line->GetRect());
+    });
+    CObstacles obstacles;
+    for (const CRectangularArea& pointer : pointers)
+        obstacles.Add(&pointer);
+    return CTextBlockBuilder(page).BuildTextBlocks(candidates, obstacles, {CreateRegionFromSRects(screenshotRects)});
+}
+
+// A text goes to the first callout whose pointers lead to it. The others stay in the array.
+void CCalloutsFinder::attachTexts(CAdditionalTextBlocks& blocks, CCallouts& callouts) const
+{
+    for (CCallout& callout : callouts) {
+        for (auto& block : blocks) {
+            if (block == nullptr)
+                continue;
+            const Vtl::CArray<CSRect> corridors = getCorridors(callout.Screenshot->GetRect(), *block);
+            const auto leadsToBlock = [&](const CSRect& pointer) {
+                return intersectsAny(pointer, corridors) && !Contains(block->GetRect(), pointer);
+            };
+            if (std::ranges::any_of(callout.PointerRects, leadsToBlock))
+                callout.Texts.Add(std::move(block));
+        }
+    }
+    std::erase(blocks, nullptr);
+}
+
+void CCalloutsFinder::attachMarkers(CCallout& callout) const
+{
+    const CSRect& screenshot = callout.Screenshot->GetRect();
+    const int maxGap = PointsToPixels(1, content.GetResolution());
+    Vtl::CArray<Vtl::CPtr<const CWordFragment>> markers;
+    for (const CSRect& pointer : callout.PointerRects) {
+        const CSRect inside = pointer & screenshot;
+        if (!Intersects(pointer, Inflated(screenshot, maxGap, maxGap)) ||
+            std::max(pointer.Width() - inside.Width(), pointer.Height() - inside.Height()) < textHeight ||
+            std::ranges::any_of(callout.Texts, [&](const auto& text) { return Intersects(text->GetRect(), pointer); }))
+            continue;
+        if (const auto marker = findMarker(pointer, screenshot)) {
+            markers.Add(marker);
+            callout.MarkerPointerRects.Add(pointer);
+        }
+    }
+    Vtl::CArray<CSRect> usedRects;
+    for (const auto& marker : markers) {
+        if (intersectsAny(marker->GetRect(), usedRects))
+            continue;
+        usedRects.Add(marker->GetRect());
+        auto text = std::make_unique<CAdditionalTextBlock>(marker->GetRect(), true, false);
+        text->AddLine(new CLineFragment(marker));
+        callout.Texts.Add(std::move(text));
+    }
+}
+
+// The light signs in the far end of the pointer, as a word. Null: there are none.
+Vtl::CPtr<const CWordFragment> CCalloutsFinder::findMarker(const CSRect& pointer, const CSRect& screenshot) const
+{
+    const CSRect end = getFarEnd(pointer, screenshot);
+    const Vtl::CPtr<CRasterObjectInfo> ink = new CRasterObjectInfo;
+    for (const CRasterComponent* component : CollectObjectsInRect(*content.RasterComponents, end))
+        if (component->IsInverted && Contains(end, component->GetRect()))
+            ink->Add(component);
+    const CSRect rect = GetBoundingRect(ink->Components);
+    if (rect.IsEmpty() || !Contains(pointer, rect) || Intersects(rect, screenshot))
+        return nullptr;
+    const Vtl::CPtr<CWordFragment> marker = new CWordFragment(rect);
+    marker->TextQuality = CQuality::BestQuality;
+    marker->PunctuationQuality = CQuality::WorstQuality;
+    marker->IsInverted = true;
+    marker->RasterInfo = ink;
+    return marker;
+}
+
+// Callouts stand apart from each other and from the screenshot.
+CQuality CCalloutsFinder::calculateQuality(const CCallout& callout) const
+{
+    CQuality spacing = CQuality::BestQuality, distance = CQuality::BestQuality;
+    for (const auto& text : callout.Texts) {
+        const CSRect& rect = text->GetRect();
+        int width = INT_MAX, height = INT_MAX; // of the gaps to the nearest others
+        for (const auto& other : callout.Texts) {
+            if (other == text)
+                continue;
+            if (Intersects(GetRows(rect), GetRows(other->GetRect())))
+                width = std::min(width, GetHorzGap(rect, other->GetRect()));
+            if (Intersects(GetColumns(rect), GetColumns(other->GetRect())))
+                height = std::min(height, GetVertGap(rect, other->GetRect()));
+        }
+        spacing = spacing * CalculateAscendingQuality(width, textHeight, 3 * textHeight) *
+                  CalculateAscendingQuality(height, textHeight / 2, textHeight);
+
+        const CSRect& screenshot = callout.Screenshot->GetRect();
+        const int gap = std::max(GetHorzGap(rect, screenshot), GetVertGap(rect, screenshot));
+        distance = distance * CalculateAscendingQuality(gap, textHeight / 3, textHeight);
+    }
+    return spacing * distance;
+}
+
+}
