@@ -152,8 +152,11 @@ void MergeAreasSideBySide(CPictureAreas& areas)
         if (merged.empty() || merged.back().Rect.bottom <= area.Rect.top) {
             merged.Add(std::move(area));
         } else {
-            merged.back().Rect |= area.Rect;
-            merged.back().XPictures.AppendArray(area.XPictures);
+            CPictureArea& whole = merged.back();
+            whole.Rect |= area.Rect;
+            whole.Quality = std::max(whole.Quality, area.Quality);
+            whole.Frame = {};
+            whole.XPictures.AppendArray(area.XPictures);
         }
     }
     areas = std::move(merged);

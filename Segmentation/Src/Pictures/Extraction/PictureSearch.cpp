@@ -22,10 +22,12 @@ CPictureSearch::CPictureSearch(const CPicturesSearchArea& area, const CPagePtr& 
     }
     for (const CWordFragment* picture : CollectObjectsInRect(*Content.PictureFragments, Rect))
         XPictures.Add(picture);
-    for (const CRasterComponent* component : CollectObjectsInRect(*Content.DrawnComponents, Rect)) {
-        if (std::min(component->GetRect().Width(), component->GetRect().Height()) >= 2 * TextHeight)
-            Drawings.Add(component->GetRect());
-    }
+    const auto addDrawing = [&](const CRectangularArea* object) {
+        if (std::min(object->GetRect().Width(), object->GetRect().Height()) >= 2 * TextHeight)
+            Drawings.Add(object->GetRect());
+    };
+    std::ranges::for_each(CollectObjectsInRect(*Content.DrawnComponents, Rect), addDrawing);
+    std::ranges::for_each(CollectObjectsInRect(*Content.TextureAreas, Rect), addDrawing);
 
     constexpr CQuality leastOfParagraph(682);
     const CPictureQualityCalculator calculator(*page, TextHeight);

@@ -143,7 +143,11 @@ CQuality RateTextProfile(
         pieces.Add({CQuality::WorstQuality, static_cast<int>(GetArea(place))});
     }
 
-    const long long area = std::min(2048LL * textHeight * textHeight, GetArea(rect));
+    // A few hundred words make any area text. But in the dots of a halftone words are found that aren't there.
+    long long texturedArea = 0;
+    for (const CTextureArea* texture : CollectObjectsInRect(*content.TextureAreas, rect))
+        texturedArea += GetAreaInRect(*texture, rect);
+    const long long area = std::max(std::min(2048LL * textHeight * textHeight, GetArea(rect)), texturedArea);
     CQuality quality = CalculateDescendingQuality(textArea, area / 8, area / 4);
     if (!mayHoldText && !pieces.empty())
         quality = quality * CalculateDescendingQuality(CQuality::CombineQualities(pieces).Value(), 256, 682);
