@@ -55,9 +55,24 @@ void CBarChartsExtractor::ExpandCharts()
                 hasNewTexts |= IsVerticalSide(side) ? locator.LocateVertAxisTexts(*chart, side == S_Left)
                                                     : locator.LocateHorzAxisTexts(*chart, side == S_Top);
         }
-        if (hasNewTexts)
+        const CSRect ground = findGround(chart->GetRect());
+        chart->SetRect(chart->GetRect() | ground);
+        if (hasNewTexts || !ground.IsEmpty())
             ExpandChart(*chart);
     }
+}
+
+// Many charts have a box or a tinted ground of their own, with title and legend on it. Empty: this one has none.
+CSRect CBarChartsExtractor::findGround(const CSRect& chart) const
+{
+    CSRect ground;
+    const int tolerance = area.TextHeight / 2;
+    for (const CRasterComponent* component : bigComponents) {
+        const CSRect& rect = component->GetRect();
+        if (Contains(Inflated(rect, tolerance, tolerance), chart) && GetArea(rect) <= 2 * GetArea(chart))
+            ground |= rect;
+    }
+    return ground;
 }
 
 bool CBarChartsExtractor::addMissingBars(CBarChart& chart) const
