@@ -133,8 +133,8 @@ CQuality CBarChartsExtractor::CalculateChartQuality(const CChart& chart) const
 
 CQuality CBarChartsExtractor::CalculateTextBlockQuality(const CChart& chart, const CAdditionalTextBlock& block) const
 {
-    return std::max(CSpecialChartsExtractor::CalculateTextBlockQuality(chart, block),
-        CalculateBarNamesQuality(area, asBarChart(chart), block));
+    return std::max({CSpecialChartsExtractor::CalculateTextBlockQuality(chart, block), CalculateEntriesQuality(block),
+        CalculateBarNamesQuality(area, asBarChart(chart), block)});
 }
 
 CQuality CBarChartsExtractor::CalculateWordFragmentQuality(const CWordFragment& word, const CChart& chart) const
