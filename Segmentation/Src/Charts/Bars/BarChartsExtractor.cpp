@@ -3,6 +3,7 @@
 #include "Charts/Bars/Axes/BarChartAxisFinder.h"
 #include "Charts/Bars/BarChartFrameFinder.h"
 #include "Charts/Bars/BarChartHypotheses.h"
+#include "Charts/Bars/ChartLegend.h"
 #include "Charts/Bars/Finders/BarsBySeparatorsReFinder.h"
 #include "Charts/Bars/Finders/BarsRestorer.h"
 #include "Charts/Bars/Finders/SolidBarsFinder.h"
@@ -49,7 +50,7 @@ void CBarChartsExtractor::ExpandCharts()
     const CAxisLocator locator(area, {.StopAtSeparators = true});
     for (const Vtl::CPtr<CChart>& chart : charts) {
         const CChartAxes axes = asBarChart(*chart).GetAxes();
-        bool hasNewTexts = false;
+        bool hasNewTexts = AddLegend(*chart, area);
         for (const TSide side : {S_Left, S_Right, S_Top, S_Bottom}) {
             if (!axes.HasAxisWithLabel(side))
                 hasNewTexts |= IsVerticalSide(side) ? locator.LocateVertAxisTexts(*chart, side == S_Left)
