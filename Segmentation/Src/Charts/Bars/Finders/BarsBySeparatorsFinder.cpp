@@ -348,6 +348,19 @@ bool areFilled(const CPlace& place, const CBars& bars)
            getDarkness(*place.Area.Page, *gray, bars) >= getDarkness(*place.Area.Page, *gray, gaps) + minDifference;
 }
 
+// Whether the line in which the bar ends runs on beside it, as the lines of a table do.
+bool endsInLongerLine(const CPlace& place, const CSRect& bar, int end)
+{
+    const int reach = place.GetThickness(bar) / 2;
+    const auto [start, stop] = place.GetAcross(bar);
+    return std::ranges::any_of(
+        std::array{CSInterval(start - reach, start - place.Point), CSInterval(stop + place.Point, stop + reach)},
+        [&](CSInterval beside) {
+            const CSRect strip = MakeRect({end - place.MaxShift, end + place.MaxShift}, beside, place.IsVertical);
+            return !strip.IsEmpty() && !FindLinesAcross(place.Content, strip, place.IsVertical).empty();
+        });
+}
+
 // Cells of a table, or of the grid of a chart: they are empty, and most end on one line.
 bool areCells(const CPlace& place, const CBars& bars)
 {
@@ -358,7 +371,9 @@ bool areCells(const CPlace& place, const CBars& bars)
         ends.Add(freeEnds.GetBaseEdge(bar));
     const int usualEnd = GetMedian(ends), tolerance = place.Area.GetPixels(2);
     const auto usualCount = std::ranges::count_if(ends, [&](int end) { return std::abs(end - usualEnd) <= tolerance; });
-    return usualCount >= 2 && 2 * usualCount > bars.Size() && !areFilled(place, bars);
+    const bool haveCommonEnd =
+        2 * usualCount > bars.Size() && (bars.Size() > 1 || endsInLongerLine(place, bars[0], usualEnd));
+    return haveCommonEnd && !areFilled(place, bars);
 }
 
 CBarGroup makeGroup(const CPlace& place, CBars bars, int barWidth)
