@@ -3,6 +3,7 @@
 #include "Charts/Bars/BarArea.h"
 #include "Charts/Bars/BarChart.h"
 #include "Platform/Objects/PageContent.h"
+#include "Toolset/Src/Images/Regions.h"
 #include "Toolset/Src/Numbers/Histogram.h"
 
 #include <functional>
@@ -50,6 +51,9 @@ int GetCoveredArea(const CPageContent& content, const CSRect& rect);
 // Whether these are more than a quarter, as in a filled bar.
 bool IsMostlyCovered(const CPageContent& content, const CSRect& rect);
 
+// What is left of the image's ink in the place, which lies on the page, without horizontal runs below the length: neither
+// text nor upright lines.
+CRegionPtr GetLongRuns(Image::IImage& image, const CSRect& place, int minLength);
 // Where, along the bars, something drawn crosses the place over four fifths of its thickness: lines, and what is filled.
 CIntervals FindLinesAcross(const CPageContent& content, const CSRect& place, bool isVertical);
 
