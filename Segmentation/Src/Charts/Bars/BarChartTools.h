@@ -30,6 +30,12 @@ constexpr int GetOverlapAcross(const CSRect& a, const CSRect& b, bool isVertical
 {
     return GetOverlap(GetExtentAcross(a, isVertical), GetExtentAcross(b, isVertical));
 }
+// Where both are, from the end of the first to the start of the second; empty if they touch.
+constexpr CSRect GetRectBetween(const CSRect& first, const CSRect& second, bool isVertical)
+{
+    return MakeRect(GetIntersection(GetExtentAlong(first, isVertical), GetExtentAlong(second, isVertical)),
+        {GetExtentAcross(first, isVertical).end, GetExtentAcross(second, isVertical).start}, isVertical);
+}
 
 // Drops the candidates in whose place there is a bar already: they take more than three quarters of its thickness.
 void DropCoveredBars(Vtl::CArray<CSRect>& candidates, const Vtl::CArray<CSRect>& bars, bool isVertical);
