@@ -48,8 +48,8 @@ public:
     bool IsDrawing(const CRasterComponent& component) const
     {
         return !HasObjectsInRect(*content.InvertedZones, component.GetRect()) &&
-               (isDrawingWithoutRules(component) ||
-                   (isSparse(component, component.GetRect()) && isMostlyDrawn(component)));
+               (isDrawingWithoutRules(component) || (isSparse(component, component.GetRect()) &&
+                                                        (isMostlyDrawn(component) || hasAxes(component.GetRect()))));
     }
 
 private:
@@ -127,6 +127,24 @@ private:
             }
         }
         return drawings > 0 && text <= limits.MaxTextShare * clearDrawings;
+    }
+
+    // Whether at least two of its rules are axes: then single points are enough of a drawing.
+    bool hasAxes(const CSRect& rect) const
+    {
+        constexpr int minTicksCount = 4;
+        return std::ranges::count_if(collectRules(rect), [&](const CBlackSeparator* rule) {
+            const auto pieces = CollectObjectsInRect(*content.WordFragments, Inflated(rule->GetRect(), 1, 1));
+            return std::ranges::count_if(pieces, [&](auto* piece) { return isTick(*piece, *rule); }) >= minTicksCount;
+        }) >= 2;
+    }
+
+    // A short stroke across the rule.
+    bool isTick(const CWordFragment& fragment, const CBlackSeparator& rule) const
+    {
+        const int length = GetExtentAcross(fragment.GetRect(), rule.IsVertical).Length();
+        return std::max(fragment.TextQuality, fragment.PunctuationQuality) == CQuality::WorstQuality &&
+               length > GetExtentAlong(fragment.GetRect(), rule.IsVertical).Length() && length < area.TextHeight;
     }
 
     const CChartsArea& area;
