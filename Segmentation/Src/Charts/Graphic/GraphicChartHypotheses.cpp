@@ -48,8 +48,8 @@ public:
     bool IsDrawing(const CRasterComponent& component) const
     {
         return !HasObjectsInRect(*content.InvertedZones, component.GetRect()) &&
-               (isDrawingWithoutRules(component) || (isSparse(component, component.GetRect()) &&
-                                                        (isMostlyDrawn(component) || hasAxes(component.GetRect()))));
+               (isDrawingWithoutRules(component) || hasTicks(component.GetRect()) ||
+                   (isSparse(component, component.GetRect()) && isMostlyDrawn(component)));
     }
 
 private:
@@ -109,6 +109,28 @@ private:
                (rest.HoleCount <= std::min(rect.Width(), rect.Height()) / 4 || rulesCount >= 8);
     }
 
+    // Whether short strokes stand along the inner sides of the frame, both across and upright, as those of scales do. All
+    // that it holds besides may be a few dots.
+    bool hasTicks(const CSRect& frame) const
+    {
+        constexpr int minTicks = 3, minTicksTogether = 10;
+        int counts[2] = {}; // on the fuller one of the horizontal sides, and of the vertical ones
+        for (const TSide side : AllSides) {
+            const bool isVertical = IsVerticalSide(side);
+            const int border = GetSideCoordinate(frame, side);
+            const int inner = border + area.GetPixels(2) * (IsStartSide(side) ? 1 : -1);
+            const auto ink = CollectObjectsInRect(*content.RasterComponents,
+                ReplaceAcross(frame, isVertical, std::min(border, inner), std::max(border, inner)));
+            const auto isTick = [&](const CRasterComponent* component) {
+                const int length = GetExtentAcross(component->GetRect(), isVertical).Length();
+                return length < area.TextHeight && Contains(frame, component->GetRect()) &&
+                       length > GetExtentAlong(component->GetRect(), isVertical).Length();
+            };
+            counts[isVertical] = std::max(counts[isVertical], static_cast<int>(std::ranges::count_if(ink, isTick)));
+        }
+        return std::min(counts[0], counts[1]) >= minTicks && counts[0] + counts[1] >= minTicksTogether;
+    }
+
     // Whether the words in it are few against the drawings.
     bool isMostlyDrawn(const CRasterComponent& component) const
     {
@@ -127,24 +149,6 @@ private:
             }
         }
         return drawings > 0 && text <= limits.MaxTextShare * clearDrawings;
-    }
-
-    // Whether at least two of its rules are axes: then single points are enough of a drawing.
-    bool hasAxes(const CSRect& rect) const
-    {
-        constexpr int minTicksCount = 4;
-        return std::ranges::count_if(collectRules(rect), [&](const CBlackSeparator* rule) {
-            const auto pieces = CollectObjectsInRect(*content.WordFragments, Inflated(rule->GetRect(), 1, 1));
-            return std::ranges::count_if(pieces, [&](auto* piece) { return isTick(*piece, *rule); }) >= minTicksCount;
-        }) >= 2;
-    }
-
-    // A short stroke across the rule.
-    bool isTick(const CWordFragment& fragment, const CBlackSeparator& rule) const
-    {
-        const int length = GetExtentAcross(fragment.GetRect(), rule.IsVertical).Length();
-        return std::max(fragment.TextQuality, fragment.PunctuationQuality) == CQuality::WorstQuality &&
-               length > GetExtentAlong(fragment.GetRect(), rule.IsVertical).Length() && length < area.TextHeight;
     }
 
     const CChartsArea& area;
