@@ -60,7 +60,9 @@ void CBarAreasSearch::FindBaseLines(bool growsForward, CBarAreas& areas) const
     const int count = edges.Size();
     for (int i = 0; (i = HistogramFindFirstNotLess(edges, i, count, minEdgesOfBaseLine)) < count;) {
         const int end = HistogramFindFirstNotGreater(edges, i, count, minEdgesOfBaseLine - 1);
-        base.BaseLine = range.start + HistogramFindMaximum(edges, i, end);
+        // The sums make a plateau around the edges.
+        const int peak = HistogramFindMaximum(edges, i, end);
+        base.BaseLine = range.start + (peak + HistogramFindFirstNotEqual(edges, peak, end, edges[peak]) - 1) / 2;
         findAreas(base, areas);
         i = end;
     }
@@ -104,7 +106,12 @@ Vtl::CArray<CSRect> CBarAreasSearch::findStandingObjects(const CBarsBase& base) 
     }
     for (const CSeparatorVariant side : sides)
         addIfStanding(side.GetRect());
-    Vtl::QuickSort(objects, CCompareByRectStart{!isVertical});
+    // A rule that stands alone is also a component.
+    std::ranges::sort(objects, {}, [&](const CSRect& rect) {
+        const CSInterval across = GetExtentAcross(rect, isVertical), along = GetExtentAlong(rect, isVertical);
+        return std::tuple(across.start, across.end, along.start, along.end);
+    });
+    objects.erase(std::ranges::unique(objects).begin(), objects.end());
     return objects;
 }
 

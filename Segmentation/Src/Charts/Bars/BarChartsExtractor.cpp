@@ -85,11 +85,14 @@ bool CBarChartsExtractor::addFrameAndAxes(CBarChart& chart) const
     return frame.Kind != BCF_None || axes.HasAnyAxis();
 }
 
-// Long lines of good text are no part of a chart.
+// Long lines of good text are no part of a chart. What is much higher than other text are bars that were taken for letters.
 bool CBarChartsExtractor::CanAddLine(const CLineFragment& line, const CChart& chart) const
 {
+    constexpr int maxHeights = 4;
     constexpr CQuality minTextQuality(716);
     const CSRect &text = line.GetRect(), &rect = chart.GetRect();
+    if (GetExtentAcross(text, line.IsVertical).Length() > maxHeights * area.TextHeight)
+        return false;
     return 4 * std::max(text.Width(), text.Height()) < 3 * std::max(rect.Width(), rect.Height()) ||
            line.GetTextQuality() < minTextQuality;
 }

@@ -13,7 +13,7 @@ namespace Test {
 //     DrawColumns(canvas, {.Darkness = 90});
 //     const CChartsArea area = FindArea(canvas);
 struct CBarChartStyle {
-    int Darkness = 255;      // of the bars
+    int Darkness = 255; // of the bars
     bool HasOutlines = false;
     bool HasAxes = true;
     bool HasLabels = true;
@@ -42,7 +42,7 @@ inline void DrawTextAround(CCanvas& canvas, double center, double baseLine, cons
     canvas.DrawText(center - canvas.MeasureText(text) / 2, baseLine, text);
 }
 
-// They rise from y = 220, 24 wide and 16 apart, the first from x = 80. The axes meet at x = 60.
+// They rise from y = 220, 24 wide and 16 apart, the first from x = 80. The axes meet at x = 68.
 inline void DrawColumns(CCanvas& canvas, const CBarChartStyle& style = {})
 {
     static const char* const names[] = {"Mon", "Tue", "Wed", "Thu", "Fri", "Sat"};
@@ -53,11 +53,11 @@ inline void DrawColumns(CCanvas& canvas, const CBarChartStyle& style = {})
             DrawTextAround(canvas, left + 12, 233, names[i]);
     }
     if (style.HasAxes) {
-        canvas.Fill(60, 220, 320, 220 + AxisThickness);
-        canvas.Fill(60, 60, 60 + AxisThickness, 220);
+        canvas.Fill(68, 220, 320, 220 + AxisThickness);
+        canvas.Fill(68, 60, 68 + AxisThickness, 220);
     }
     for (int i = 0; style.HasLabels && i <= 7; ++i)
-        DrawTextLeftOf(canvas, 54, 223.5 - 20 * i, std::to_string(20 * i));
+        DrawTextLeftOf(canvas, 62, 223.5 - 20 * i, std::to_string(20 * i));
 }
 
 // They grow from x = 100 to the right, 14 high and 12 apart, the first from y = 50. The axes meet at y = 210.
@@ -78,11 +78,10 @@ inline void DrawLyingBars(CCanvas& canvas, const CBarChartStyle& style = {})
         DrawTextAround(canvas, 100 + 30 * i, 223, std::to_string(20 * i));
 }
 
-// The whole page.
-inline Velmora::CChartsArea FindArea(const CCanvas& canvas, Image::TImageType type = Image::IT_Gray)
+// The whole page, with all its words in lines.
+inline Velmora::CChartsArea FindArea(const Velmora::CPagePtr& page, int textHeight)
 {
     using namespace Velmora;
-    const auto page = Corvaine::IPageObjects::Create(canvas.GetImage(type));
     const CPageContent& content = *page->GetContent();
     CWords words;
     for (const auto& word : *content.WordFragments) {
@@ -90,7 +89,12 @@ inline Velmora::CChartsArea FindArea(const CCanvas& canvas, Image::TImageType ty
             words.Add(&*word);
     }
     const auto lines = Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")->BuildLines(words, {});
-    return {Image::CreateRegion(content.GetPageRect()), page, lines, PointsToPixels(8, content.GetResolution())};
+    return {Image::CreateRegion(content.GetPageRect()), page, lines, textHeight};
+}
+inline Velmora::CChartsArea FindArea(const CCanvas& canvas, Image::TImageType type = Image::IT_Gray)
+{
+    const auto page = Corvaine::IPageObjects::Create(canvas.GetImage(type));
+    return FindArea(page, Velmora::PointsToPixels(8, page->GetContent()->GetResolution()));
 }
 
 }

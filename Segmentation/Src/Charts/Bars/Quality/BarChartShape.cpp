@@ -59,6 +59,22 @@ bool isSideOfBar(const CJudgedBarChart& chart, const CSRect& rule)
     });
 }
 
+// Whether both long sides are rules of their own.
+bool hasDrawnSides(const CJudgedBarChart& chart, const CSRect& bar)
+{
+    const CSInterval length = chart.GetLength(bar), thickness = chart.GetThickness(bar);
+    const auto isDrawn = [&](int side) {
+        const CSRect place =
+            Inflated(MakeRect(length, {side, side}, chart.IsVertical), chart.Point + 1, chart.Point + 1);
+        return std::ranges::any_of(
+            CollectSeparatorVariantsInRect(chart.Area.GetContent(), place, chart.IsVertical, SK_Black),
+            [&](CSeparatorVariant rule) {
+                return 4 * GetOverlap(chart.GetLength(rule.GetRect()), length) > 3 * length.Length();
+            });
+    };
+    return isDrawn(thickness.start) && isDrawn(thickness.end);
+}
+
 }
 
 CQuality RateProportions(const CJudgedBarChart& chart)
@@ -121,16 +137,22 @@ CQuality RateBarWidth(const CJudgedBarChart& chart)
     return CalculateAscendingQuality(chart.BarWidth, chart.Point, chart.TextHeight / 8 + 1 + 2 * chart.Point);
 }
 
-// A few bars that are all exactly equally long are something else. On scans that can't be told.
+// Bars that are all equally long are something else. On scans that can't be measured exactly, and filled ones may well be
+// shares of a hundred per cent: only where their sides are drawn they are rather the cells of a grid, or form fields.
 CQuality RateLengths(const CJudgedBarChart& chart)
 {
-    if (!chart.Area.IsTextTypeTwo())
-        return CQuality::BestQuality;
+    const int count = chart.Bars.Size();
     const auto getLength = [&](const CSRect& bar) { return chart.GetLength(bar).Length(); };
     const auto [least, most] = std::ranges::minmax(chart.Bars, {}, getLength);
     const int difference = getLength(most) - getLength(least);
-    return CalculateAscendingQuality(difference, 0, chart.Point / 2) |
-           CalculateDescendingQuality(chart.Bars.Size(), 1, 8);
+    if (chart.Area.IsTextTypeTwo())
+        return CalculateAscendingQuality(difference, 0, chart.Point / 2) | CalculateDescendingQuality(count, 1, 8);
+    if (count < 2)
+        return CQuality::BestQuality;
+    const auto outlined =
+        std::ranges::count_if(chart.Bars, [&](const CSRect& bar) { return hasDrawnSides(chart, bar); });
+    return CalculateAscendingQuality(difference, 2 * chart.Point, 8 * chart.Point) |
+           CalculateDescendingQuality(outlined, 0, count);
 }
 
 // Bars fill at least a quarter of the chart along the base line.

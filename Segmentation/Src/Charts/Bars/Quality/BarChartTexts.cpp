@@ -16,9 +16,7 @@ Vtl::CArray<CSRect> collectTextRects(const CJudgedBarChart& chart)
         for (const auto& line : block->GetLines())
             rects.Add(line->GetRect());
     }
-    if (chart.Area.Lines == nullptr)
-        return rects;
-    for (const CLineFragment* line : CollectObjectsInRect(*chart.Area.Lines, chart.Rect)) {
+    for (const CLineFragment* line : chart.CollectText(chart.Rect)) {
         if (std::ranges::none_of(
                 blocks, [&](const auto& block) { return Contains(block->GetRect(), line->GetRect()); }))
             rects.Add(line->GetRect());

@@ -42,13 +42,23 @@ const CChartAxisText* CJudgedBarChart::GetBarNames() const
     return !IsVertical && axis.IsPresent() ? &axis.ScaleText : nullptr;
 }
 
+Vtl::CArray<const CLineFragment*> CJudgedBarChart::CollectText(const CSRect& rect) const
+{
+    constexpr int maxHeights = 4;
+    if (rect.IsEmpty() || Area.Lines == nullptr)
+        return {};
+    auto lines = CollectObjectsInRect(*Area.Lines, rect);
+    std::erase_if(lines, [&](const CLineFragment* line) {
+        return GetExtentAcross(line->GetRect(), line->IsVertical).Length() > maxHeights * TextHeight;
+    });
+    return lines;
+}
+
 // Doubtful text counts little or not at all.
 int CJudgedBarChart::CountText(const CSRect& rect) const
 {
-    if (rect.IsEmpty() || Area.Lines == nullptr)
-        return 0;
     int count = 0;
-    for (const CLineFragment* line : CollectObjectsInRect(*Area.Lines, rect)) {
+    for (const CLineFragment* line : CollectText(rect)) {
         const CSRect text = Area.IsTextTypeTwo() ? line->CalculateRoughKernelRect() : line->GetRect();
         const int length = GetExtentAlong(text, line->IsVertical).Length();
         const CQuality share = QualityOfRatio(GetArea(text & rect), std::min(GetArea(text), GetArea(rect)));

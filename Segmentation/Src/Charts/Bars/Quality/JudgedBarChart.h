@@ -27,6 +27,8 @@ struct CJudgedBarChart : CBarsBase {
 
     // The scale with the names of lying bars. Null: there is none.
     const CChartAxisText* GetBarNames() const;
+    // The lines of text that overlap the rectangle. A row of bars may have been taken for letters: such lines are left out.
+    Vtl::CArray<const CLineFragment*> CollectText(const CSRect& rect) const;
     // How much text lies in the rectangle, roughly in characters.
     int CountText(const CSRect& rect) const;
     // How far things that are no text fill the rectangle: from a half, for nothing there, to the best.
