@@ -135,6 +135,9 @@ TEST(ConflictRules, TableVsChart)
         {"a graph and an empty table", false, 900, 1000, makeGraph(drawn, beside, {}), empty},
         {"a curve across the cells", false, 900, 1000, makeGraph(drawn, beside, {{220, 120, 620, 380}}), unruled},
         {"a curve in a cell", true, 900, 1000, makeGraph(drawn, beside, {{220, 220, 280, 280}}), unruled},
+        {"a drawing in a cell of a ruled table", true, 1000, 1000, makeGraph(drawn, place, {{220, 220, 280, 280}})},
+        {"a curve that the table's rules have cut", false, 1000, 1000,
+            makeGraph(drawn, place, {{110, 110, 200, 200}, {200, 200, 300, 300}, {300, 300, 390, 390}})},
         {"curves beside a ruled table", true, 300, 1000, makeGraph(drawn, beside, {{420, 120, 620, 380}})},
         {"curves beside an unruled one", false, 300, 1000, makeGraph(drawn, beside, {{420, 120, 620, 380}}), unruled},
 
