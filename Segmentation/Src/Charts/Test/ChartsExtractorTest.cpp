@@ -1,0 +1,73 @@
+#include "Charts/ChartsExtractor.h"
+
+#include "Charts/Test/DrawnBarChart.h"
+
+#include <gtest/gtest.h>
+
+using namespace Velmora;
+
+namespace {
+
+// Reads the same everywhere.
+class CFixedReader : public Corvaine::IRecognizer {
+public:
+    CFixedReader(const Vtl::CUnicodeString& text, int flags, int score) : text(text), flags(flags), score(score) {}
+
+    bool IsAvailable() const override { return true; }
+    Vtl::CPtr<Corvaine::CRecognizedText> RecognizeRect(const Vtl::CRect&, bool, bool, int) override
+    {
+        const Vtl::CPtr<Corvaine::CRecognizedText> result = new Corvaine::CRecognizedText;
+        auto& variant = result->Lines.emplace_back().Words.emplace_back().Variants.emplace_back();
+        variant.Text = text;
+        variant.Flags = flags;
+        variant.Scores[0] = score;
+        return result;
+    }
+
+private:
+    const Vtl::CUnicodeString text;
+    const int flags, score;
+};
+
+constexpr Vtl::CEnumSet<TChartType> allTypes{CT_Graphic, CT_Flow, CT_Bar};
+
+CPagePtr drawPage()
+{
+    ::Test::CCanvas canvas(400, 300, 150);
+    ::Test::DrawColumns(canvas);
+    return Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_Gray));
+}
+
+}
+
+TEST(ChartsExtractor, ShortTextsMustBeReadable)
+{
+    const CPagePtr page = drawPage();
+    const auto countTexts = [&](const Vtl::CPtr<Corvaine::IRecognizer>& recognizer, bool enableTexts = true) {
+        const CChartObjects charts =
+            CChartsExtractor(page->GetIntermediateRegion(), page, recognizer, {allTypes, enableTexts}).Extract();
+        EXPECT_EQ(charts.Size(), 1);
+        EXPECT_EQ(charts[0]->GetChart().GetType(), CT_Bar);
+        return charts[0]->GetTexts().Size();
+    };
+    EXPECT_GE(countTexts(nullptr), 2) << "the names of the columns, and the scale";
+    EXPECT_EQ(countTexts(new CFixedReader(u"Mon", Corvaine::VF_Text, 10)), countTexts(nullptr));
+    EXPECT_EQ(countTexts(new CFixedReader(u"20", Corvaine::VF_Text, -50)), countTexts(nullptr));
+    EXPECT_EQ(countTexts(new CFixedReader(u"TL", Corvaine::VF_Text, -50)), 0);
+    EXPECT_EQ(countTexts(new CFixedReader(u"~", 0, 10)), 0);
+    EXPECT_EQ(countTexts(nullptr, /*enableTexts*/ false), 0);
+}
+
+TEST(ChartsExtractor, SearchesARegionOnce)
+{
+    const CPagePtr page = drawPage();
+    const auto findChart = [&]() -> Vtl::CPtr<const CChart> {
+        return &CChartsExtractor(page->GetIntermediateRegion(), page, nullptr, {allTypes}).Extract()[0]->GetChart();
+    };
+    const auto first = findChart();
+    EXPECT_FALSE(findChart() == first);
+    CChartsExtractor::CreateCache();
+    const auto cached = findChart();
+    EXPECT_TRUE(findChart() == cached);
+    CChartsExtractor::DestroyCache();
+}
