@@ -3,6 +3,7 @@
 
 #include "Charts/ChartsExtractor.h"
 #include "Pictures/Builder/PictureBuilder.h"
+#include "Pictures/PicturesExtractor.h"
 #include "Pictures/Screenshots/ScreenshotsExtractor.h"
 #include "Platform/Vantle/Registry.h"
 #include "Toolset/Test/Canvas.h"
@@ -62,7 +63,8 @@ CCanvas drawMap()
         for (double way = 0; way < pageHeight; way += 0.25) {
             const double across = 15. * road + 12 * std::sin(way / (17 + road % 7)) + 5 * std::sin(way / 5 + road);
             canvas.Fill(across, way, across + 0.8, way + 0.8);
-            canvas.Fill(way * pageWidth / pageHeight, across * 1.4, way * pageWidth / pageHeight + 0.8, across * 1.4 + 0.8);
+            canvas.Fill(
+                way * pageWidth / pageHeight, across * 1.4, way * pageWidth / pageHeight + 0.8, across * 1.4 + 0.8);
         }
     }
     for (int place = 0; place < 200; ++place)
@@ -70,11 +72,12 @@ CCanvas drawMap()
     return canvas;
 }
 
-int findAll(const Vtl::CPtr<IPageObjects>& page, const CLines& lines)
+int findAll(const Vtl::CPtr<IPageObjects>& page, const CLines& lines, const CWords& words)
 {
     constexpr int textHeight = 35;
     const CRegionPtr region = page->GetIntermediateRegion();
     return CPictureBuilder(*region, page, lines).BuildPictures({.CountWordFragmentsAsText = true}).Size() +
+           CPicturesExtractor({.Region = region, .Words = words, .TextHeight = textHeight}, page).ExtractAll().Size() +
            CScreenshotsExtractor(page, *region, textHeight).Extract(CQuality(721)).Size() +
            CChartsExtractor(region, page, new Corvaine::IRecognizer, {.Types = {CT_Graphic, CT_Flow, CT_Bar}})
                .Extract()
@@ -95,7 +98,7 @@ static void FindPicturesAndCharts(benchmark::State& state, CCanvas (*draw)())
             words.Add(word);
         const auto lines = Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")->BuildLines(words, {});
         state.ResumeTiming();
-        state.counters["found"] = findAll(page, {lines->begin(), lines->end()});
+        state.counters["found"] = findAll(page, {lines->begin(), lines->end()}, words);
     }
 }
 

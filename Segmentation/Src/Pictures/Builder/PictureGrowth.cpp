@@ -68,13 +68,18 @@ private:
         return area;
     }
 
+    // Lines that reach into its edge cut off a little of it.
     void addComponents(const CRasterComponents& components)
     {
+        const int margin = std::max(scene.GetTextHeight(), 0);
         for (const CRasterComponent* component : CollectObjectsInRect(components, scene.Rect)) {
             const CSRect& rect = component->GetRect();
-            if (getShorterSide(*component) >= minSize && Contains(scene.Rect, rect) &&
-                scene.Region.ContainsRect(rect) && !scene.HasProtectedLines(rect) && !obstacles.Touch(rect))
-                seeds.Add(CPictureHypothesis({rect}));
+            if (getShorterSide(*component) < minSize || !Contains(scene.Rect, rect) || !scene.Region.ContainsRect(rect))
+                continue;
+            const CSRect core =
+                Inflated(rect, -std::min(margin, rect.Width() / 4), -std::min(margin, rect.Height() / 4));
+            if (!obstacles.Touch(core))
+                seeds.Add(CPictureHypothesis({obstacles.Clip(rect, core)}));
         }
     }
 
