@@ -3,8 +3,8 @@
 #include "Conflicts/Rules/Rules.h"
 #include "Conflicts/SpuriousObjects.h"
 #include "Conflicts/TextAroundObjects.h"
+#include "Toolset/Src/Geometry/Competition.h"
 #include "Toolset/Src/Geometry/RectOrders.h"
-#include "Toolset/Src/Geometry/RectsCompetition.h"
 
 namespace Velmora {
 
@@ -72,7 +72,9 @@ CDropCapDocumentModelObject::CComponents CDocumentObjectsConflictsResolver::Reso
     CParagraphs& paragraphs, CObjects& objects) const
 {
     Vtl::QuickSort(objects, ByTop);
-    removeLosers(objects);
+    RemoveLosers(
+        objects, [&](int first, int second) { return !canCoexist(*objects[first], *objects[second]); },
+        [&](int first, int second) { return ResolvePair(*objects[first], *objects[second]); });
     if (ShouldRemoveSpuriousObjects)
         std::erase_if(objects, [&](const auto& object) { return IsSpuriousObject(context, *object, paragraphs); });
     AttachCaptions(context, objects, paragraphs);
@@ -92,26 +94,6 @@ bool CDocumentObjectsConflictsResolver::ResolvePair(const CDocumentModelObject& 
 bool CDocumentObjectsConflictsResolver::HasRule(TDocumentModelObjectType a, TDocumentModelObjectType b)
 {
     return findRule(a, b) != nullptr;
-}
-
-// In each round every object meets one of those below it, the one that it overlaps most.
-void CDocumentObjectsConflictsResolver::removeLosers(CObjects& objects) const
-{
-    Vtl::CArray<CSRect> rects;
-    for (const auto& object : objects)
-        rects.Add(object->GetRect());
-    CRectsCompetition competition(rects, 1);
-    const Vtl::CDynamicBitSet& competitors = competition.GetCompetitors();
-    do {
-        for (int i = competitors.Next(-1); i != -1; i = competitors.Next(i)) {
-            const int rival = competition.FindRival(i, /*aboveIndex*/ i);
-            if (rival == -1 || canCoexist(*objects[i], *objects[rival]))
-                continue;
-            const bool hasWon = ResolvePair(*objects[i], *objects[rival]);
-            competition.Beat(hasWon ? i : rival, hasWon ? rival : i);
-        }
-    } while (competition.NeedsNextRound());
-    competition.RemoveLosers(objects);
 }
 
 bool CDocumentObjectsConflictsResolver::canCoexist(const CDocumentModelObject& a, const CDocumentModelObject& b) const

@@ -36,7 +36,6 @@ public:
     static bool HasRule(TDocumentModelObjectType a, TDocumentModelObjectType b);
 
 private:
-    void removeLosers(CObjects& objects) const;
     bool canCoexist(const CDocumentModelObject& a, const CDocumentModelObject& b) const;
 
     const CConflictContext context;

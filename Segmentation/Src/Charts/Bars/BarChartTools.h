@@ -32,10 +32,9 @@ constexpr int GetOverlapAcross(const CSRect& a, const CSRect& b, bool isVertical
 
 // Drops the candidates in whose place there is a bar already: they take more than three quarters of its thickness.
 void DropCoveredBars(Vtl::CArray<CSRect>& candidates, const Vtl::CArray<CSRect>& bars, bool isVertical);
-// Drops the candidates that overlap a bar by more than a fifth of the bar width, across the bars.
-void DropConflictingBars(
-    Vtl::CArray<CSRect>& candidates, const Vtl::CArray<CSRect>& bars, bool isVertical, int barWidth);
-// The same among the candidates: of two equal ones the first goes. The rest is left in the order of bars.
+// Whether a bar overlaps it by more than a fifth of the bar width, across the bars.
+bool IsInPlaceOfBar(const CSRect& candidate, const Vtl::CArray<CSRect>& bars, bool isVertical, int barWidth);
+// Drops one of any two candidates that overlap as much: of two equal ones the first. The rest is left in the order of bars.
 using CIsBetterBar = std::function<bool(const CSRect& first, const CSRect& second)>;
 void DropOverlappingBars(
     Vtl::CArray<CSRect>& candidates, bool isVertical, int barWidth, const CIsBetterBar& isFirstBetter);
@@ -50,6 +49,9 @@ bool IsLikeBarsOnBaseLine(const CSRect& rect, const CBarsBase& base, int barWidt
 int GetCoveredArea(const CPageContent& content, const CSRect& rect);
 // Whether these are more than a quarter, as in a filled bar.
 bool IsMostlyCovered(const CPageContent& content, const CSRect& rect);
+
+// Where, along the bars, something drawn crosses the place over four fifths of its thickness: lines, and what is filled.
+CIntervals FindLinesAcross(const CPageContent& content, const CSRect& place, bool isVertical);
 
 // The bar with its free end moved out as far as the separators of its sides reach. It must not be empty.
 CSRect ExtendAlongSeparators(const CPageContent& content, const CSRect& bar, const CBarsBase& base);

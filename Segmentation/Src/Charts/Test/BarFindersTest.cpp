@@ -98,6 +98,32 @@ TEST(BarFinders, FindDrawnBars)
     }
 }
 
+TEST(BarFinders, TellBarsFromGaps)
+{
+    const struct {
+        const char* what;
+        ::Test::CBarChartStyle style;
+        std::vector<double> lengths;
+    } cases[] = {
+        {"outlined", {.Darkness = 0, .HasOutlines = true}, {60, 60, 100, 40, 80}},
+        {"black, with gray edges", {}, {60, 60, 100, 40, 80}},
+        {"equal bars, too pale to be ink", {.Darkness = 50}, {90, 90, 90, 90, 90}},
+    };
+    for (const auto& [what, style, lengths] : cases) {
+        SCOPED_TRACE(what);
+        CCanvas canvas(400, 300, resolution);
+        canvas.Fill(60, 220, 320, 221);
+        Vtl::CArray<CSRect> bars;
+        for (int i = 0; i < 5; ++i) { // 24 wide and as far apart
+            const double left = 80 + 48 * i, top = 220 - lengths[i];
+            ::Test::DrawBar(canvas, left, top, left + 24, 220, style);
+            bars.Add(toPixels(left, top, left + 24, 220));
+        }
+        const CBarGroup found = FindBarsBySeparators(::Test::FindArea(canvas), getBarArea(bars, /*isVertical*/ true));
+        expectBars(found, bars);
+    }
+}
+
 // The gaps between the bars have black bars on both sides, too, but no ink.
 TEST(BarFinders, FindMostBars)
 {
@@ -131,6 +157,7 @@ TEST(BarFinders, FindNoBarsInTextAndTables)
         EXPECT_TRUE(FindSolidBars(area, text).Bars.empty());
         table.Rect = toPixels(40, 160, 361, 261);
         table.BaseLine = growsForward ? table.Rect.top : table.Rect.bottom;
+        EXPECT_TRUE(FindBarsBySeparators(area, table).Bars.empty());
         EXPECT_TRUE(FindOptimalBars(area, table).empty());
     }
 }

@@ -12,7 +12,7 @@ namespace Velmora {
 
 namespace {
 
-// The cell that a button mostly lies in has its size, if the buttons are only cells.
+// A button may be nothing but a cell: then the cell that it mostly lies in has its size.
 bool isCell(const CTableCellsStructure& cells, const CSRect& button, int tolerance)
 {
     const auto cell = std::ranges::find_if(cells,
@@ -58,7 +58,7 @@ CWindowEvidence findHeader(const CConflictContext& context, const CScreenshotDoc
     return {hasHeader, hasHeader && HasOwnGround(context, screenshot)};
 }
 
-// A table that fills a window is a part of it.
+// Whether the table is only what a part of the window looks like.
 bool isTableInWindow(const CConflictContext& context, const CSRect& table,
     const CScreenshotDocumentModelObject& screenshot, const CWindowEvidence& window)
 {

@@ -51,12 +51,11 @@ bool isInRow(const CConflictContext& context, const CTableStructure& table, cons
     return false;
 }
 
-bool isInCell(const CConflictContext& context, const CTableStructure& table, const CSRect& rect)
+bool isInCell(const CTableStructure& table, const CSRect& rect)
 {
-    const int margin = context.GetPixels(1);
-    return Contains(Inflated(table.GetRect(), margin, 0), rect) &&
-           std::ranges::any_of(table.GetCells(),
-               [&](const CTableCell& cell) { return Contains(Inflated(cell.GetRect(), margin, 0), rect); });
+    return Contains(table.GetRect(), rect) && std::ranges::any_of(table.GetCells(), [&](const CTableCell& cell) {
+        return Contains(cell.GetRect(), rect);
+    });
 }
 
 bool explainsFlowChart(const CConflictContext& context, const CTableStructure& table, const CFlowChart& flowChart,
@@ -72,8 +71,9 @@ bool explainsFlowChart(const CConflictContext& context, const CTableStructure& t
                 return true;
             isExplained = hasManyRulesInside(context, table, element->GetSeparatorsBox().GetInnerRect());
         } else {
-            isExplained =
-                element->GetInvertedZone() != nullptr ? isInRow(context, table, rect) : isInCell(context, table, rect);
+            isExplained = element->GetInvertedZone() != nullptr
+                              ? isInRow(context, table, rect)
+                              : isInCell(table, Inflated(rect, -context.GetPixels(1), 0));
         }
         if (!isExplained) {
             restArea += element->GetArea();
@@ -84,25 +84,19 @@ bool explainsFlowChart(const CConflictContext& context, const CTableStructure& t
            7 * restArea < WeightByQuality(GetArea(chart.GetRect()), chart.GetQuality());
 }
 
-// The drawings of a graph that are no contents of cells.
-Vtl::CArray<CSRect> collectShapesOutsideCells(
-    const CConflictContext& context, const CTableStructure& table, const CChart& chart)
+// The curves of a graph that are no contents of cells. Where rules cross a curve it comes in pieces, which end at the rules:
+// so a drawing is only in a cell if it keeps clear of the sides.
+Vtl::CArray<CSRect> collectCurvesOutsideCells(
+    const CConflictContext& context, const CTableStructure& table, const CChart& graph)
 {
-    Vtl::CArray<CSRect> shapes;
-    for (const CWordFragment* fragment : chart.GetObjects<CWordFragment>()) {
+    const int margin = context.GetPixels(1);
+    Vtl::CArray<CSRect> curves;
+    for (const CWordFragment* fragment : graph.GetObjects<CWordFragment>()) {
         if (CGraphicChart::IsSparseWordFragment(*fragment, context.TextHeight) &&
-            !isInCell(context, table, fragment->GetRect()))
-            shapes.Add(fragment->GetRect());
+            !isInCell(table, Inflated(fragment->GetRect(), margin, margin)))
+            curves.Add(fragment->GetRect());
     }
-    return shapes;
-}
-
-long long sumAreas(const Vtl::CArray<CSRect>& rects)
-{
-    long long area = 0;
-    for (const CSRect& rect : rects)
-        area += GetArea(rect);
-    return area;
+    return curves;
 }
 
 bool isFrameRuled(const CTableStructure& table)
@@ -127,23 +121,28 @@ bool explainsGraph(
     const CSRect& rect = structure.GetRect();
     const long long area = GetArea(rect);
     const long long textWeight = WeightByQuality(GetTextCellsArea(context, structure, rect), table.GetQuality());
-    const Vtl::CArray<CSRect> shapes = collectShapesOutsideCells(context, structure, chart.GetChart());
-    Vtl::CArray<CSRect> shapesInTable = shapes;
-    std::erase_if(shapesInTable, [&](const CSRect& shape) { return !Intersects(shape, rect); });
-    if (shapesInTable.empty() && !shapes.empty())
+    const Vtl::CArray<CSRect> curves = collectCurvesOutsideCells(context, structure, chart.GetChart());
+    CSRect curvesInTable; // with all that they enclose
+    for (const CSRect& curve : curves) {
+        if (Intersects(curve, rect))
+            curvesInTable |= curve;
+    }
+    if (curvesInTable.IsEmpty() && !curves.empty())
         return isFrameRuled(structure) && 6 * textWeight > area;
 
     const int ruledDirections = countRuledDirections(structure);
     return ruledDirections > 0 && (ruledDirections == 2 ? 20 : 5) * textWeight > area &&
-           2 * textWeight > 3 * WeightByQuality(sumAreas(shapesInTable), chart.GetQuality()) &&
+           2 * textWeight > 3 * WeightByQuality(GetArea(curvesInTable), chart.GetQuality()) &&
            hasLongRules(context, structure);
 }
 
 bool outweighsTable(const CConflictContext& context, const CTableDocumentModelObject& table, const CChart& graph)
 {
     const CTableStructure& structure = *table.GetTable().Structure;
-    const long long shapesArea = sumAreas(collectShapesOutsideCells(context, structure, graph));
-    return (countRuledDirections(structure) == 2 ? 3 : 7) * shapesArea >
+    long long curvesArea = 0;
+    for (const CSRect& curve : collectCurvesOutsideCells(context, structure, graph))
+        curvesArea += GetArea(curve);
+    return (countRuledDirections(structure) == 2 ? 3 : 7) * curvesArea >
            WeightByQuality(GetArea(structure.GetRect()), table.GetQuality());
 }
 

@@ -59,7 +59,10 @@ TEST(DocumentObjectsConflictsResolver, ObjectsThatStay)
         {"of one type", {MakePicture(page, upper), MakePicture(page, middle)}, {upper, middle}},
         {"a mark in a table", {MakeMark(page, upper), MakeTable(page, middle)}, {middle}},
         {"beaten by one that is beaten itself",
-            {MakeMark(page, upper), MakePicture(page, middle), MakeTable(page, lower)}, {upper, lower}},
+            {MakeMark(page, upper, 100), MakePicture(page, middle), MakeTable(page, lower)}, {upper, lower}},
+        {"beaten by one that also beats another",
+            {MakeTable(page, {100, 100, 300, 400}), MakeMark(page, upper), MakeMark(page, lower)},
+            {{100, 100, 300, 400}}},
         {"a picture on the rule of a table", {MakePicture(page, {100, 200, 300, 310}), ruledTable(lower)},
             {{100, 200, 300, 310}, lower}},
         {"one that reaches below the rule", {MakePicture(page, {100, 200, 300, 330}), ruledTable(lower)}, {lower}},
@@ -115,7 +118,7 @@ TEST(DocumentObjectsConflictsResolver, CaptionsBelongToOneObject)
     const CPagePtr page = CPlacedPage().Create();
     const auto makeLine = [&](int top) { return MakeParagraph(MakeLines(*page, {{200, top, 500, top + 20}})); };
     const CParagraphs paragraphs{makeLine(70), makeLine(310)};
-    const auto upper = MakeTable(page, {200, 100, 500, 300}), lower = MakeTable(page, {200, 340, 500, 500});
+    const CObjectPtr upper = MakePicture(page, {200, 100, 500, 300}), lower = MakeTable(page, {200, 340, 500, 500});
     const CResolved resolved = resolve(page, {lower, upper}, paragraphs);
     EXPECT_EQ(RectsOfAll(resolved.Objects), (std::vector<CSRect>{{200, 70, 500, 330}, {200, 340, 500, 500}}));
     EXPECT_TRUE(resolved.Paragraphs.empty());

@@ -62,7 +62,8 @@ CCanvas drawMap()
         for (double way = 0; way < pageHeight; way += 0.25) {
             const double across = 15. * road + 12 * std::sin(way / (17 + road % 7)) + 5 * std::sin(way / 5 + road);
             canvas.Fill(across, way, across + 0.8, way + 0.8);
-            canvas.Fill(way * pageWidth / pageHeight, across * 1.4, way * pageWidth / pageHeight + 0.8, across * 1.4 + 0.8);
+            canvas.Fill(
+                way * pageWidth / pageHeight, across * 1.4, way * pageWidth / pageHeight + 0.8, across * 1.4 + 0.8);
         }
     }
     for (int place = 0; place < 200; ++place)

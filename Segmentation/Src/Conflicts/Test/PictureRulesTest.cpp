@@ -10,12 +10,6 @@ namespace {
 
 constexpr CSRect tableRect(100, 100, 500, 400);
 
-void addRule(const CPlacedPage& page, const CSRect& rect)
-{
-    const bool isVertical = rect.Height() > rect.Width();
-    page.Content->BlackSeparators[isVertical]->Add(new CBlackSeparator(rect, isVertical, CQuality::BestQuality));
-}
-
 }
 
 TEST(ConflictRules, TableVsPicture)
@@ -43,7 +37,7 @@ TEST(ConflictRules, TableVsPicture)
         SCOPED_TRACE(what);
         const CPlacedPage drawn;
         for (const CSRect& rule : rules)
-            addRule(drawn, rule);
+            AddRule(drawn, rule);
         const CPagePtr page = drawn.Create();
         const auto table = MakeTable(page, PlaceTable(drawn, tableRect, {{240, 260}}, {{290, 310}}), tableQuality);
         EXPECT_EQ(Wins(page, *table, *MakePicture(page, picture, pictureQuality)), isTable);
@@ -86,7 +80,7 @@ TEST(ConflictRules, PictureVsScreenshot)
         const CPlacedPage drawn;
         for (const CSRect& rule : {line, shortLine}) {
             if (!rule.IsEmpty())
-                addRule(drawn, rule);
+                AddRule(drawn, rule);
         }
         if (!zone.IsEmpty())
             drawn.Content->InvertedZones->Add(new CInvertedZone(zone));
@@ -139,5 +133,72 @@ TEST(ConflictRules, PictureVsChart)
     for (const auto& [what, isPicture, picture, chart] : cases) {
         SCOPED_TRACE(what);
         EXPECT_EQ(Wins(page, *picture, *chart), isPicture);
+    }
+}
+
+// Without axes only the frame and what is in it tell a bar chart from a photograph.
+TEST(ConflictRules, PictureVsBarsInFrame)
+{
+    const CSRect place(100, 100, 300, 300), narrow(100, 100, 200, 300);
+    const struct {
+        const char* what;
+        bool isPicture;
+        bool isFilled;        // the place has a pattern
+        bool isDrawn = false; // the frame, too; else it is an edge between tones
+        bool hasGrid = false;
+        CSRect pictureFrame = {};
+        bool isSource = false; // the page comes from a document, which tells what is drawn
+    } cases[] = {
+        {"white inside", false, false},
+        {"filled", true, true},
+        {"filled, with a drawn frame", false, true, true},
+        {"filled, with a grid", false, true, false, true},
+        {"the picture has a frame, too", true, true, false, false, place},
+        {"and the bars reach out of it", false, true, false, false, narrow},
+        {"a drawing that fills it", true, true, false, false, {}, true},
+    };
+    for (const auto& [what, isPicture, isFilled, isDrawn, hasGrid, pictureFrame, isSource] : cases) {
+        SCOPED_TRACE(what);
+        const CPlacedPage drawn;
+        if (isFilled && !isSource)
+            drawn.Content->TextureAreas->Add(new CTextureArea(place));
+        for (int position = 110; hasGrid && position < 300; position += 10) {
+            AddRule(drawn, {position, 100, position + 1, 300});
+            AddRule(drawn, {100, position, 300, position + 1});
+        }
+        CSeparatorsBox frame{place, {}};
+        for (const TSide side : AllSides) {
+            const bool isVertical = IsVerticalSide(side);
+            const int position = GetSideCoordinate(place, side);
+            const CSRect line = ReplaceAcross(place, isVertical, position - 1, position + 1);
+            if (isDrawn) {
+                AddRule(drawn, line);
+                frame.Sides[side].Separators.Add(&*(*drawn.Content->BlackSeparators[isVertical])[0]);
+            } else {
+                const Vtl::CPtr<CGradientSeparator> edge =
+                    new CGradientSeparator(line, isVertical, CQuality::BestQuality);
+                if (isSource) {
+                    const Vtl::CPtr<CXVectorImageObjectInfo> drawing = new CXVectorImageObjectInfo;
+                    drawing->Rect = place;
+                    const Vtl::CPtr<CXObjectInfo> info = new CXObjectInfo;
+                    info->Items.Add(drawing);
+                    edge->XInfo = info;
+                }
+                drawn.Content->GradientSeparators[isVertical]->Add(edge);
+                frame.Sides[side].Separators.Add(&*edge);
+            }
+        }
+        if (isSource)
+            drawn.Language->TextType = Corvaine::TT_Source;
+        const CPagePtr page = drawn.Create();
+
+        const Vtl::CPtr<CBarChart> bars = new CBarChart(/*isHorizontal*/ false, /*growsForward*/ false, 290);
+        bars->SetRect(place);
+        bars->SetBars({{120, 150, 140, 290}, {170, 140, 190, 290}, {220, 120, 240, 290}});
+        bars->SetBarWidth(20);
+        bars->SetFrame({BCF_Box, frame});
+        EXPECT_EQ(
+            Wins(page, *MakePicture(page, place, 1000, pictureFrame), *MakeChart(page, Vtl::CPtr<CChart>(bars), 900)),
+            isPicture);
     }
 }

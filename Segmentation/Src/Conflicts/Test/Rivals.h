@@ -25,6 +25,14 @@ inline bool Wins(const Velmora::CPagePtr& page, const Velmora::CDocumentModelObj
     return wins;
 }
 
+// It runs along its longer side.
+inline void AddRule(const CPlacedPage& page, const CSRect& rect)
+{
+    const bool isVertical = rect.Height() > rect.Width();
+    page.Content->BlackSeparators[isVertical]->Add(
+        new Velmora::CBlackSeparator(rect, isVertical, Velmora::CQuality::BestQuality));
+}
+
 inline Vtl::CPtr<Velmora::CTableDocumentModelObject> MakeTable(
     const Velmora::CPagePtr& page, const Vtl::CPtr<Velmora::CTableStructure>& structure, int quality = 1024)
 {
@@ -100,6 +108,7 @@ struct CWindowTraits {
     bool IsApproved = false;  // and looks like one
     bool HasOwnGround = true; // else the quality is 563 / 1024 of that
     Vtl::CArray<CSRect> Buttons = {};
+    CSRect Callout = {}; // the place of its text; it lifts the quality by a quarter of what is missing
 };
 inline Vtl::CPtr<Velmora::CScreenshotDocumentModelObject> MakeScreenshot(
     const Velmora::CPagePtr& page, const CSRect& rect, const CWindowTraits& traits = {})
@@ -119,6 +128,8 @@ inline Vtl::CPtr<Velmora::CScreenshotDocumentModelObject> MakeScreenshot(
     if (traits.HasOwnGround)
         screenshot->SetElementsCounts({.Primary = 20, .Secondary = 0});
     screenshot->SetButtons(traits.Buttons);
+    if (!traits.Callout.IsEmpty())
+        screenshot->AddInnerObject(MakePicture(page, traits.Callout));
     screenshot->CalculateQuality();
     return screenshot;
 }

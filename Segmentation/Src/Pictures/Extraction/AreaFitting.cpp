@@ -8,11 +8,13 @@ CAreaFitting::CAreaFitting(const CPictureSearch& search, const CPictureSurroundi
     : search(search),
       surroundings(surroundings),
       mode(mode),
-      calculator(*search.Page, search.Region, search.TextHeight),
-      framing(surroundings.InvertedZones)
+      calculator(*search.Page, search.TextHeight),
+      drawn(surroundings.InvertedZones)
 {
-    framing.AppendArray(surroundings.BoxRects);
-    framing.AppendArray(surroundings.LooseSeparators);
+    drawn.AppendArray(surroundings.BoxRects);
+    drawn.AppendArray(surroundings.LooseSeparators);
+    for (const CRasterComponent* component : CollectObjectsInRect(*search.Content.DrawnComponents, search.Rect))
+        drawn.Add(component->GetRect());
 }
 
 void CAreaFitting::FindFrame(CPictureArea& area) const
@@ -71,7 +73,7 @@ CSRect CAreaFitting::findContent(const CSRect& rect, const CLines& lines) const
             (Intersects(Inflated(place, reach, 0), nonText) && !(isLong && rateLine(*line) > maxCaptionQuality)))
             content |= place;
     }
-    for (const CSRect& object : framing) {
+    for (const CSRect& object : drawn) {
         if (Contains(rect, object))
             content |= object;
     }
@@ -83,7 +85,7 @@ bool CAreaFitting::hasFewText(const CSRect& rect, const CLines& lines) const
 {
     constexpr CQuality maxDoubtfulQuality(715), maxDrawingQuality(256);
     CSRect drawing;
-    for (const CSRect& object : framing) {
+    for (const CSRect& object : drawn) {
         if (Intersects(object, rect))
             drawing |= object;
     }
@@ -117,6 +119,31 @@ void CAreaFitting::FitToCrossingLines(CPictureArea& area, const CSRect* limits) 
             fitting = united;
     }
     apply(area, fitting);
+}
+
+// Labels are small and close: beside the drawing, or above or below it and no wider. Captions stand further away.
+void CAreaFitting::AddLabels(CPictureArea& area) const
+{
+    if (area.HasFrame())
+        return;
+    const int maxGapBeside = 3 * search.TextHeight, maxGapAbove = 3 * search.TextHeight / 2;
+    const auto isRunningText = [&](const CSRect& line) {
+        return std::ranges::any_of(search.Paragraphs, [&](const CRatedParagraph& paragraph) {
+            return Intersects(paragraph.GetRect(), line) && 8 * GetArea(paragraph.GetRect()) > GetArea(area.Rect);
+        });
+    };
+    for (CSRect before; before != area.Rect;) {
+        before = area.Rect;
+        for (const CLineFragment* line :
+            CollectObjectsInRect(*surroundings.Lines, Inflated(before, maxGapBeside, maxGapAbove))) {
+            const CSRect& place = line->GetRect();
+            const CSRect beside = Inflated(area.Rect, maxGapBeside, 0), above = Inflated(area.Rect, 0, maxGapAbove);
+            if (!Contains(area.Rect, place) && Contains(search.Rect, place) && !isRunningText(place) &&
+                (Intersects(beside, place) ||
+                    (Intersects(above, place) && Contains(GetColumns(beside), GetColumns(place)))))
+                area.Rect |= place;
+        }
+    }
 }
 
 void CAreaFitting::FitToSourcePicture(CPictureArea& area, const CSRect& picture) const

@@ -24,6 +24,8 @@ public:
     void FitToCrossingLines(CPictureArea& area, const CSRect* limits = nullptr) const;
     // Unless there is text in it.
     void FitToSourcePicture(CPictureArea& area, const CSRect& picture) const;
+    // Takes in the text that belongs to a drawing: what stands on the axes of a chart, say. Only corrects.
+    void AddLabels(CPictureArea& area) const;
 
 private:
     CQuality rateLine(const CLineFragment& line) const
@@ -38,7 +40,7 @@ private:
     const CPictureSurroundings& surroundings;
     const TMode mode;
     const CPictureQualityCalculator calculator;
-    Vtl::CArray<CSRect> framing; // boxes, loose separators, dark zones
+    Vtl::CArray<CSRect> drawn; // components, boxes, loose separators, dark zones
 };
 
 }

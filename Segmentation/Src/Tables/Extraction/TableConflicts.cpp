@@ -1,7 +1,7 @@
 #include "Tables/Extraction/TableConflicts.h"
 
 #include "Tables/Extraction/StackedTables.h"
-#include "Toolset/Src/Geometry/RectsCompetition.h"
+#include "Toolset/Src/Geometry/Competition.h"
 
 namespace Velmora {
 
@@ -26,22 +26,13 @@ void ResolveConflicts(CTablesExtraction& extraction, CAnalysedTables& tables)
 {
     if (tables.Size() < 2)
         return;
-    Vtl::CArray<CSRect> rects;
-    for (const CAnalysedTable& table : tables)
-        rects.Add(table.GetRect());
-    CRectsCompetition competition(rects, extraction.GetLineHeight(tables) / 2 + 1);
-    const Vtl::CDynamicBitSet& competitors = competition.GetCompetitors();
-    do {
-        for (int i = competitors.Next(-1); i != -1; i = competitors.Next(i)) {
-            // Until it has lost or is alone.
-            for (int rival = competition.FindRival(i); rival != -1 && competitors.Has(i);
-                 rival = competition.FindRival(i)) {
-                const bool hasWon = isFirstBetter(extraction, tables, tables[i], tables[rival]);
-                competition.Beat(hasWon ? i : rival, hasWon ? rival : i);
-            }
-        }
-    } while (competition.NeedsNextRound());
-    competition.RemoveLosers(tables);
+    const int minOverlap = extraction.GetLineHeight(tables) / 2 + 1;
+    const auto areRivals = [&](int first, int second) {
+        const CSRect common = tables[first].GetRect() & tables[second].GetRect();
+        return common.Width() >= minOverlap && common.Height() >= minOverlap;
+    };
+    RemoveLosers(tables, areRivals,
+        [&](int first, int second) { return isFirstBetter(extraction, tables, tables[first], tables[second]); });
 }
 
 }
