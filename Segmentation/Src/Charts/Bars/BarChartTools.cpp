@@ -107,6 +107,25 @@ bool IsMostlyCovered(const CPageContent& content, const CSRect& rect)
     return GetCoveredArea(content, rect) > GetArea(rect) / 4 + 1;
 }
 
+CRegionPtr GetLongRuns(Image::IImage& image, const CSRect& place, int minLength)
+{
+    const auto reader = QueryRleImageReader(image);
+    Vtl::CArray<CSInterval> rows;
+    for (int y = place.top; y < place.bottom; ++y) {
+        const CSInterval* run = reader->GetRow(y);
+        for (; !Image::IsEndOfRuns(*run) && run->start < place.right; ++run) {
+            const CSInterval inside = GetIntersection(*run, GetColumns(place));
+            if (inside.Length() >= minLength)
+                rows.Add(inside);
+        }
+        rows.Add(Image::EndOfRuns);
+        reader->ReleaseRow(y);
+    }
+    const CRegionPtr region = CreateEmptyRegion();
+    region->SetRows(rows.data(), place.Height(), {0, place.top});
+    return region;
+}
+
 // For each row or column across the bars, how much of it is black.
 static Vtl::CArray<int> getProfile(Image::IImage& image, const CSRect& place, bool isVertical)
 {

@@ -175,8 +175,20 @@ static void drawLine(CCanvas& canvas, double x1, double y1, double x2, double y2
 
 TEST(BarFinders, FindColumnsInPerspective)
 {
-    for (const bool isStaggered : {false, true}) {
-        SCOPED_TRACE(isStaggered);
+    const struct {
+        const char* what;
+        double width;
+        int darkness; // of the fronts
+        bool isStaggered;
+    } cases[] = {
+        {"in one row", 24, 0, false},
+        {"staggered", 24, 0, true},
+        {"too narrow for rules on top", 14, 0, false},
+        {"gray", 24, 90, false},
+        {"narrow and gray", 14, 90, false},
+    };
+    for (const auto& [what, width, darkness, isStaggered] : cases) {
+        SCOPED_TRACE(what);
         CCanvas canvas(400, 300, resolution);
         drawLine(canvas, 60, 80, 60, 250); // the wall on the left
         drawLine(canvas, 80, 60, 80, 230);
@@ -189,8 +201,9 @@ TEST(BarFinders, FindColumnsInPerspective)
         drawLine(canvas, 320, 250, 340, 230);
         Vtl::CArray<CSRect> columns;
         for (int i = 0; i < 5; ++i) {
-            const double left = 85 + 46 * i, right = left + 24;
+            const double left = 85 + 46 * i, right = left + width;
             const double bottom = isStaggered && i % 2 == 1 ? 236 : 244, top = bottom - ::Test::BarLengths[i];
+            canvas.Fill(left, top, right, bottom, darkness);
             drawLine(canvas, left, top, left, bottom); // the front
             drawLine(canvas, right, top, right, bottom);
             drawLine(canvas, left, top, right, top);

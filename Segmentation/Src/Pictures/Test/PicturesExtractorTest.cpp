@@ -3,6 +3,7 @@
 #include "Text/Paragraphs/ParagraphsBuilder.h"
 #include "Toolset/Src/Numbers/Units.h"
 #include "Toolset/Test/Canvas.h"
+#include "Toolset/Test/SourcePicture.h"
 
 #include <cmath>
 
@@ -134,6 +135,21 @@ TEST(PicturesExtractor, GridOfTableIsNoPicture)
     CPicturesSearchArea area = readPage(page);
     area.TableRects.Add(CSRect(416, 625, 1255, 1463));
     EXPECT_TRUE(CPicturesExtractor(area, page).ExtractAll().empty());
+}
+
+// Its frame on the page may be a little larger than what was found of it.
+TEST(PicturesExtractor, PictureOfSourceDocument)
+{
+    ::Test::CPlacedPage content;
+    const CSRect whole(200, 100, 500, 400);
+    ::Test::AddSourcePicture(content, whole, {0, 0, 300, 300});
+    const CPagePtr page = content.Create();
+    const auto drawn = content.Add({205, 105, 490, 390}, 0);
+    const CPictureObjects found =
+        CPicturesExtractor({.Region = content.Region, .Words = {&*drawn}, .TextHeight = 20}, page).ExtractAll();
+    ASSERT_EQ(found.Size(), 1);
+    EXPECT_EQ(found[0]->GetRect(), whole);
+    EXPECT_EQ(found[0]->GetXPictures().Size(), 1);
 }
 
 TEST(PicturesExtractor, Extract)

@@ -1,6 +1,7 @@
 #include "Charts/Bars/Finders/BarsBySeparatorsFinder.h"
 
 #include "Charts/Bars/BarChartTools.h"
+#include "Charts/Bars/Finders/Cells.h"
 #include "Toolset/Src/Numbers/Statistics.h"
 
 // Whatever stands on the base line is a solid bar, if it is a thick rule, or may be the side of an outlined bar. The usual
@@ -278,14 +279,6 @@ struct CCoverage {
     long long CoveredInside = 0, FreeBetween = 0; // pixels
 };
 
-// Where both are; empty if they touch.
-CSRect getGap(const CPlace& place, const CSRect& first, const CSRect& second)
-{
-    const CSInterval length =
-        GetIntersection(GetExtentAlong(first, place.IsVertical), GetExtentAlong(second, place.IsVertical));
-    return MakeRect(length, {place.GetAcross(first).end, place.GetAcross(second).start}, place.IsVertical);
-}
-
 CCoverage measureCoverage(const CPlace& place, const CBars& bars)
 {
     CCoverage coverage;
@@ -293,7 +286,7 @@ CCoverage measureCoverage(const CPlace& place, const CBars& bars)
         coverage.CoveredInside += GetCoveredArea(place.Content, bars[i]);
         if (i == 0)
             continue;
-        const CSRect between = getGap(place, bars[i - 1], bars[i]);
+        const CSRect between = GetRectBetween(bars[i - 1], bars[i], place.IsVertical);
         if (!between.IsEmpty())
             coverage.FreeBetween += std::max(GetArea(between) - GetCoveredArea(place.Content, between), 0LL);
     }
@@ -310,62 +303,10 @@ bool isFirstBetter(const CPlace& place, const CBars& first, const CBars& second)
     return getLead(a.CoveredInside, b.CoveredInside) + getLead(a.FreeBetween, b.FreeBetween) >= 0;
 }
 
-// The median over the rectangles, from 0 for white to 255. Text inside doesn't count, as it covers less than half of them.
-int getDarkness(const Corvaine::IPageObjects& page, Image::IImage& gray, const CBars& rects)
-{
-    constexpr int step = 4; // pixels: enough to tell tones
-    const auto reader = Vtl::CheckedCast<Image::IGrayImageReader>(gray.GetReader());
-    Vtl::CArray<int> darkness;
-    for (Vtl::CRect rect : rects) {
-        page.ConvertToSource(rect);
-        rect = rect & Image::GetImageRect(gray);
-        for (int y = rect.top; y < rect.bottom; y += step) {
-            const unsigned char* const row = reader->GetRow(y);
-            for (int x = rect.left; x < rect.right; x += step)
-                darkness.Add(row[x]);
-            reader->ReleaseRow(y);
-        }
-    }
-    return darkness.empty() ? 0 : GetMedian(std::move(darkness));
-}
-
-bool areFilled(const CPlace& place, const CBars& bars)
-{
-    const auto blackCount =
-        std::ranges::count_if(bars, [&](const CSRect& bar) { return IsMostlyCovered(place.Content, bar); });
-    if (2 * blackCount >= bars.Size())
-        return true;
-    // What is too pale to be ink is still darker than what lies between the bars.
-    constexpr int minDifference = 8;
-    const auto gray = place.Area.Page->GetImage(Image::IT_Gray);
-    CBars gaps;
-    for (int i = 1; i < bars.Size(); ++i) {
-        const CSRect gap = getGap(place, bars[i - 1], bars[i]);
-        if (!gap.IsEmpty())
-            gaps.Add(gap);
-    }
-    return gray != nullptr && !gaps.empty() &&
-           getDarkness(*place.Area.Page, *gray, bars) >= getDarkness(*place.Area.Page, *gray, gaps) + minDifference;
-}
-
-// Cells of a table, or of the grid of a chart: they are empty, and most end on one line.
-bool areCells(const CPlace& place, const CBars& bars)
-{
-    CBarsBase freeEnds = place.BarArea;
-    freeEnds.GrowsForward = !freeEnds.GrowsForward;
-    Vtl::CArray<int> ends;
-    for (const CSRect& bar : bars)
-        ends.Add(freeEnds.GetBaseEdge(bar));
-    const int usualEnd = GetMedian(ends), tolerance = place.Area.GetPixels(2);
-    const auto usualCount = std::ranges::count_if(ends, [&](int end) { return std::abs(end - usualEnd) <= tolerance; });
-    return usualCount >= 2 && 2 * usualCount > bars.Size() && !areFilled(place, bars);
-}
-
 CBarGroup makeGroup(const CPlace& place, CBars bars, int barWidth)
 {
-    if (bars.empty() || areCells(place, bars))
-        return {};
-    return {place.BarArea, std::move(bars), barWidth};
+    CBarGroup group{place.BarArea, std::move(bars), barWidth};
+    return group.Bars.empty() || AreCells(place.Area, group) ? CBarGroup() : group;
 }
 
 CBarGroup chooseBars(const CPlace& place, const CStanding& standing)
