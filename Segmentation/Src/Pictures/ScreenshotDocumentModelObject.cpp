@@ -50,9 +50,11 @@ void CScreenshotDocumentModelObject::SetInnerText(int height, CQuality value)
     isCalculated = false;
 }
 
-void CScreenshotDocumentModelObject::SetGroundDarkness(CGroundDarkness value)
+void CScreenshotDocumentModelObject::SetElementsCounts(
+    unsigned char newWindowDarkness, unsigned char newPageDarkness)
 {
-    groundDarkness = value;
+    windowDarkness = newWindowDarkness;
+    pageDarkness = newPageDarkness;
     isCalculated = false;
 }
 
@@ -102,9 +104,9 @@ CQuality CScreenshotDocumentModelObject::calculateQuality() const
     const bool isX = xPicture != nullptr;
 
     // The ground of a window is darker than paper.
-    const int window = groundDarkness.Window, page = groundDarkness.Page;
-    const CQuality groundQuality = isX ? CalculateAscendingQuality(std::abs(window - page), 0, 9)
-                                       : CalculateAscendingQuality(window - page - page / 12, 3, 11);
+    const int difference = windowDarkness - pageDarkness;
+    const CQuality groundQuality = isX ? CalculateAscendingQuality(std::abs(difference), 0, 9)
+                                       : CalculateAscendingQuality(difference - pageDarkness / 12, 3, 11);
     CQuality result = groundQuality | CQuality(isX ? 768 : 563);
 
     const int size = std::max(GetRect().Width(), GetRect().Height());
@@ -123,7 +125,7 @@ CQuality CScreenshotDocumentModelObject::calculateQuality() const
 
     if (!innerObjects.empty())
         result = result | CQuality(256);
-    if (buttons.Size() >= 2 && groundQuality > 512)
+    if (GetButtonsCount() >= 2 && groundQuality > 512)
         result = result | CQuality(307);
     return result;
 }

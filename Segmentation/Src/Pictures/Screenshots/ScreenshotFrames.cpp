@@ -108,11 +108,11 @@ CScreenshotFrames FindScreenshotFrames(const CScreenshotsSearch& search)
     eraseUnlikeWindows(search, boxes);
     frames.Closed.AppendArray(boxes);
 
+    eraseUnlikeWindows(search, frames.Partial);
     std::erase_if(frames.Partial, [&](const CSeparatorsBox& partial) {
         const auto overlaps = [&](const CSeparatorsBox& box) { return Intersects(box.Rect, partial.Rect); };
         return std::ranges::any_of(frames.Closed, overlaps) || !HasButton(search, partial.Rect);
     });
-    eraseUnlikeWindows(search, frames.Partial);
     return frames;
 }
 
