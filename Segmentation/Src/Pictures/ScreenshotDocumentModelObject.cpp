@@ -50,8 +50,7 @@ void CScreenshotDocumentModelObject::SetInnerText(int height, CQuality value)
     isCalculated = false;
 }
 
-void CScreenshotDocumentModelObject::SetElementsCounts(
-    unsigned char newWindowDarkness, unsigned char newPageDarkness)
+void CScreenshotDocumentModelObject::SetElementsCounts(unsigned char newWindowDarkness, unsigned char newPageDarkness)
 {
     windowDarkness = newWindowDarkness;
     pageDarkness = newPageDarkness;
@@ -109,9 +108,7 @@ CQuality CScreenshotDocumentModelObject::calculateQuality() const
                                        : CalculateAscendingQuality(difference - pageDarkness / 12, 3, 11);
     CQuality result = groundQuality | CQuality(isX ? 768 : 563);
 
-    const int size = std::max(GetRect().Width(), GetRect().Height());
-    const CQuality sizeQuality = CalculateAscendingQuality(size, 0, innerTextHeight - 1) *
-                                 CalculateDescendingQuality(size, 64 * innerTextHeight, 256 * innerTextHeight);
+    const CQuality sizeQuality = RateWindowSize(GetRect(), innerTextHeight);
     result = result * (isX ? sizeQuality | CQuality(512) : sizeQuality);
 
     CQuality approval = header.ApprovalQuality;
@@ -128,6 +125,13 @@ CQuality CScreenshotDocumentModelObject::calculateQuality() const
     if (GetButtonsCount() >= 2 && groundQuality > 512)
         result = result | CQuality(307);
     return result;
+}
+
+CQuality RateWindowSize(const CSRect& window, int textHeight)
+{
+    const int size = std::max(window.Width(), window.Height());
+    return CalculateAscendingQuality(size, 0, textHeight - 1) *
+           CalculateDescendingQuality(size, 64 * textHeight, 256 * textHeight);
 }
 
 }

@@ -77,6 +77,9 @@ private:
     bool isCalculated = false;
 };
 
+// How well a window of this size fits text of this height, in pixels.
+CQuality RateWindowSize(const CSRect& window, int textHeight);
+
 using CScreenshotObjects = Vtl::CArray<Vtl::CPtr<CScreenshotDocumentModelObject>>;
 
 }
