@@ -1,5 +1,6 @@
 #include "Pictures/PictureQualityCalculator.h"
 
+#include "Pictures/Quality/Drawings.h"
 #include "Pictures/Quality/TextProfile.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
@@ -47,7 +48,7 @@ CQuality CPictureQualityCalculator::CalculateQuality(const CSRect& rect, const C
             textArea += area;
         pieces.Add({isText && isSourceText ? CQuality::BestQuality : word->TextQuality, area});
     }
-    for (const CRasterComponent* drawing : CollectObjectsInRect(*content.DrawnComponents, rect))
+    for (const CRasterComponent* drawing : CollectDrawings(content, rect))
         pieces.Add({CQuality::WorstQuality, static_cast<int>(GetArea(drawing->GetRect() & rect))});
     const CQuality textQuality = pieces.empty() ? CQuality::WorstQuality : CQuality::CombineQualities(pieces);
 

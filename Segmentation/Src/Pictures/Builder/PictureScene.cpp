@@ -104,15 +104,20 @@ void CPictureScene::releaseLinesInPictures()
     const int minSize = ToPixels(minDrawingSize);
     for (const CRasterComponent* component : CollectObjectsInRect(*Content.DrawnComponents, Rect)) {
         const CSRect& rect = component->GetRect();
-        if (std::min(rect.Width(), rect.Height()) < minSize)
-            continue;
-        const CContents contents = measureContents(rect);
-        if (contents.IsMiddleDrawn && 8 * contents.DrawnArea >= contents.TextArea &&
-            4 * contents.TextArea < GetArea(rect)) {
+        if (std::min(rect.Width(), rect.Height()) >= minSize && isDrawing(rect)) {
             releaseLines(rect);
             drawings.Add(rect);
         }
     }
+}
+
+// Labels cover little of a drawing. The fewer there are, the less must be drawn between them.
+bool CPictureScene::isDrawing(const CSRect& rect) const
+{
+    const CContents contents = measureContents(rect);
+    const long long area = GetArea(rect);
+    return contents.IsMiddleDrawn && (16 * contents.TextArea < area ||
+                                         (4 * contents.TextArea < area && 8 * contents.DrawnArea >= contents.TextArea));
 }
 
 CPictureScene::CContents CPictureScene::measureContents(const CSRect& rect) const

@@ -43,6 +43,7 @@ private:
     void protectLines(const CLines& lines);
     void findBoxes();
     void releaseLinesInPictures();
+    bool isDrawing(const CSRect& rect) const;
     CContents measureContents(const CSRect& rect) const;
     void releaseLines(const CSRect& rect);
     void dropBoxesOfText();

@@ -2,6 +2,7 @@
 
 #include "Pictures/PictureClassifier.h"
 #include "Pictures/PictureQualityCalculator.h"
+#include "Toolset/Src/Images/ImageWrapper.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
 
@@ -94,6 +95,16 @@ CWords collectWords(const CSRect& rect, const CPictureSearch& search)
     return words;
 }
 
+// The dark borders of a copy are no pictures.
+bool isPageBorder(const CSRect& rect, const CPageContent& content)
+{
+    constexpr int maxMarginInPoints = 2;
+    const int margin = PointsToPixels(maxMarginInPoints, content.GetResolution());
+    const CSRect inside = Inflated(content.GetPageRect(), -margin, -margin);
+    return !Contains(inside, rect) &&
+           100LL * ImageWrapper::CountBlackPixelsInRect(*content.ExtendedImage->GetImage(), rect) > 95 * GetArea(rect);
+}
+
 // Large signs of a formula look like drawings. A flat area is suspicious if its ink is that of letters, or if it stands in a
 // line with them.
 CQuality rateFlatArea(const CSRect& rect, const CPictureSearch& search)
@@ -120,7 +131,7 @@ CQuality RateArea(const CPictureArea& area, bool isImage, bool rateBoxes, const 
     constexpr CQuality minQuality(256);
     const CPictureQualityCalculator calculator(*search.Page, search.TextHeight);
     CQuality quality = calculator.CalculateSizeQuality(area.Rect);
-    if (quality < minQuality)
+    if (quality < minQuality || isPageBorder(area.Rect, search.Content))
         return CQuality::WorstQuality;
     if (search.IsSourceText && isImage)
         return quality;
@@ -134,9 +145,8 @@ CQuality RateArea(const CPictureArea& area, bool isImage, bool rateBoxes, const 
     if (quality < minQuality)
         return CQuality::WorstQuality;
 
-    quality = quality * calculator.CalculateTextLayerQuality(area.Rect) * rateInk(area.Rect, lines, search);
-    if (!rateBoxes)
-        quality = quality * rateFlatArea(area.Rect, search);
+    quality = quality * calculator.CalculateTextLayerQuality(area.Rect) * rateInk(area.Rect, lines, search) *
+              rateFlatArea(area.Rect, search);
     if (rateBoxes && !area.HasFrame())
         quality = quality * rateBoxesDensity(area.Rect, surroundings.Boxes) *
                   rateSingleBox(area.Rect, surroundings.Boxes, search.Content.GetResolution());

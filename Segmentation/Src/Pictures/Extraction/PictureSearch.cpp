@@ -1,6 +1,7 @@
 #include "Pictures/Extraction/PictureSearch.h"
 
 #include "Pictures/PictureQualityCalculator.h"
+#include "Pictures/Quality/Drawings.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
 namespace Velmora {
@@ -26,7 +27,7 @@ CPictureSearch::CPictureSearch(const CPicturesSearchArea& area, const CPagePtr& 
         if (std::min(object->GetRect().Width(), object->GetRect().Height()) >= 2 * TextHeight)
             Drawings.Add(object->GetRect());
     };
-    std::ranges::for_each(CollectObjectsInRect(*Content.DrawnComponents, Rect), addDrawing);
+    std::ranges::for_each(CollectDrawings(Content, Rect), addDrawing);
     std::ranges::for_each(CollectObjectsInRect(*Content.TextureAreas, Rect), addDrawing);
 
     constexpr CQuality leastOfParagraph(682);

@@ -4,6 +4,7 @@
 
 #include "Pictures/Quality/TextProfile.h"
 
+#include "Pictures/Quality/Drawings.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Histogram.h"
@@ -136,7 +137,7 @@ CQuality RateTextProfile(
         if (!isSourcePicture(*line))
             pieces.Add({quality, static_cast<int>(GetArea(place))});
     }
-    for (const CRasterComponent* drawing : CollectObjectsInRect(*content.DrawnComponents, rect)) {
+    for (const CRasterComponent* drawing : CollectDrawings(content, rect)) {
         const CSRect place = drawing->GetRect() & rect;
         add(place, 0);
         drawnArea += GetArea(place);

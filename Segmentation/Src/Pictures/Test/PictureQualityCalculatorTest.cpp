@@ -1,12 +1,14 @@
 #include "Pictures/PictureQualityCalculator.h"
 
-#include "Text/Test/LooseLines.h"
+#include "Platform/Vantle/Registry.h"
 #include "Text/Test/TextLines.h"
+#include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/LanguageSettings.h"
 #include "Toolset/Test/PlacedPage.h"
 
 namespace Velmora {
 
+using ::Test::CCanvas;
 using ::Test::CPlacedPage;
 
 static constexpr int textHeight = 20;
@@ -81,36 +83,56 @@ TEST(PictureQualityCalculator, CalculateParagraphTextQuality)
     EXPECT_LT(calculator.CalculateParagraphTextQuality(*overlapping), 600);
 }
 
-// A rectangle of 400 x 300 pixels.
+static void drawFrame(CCanvas& canvas)
+{
+    canvas.Fill(100, 100, 300, 101);
+    canvas.Fill(100, 299, 300, 300);
+    canvas.Fill(100, 100, 101, 300);
+    canvas.Fill(299, 100, 300, 300);
+}
+
+static void drawDiagonal(CCanvas& canvas)
+{
+    for (int i = 0; i < 200; ++i)
+        canvas.Fill(100 + i, 100 + i, 101.5 + i, 101.5 + i);
+}
+
+// All is in a square of 200 points.
 TEST(PictureQualityCalculator, TextMakesAnAreaNoPicture)
 {
-    const CSRect rect(100, 100, 500, 400);
     const struct {
         const char* what;
-        int lines;
-        CSRect drawing;
-        int areaQuality, quality;
+        void (*draw)(CCanvas& canvas);
+        int quality;
     } cases[] = {
-        {"lines from top to bottom", 10, {}, 0, 0},
-        {"in a frame, too", 10, rect, 0, 0},
-        {"a drawing with two labels", 2, rect, 1024, 1024},
-        {"two lines alone", 2, {}, 0, 0},
-        {"a drawing", 0, rect, 1024, 1024},
+        {"lines from top to bottom", [](CCanvas& canvas) { canvas.DrawColumn(105, 295, 115, 15, 12); }, 0},
+        {"two words in a frame",
+            [](CCanvas& canvas) {
+                drawFrame(canvas);
+                canvas.DrawText(150, 200, "Empty frame");
+            },
+            0},
+        {"a drawing", drawDiagonal, 1024},
+        {"with labels",
+            [](CCanvas& canvas) {
+                drawDiagonal(canvas);
+                canvas.DrawText(200, 150, "above");
+                canvas.DrawText(120, 280, "below");
+            },
+            1024},
     };
-    for (const auto& [what, linesCount, drawing, areaQuality, quality] : cases) {
+    const CSRect rect(416, 416, 1250, 1250);
+    for (const auto& [what, draw, quality] : cases) {
         SCOPED_TRACE(what);
-        CPlacedPage page;
-        ::Test::CLooseLines lines;
-        CWords words;
-        for (int i = 0; i < linesCount; ++i) {
-            const CSRect line(110, 110 + 30 * i, linesCount > 2 ? 490 : 210, 130 + 30 * i);
-            lines.Add({line});
-            words.Add(page.AddWord(line));
-        }
-        if (!drawing.IsEmpty())
-            page.Content->DrawnComponents->Add(new CRasterComponent(drawing));
-        const CPictureQualityCalculator calculator(*page.Create(), textHeight);
-        EXPECT_EQ(calculator.CalculateAreaQuality(rect, false, false, lines.Get()), CQuality(areaQuality));
+        CCanvas canvas(400, 400, 300);
+        draw(canvas);
+        const auto page = Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
+        const auto& found = *page->GetContent()->WordFragments;
+        const CWords words(found.begin(), found.end());
+        const auto lines = Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")->BuildLines(words, {});
+        const CPictureQualityCalculator calculator(*page, textHeight);
+        EXPECT_EQ(
+            calculator.CalculateAreaQuality(rect, false, false, {lines->begin(), lines->end()}), CQuality(quality));
         EXPECT_EQ(calculator.CalculateQuality(rect, words), CQuality(quality));
     }
 }
