@@ -7,7 +7,7 @@ using namespace Corvaine;
 namespace Host {
 
 static const char* const typeNames[] = {
-    "container", "text", "table", "picture", "vector picture", "separator", "separators box"}; // by TBlockType
+    "container", "text", "table", "picture", "tinted area", "separator", "separators box"}; // by TBlockType
 static const char* const pictureKinds[] = {"picture", "screenshot", "chart"};
 static const int degrees[] = {0, 90, 270, 180}; // clockwise, by TRotationType
 

@@ -113,7 +113,7 @@ std::string CPagePicture::EncodePng() const
 
 // In the order of the block types; containers are only what holds the others.
 static const CLegendEntry blockColours[] = {{"container", 0, 0, 0}, {"text", 40, 110, 220}, {"table", 230, 120, 0},
-    {"picture", 20, 160, 60}, {"vector picture", 0, 150, 150}, {"separator", 210, 20, 40},
+    {"picture", 20, 160, 60}, {"tinted area", 0, 150, 150}, {"separator", 210, 20, 40},
     {"separators box", 160, 40, 160}};
 
 // Each cell by itself, so that their edges show the grid and what is merged in it.

@@ -95,8 +95,9 @@ CPix CTextRecognizer::CCutout::PrepareForReader(float factor)
         const CPix ground(pixInvert(nullptr, Ink.get()));
         pixGetAverageMasked(Tones.get(), Ink.get(), 0, 0, 1, L_MEAN_ABSVAL, &dark);
         pixGetAverageMasked(Tones.get(), ground.get(), 0, 0, 1, L_MEAN_ABSVAL, &light);
-        if (dark < light)
-            image.reset(pixGammaTRC(nullptr, Tones.get(), 1, Vtl::Round(dark), Vtl::Round(light)));
+        const int black = Vtl::Round(dark), white = Vtl::Round(light); // equal in even fields of a picture
+        if (black < white)
+            image.reset(pixGammaTRC(nullptr, Tones.get(), 1, black, white));
     }
     constexpr int margin = ITextReader::Margin;
     constexpr float maxSide = 32000; // the engine takes no larger images

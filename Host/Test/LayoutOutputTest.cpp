@@ -78,7 +78,7 @@ TEST(LayoutOutput, Tree)
     text at 10, 70, 80 x 40
     picture (chart) at 100, 70, 90 x 40
   table, 2 rows, 3 columns at 10, 120, 180 x 60
-  vector picture at 10, 190, 80 x 30
+  tinted area at 10, 190, 80 x 30
   separator at 10, 230, 180 x 2
   separators box at 100, 190, 90 x 30
     separator at 100, 190, 2 x 30
@@ -105,7 +105,7 @@ TEST(LayoutOutput, Json)
         {"column": 0, "columns": 3, "row": 0, "rows": 1},
         {"column": 0, "columns": 1, "row": 1, "rows": 1},
         {"column": 1, "columns": 2, "row": 1, "rows": 1}]},
-    {"type": "vector picture", "rects": [[10, 190, 90, 220]]},
+    {"type": "tinted area", "rects": [[10, 190, 90, 220]]},
     {"type": "separator", "rects": [[10, 230, 190, 232]]},
     {"type": "separators box", "rects": [[100, 190, 102, 220], [188, 190, 190, 220]], "blocks": [
         {"type": "separator", "rects": [[100, 190, 102, 220]]},

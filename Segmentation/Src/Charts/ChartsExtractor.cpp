@@ -6,8 +6,10 @@
 #include "Charts/Flow/FlowChartsExtractor.h"
 #include "Charts/FlowChart.h"
 #include "Charts/Graphic/GraphicChartsExtractor.h"
+#include "Charts/GraphicChart.h"
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Language/LanguageGroup.h"
+#include "Platform/Language/Unicode.h"
 #include "Platform/Vantle/Registry.h"
 #include "TableGrid/TableText.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
@@ -15,6 +17,8 @@
 #include "Toolset/Src/Numbers/Statistics.h"
 #include "Toolset/Src/Punctuation/Characters.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
+
+#include <numeric>
 
 namespace Velmora {
 
@@ -27,8 +31,7 @@ int getLanguageGroup(const Corvaine::IPageObjects& page)
     return page.GetLanguageInfo()->GetLanguageGroup();
 }
 
-// Null: the region has no reliable word.
-Vtl::CPtr<const CLineFragments> buildLines(const Image::IRegion& region, const Corvaine::IPageObjects& page)
+CWords collectReliableWords(const Image::IRegion& region, const Corvaine::IPageObjects& page)
 {
     constexpr CQuality minMarkQuality(512);
     const CQuality minTextQuality(Glossaro::IsSpecialLanguageGroup(getLanguageGroup(page)) ? 512 : 575);
@@ -39,9 +42,14 @@ Vtl::CPtr<const CLineFragments> buildLines(const Image::IRegion& region, const C
     std::erase_if(words, [&](const CWordFragment* word) {
         return word->TextQuality < minTextQuality && word->PunctuationQuality < minMarkQuality;
     });
+    return words;
+}
+
+// Null: there are no words.
+Vtl::CPtr<const CLineFragments> buildLines(const CWords& words, const CSRect& rect, const CPageContent& content)
+{
     if (words.empty())
         return nullptr;
-
     CObstacles obstacles;
     for (const bool isVertical : {false, true}) {
         for (const CSeparatorVariant& separator :
@@ -67,6 +75,22 @@ int calculateTextHeight(const CLineFragments* lines, int resolution)
     return heights.empty() ? PointsToPixels(defaultHeightInPoints, resolution) : GetWeightedMedian(std::move(heights));
 }
 
+CChartsArea prepareArea(const Vtl::CPtr<const Image::IRegion>& region, const CPagePtr& page)
+{
+    const CPageContent& content = *page->GetContent();
+    const CSRect rect = GetRegionRect(*region);
+    CWords words = collectReliableWords(*region, *page);
+    auto lines = buildLines(words, rect, content);
+    const int textHeight = calculateTextHeight(lines, content.GetResolution());
+    // A curve may pass for a word.
+    const auto isCurve = [&](const CWordFragment* word) {
+        return CGraphicChart::IsSparseWordFragment(*word, 3 * textHeight / 2);
+    };
+    if (std::erase_if(words, isCurve) > 0)
+        lines = buildLines(words, rect, content);
+    return {region, page, lines, textHeight};
+}
+
 template<class TExtractor>
 CFoundCharts extract(const CChartsArea& area)
 {
@@ -84,8 +108,7 @@ CFoundCharts findCharts(
         {CT_Graphic, extract<CGraphicChartsExtractor>},
         {CT_Bar, extract<CBarChartsExtractor>},
     };
-    const Vtl::CPtr<const CLineFragments> lines = buildLines(*region, *page);
-    const CChartsArea area(region, page, lines, calculateTextHeight(lines, page->GetContent()->GetResolution()));
+    const CChartsArea area = prepareArea(region, page);
     CFoundCharts all;
     for (const auto& finder : finders) {
         if (!types.Has(finder.Type))
@@ -99,19 +122,23 @@ CFoundCharts findCharts(
     return all;
 }
 
-// Noise reads as single characters, if at all.
+// Whether at least half of the words have letters or digits that the recogniser believes in.
 bool readsAsText(
     const CAdditionalTextBlock& block, const Corvaine::IPageObjects& page, Corvaine::IRecognizer& recognizer)
 {
-    constexpr int maxNoiseLength = 2;
     const auto text = recognizer.RecognizeRect(
         GetRectToRecognize(page, recognizer, block.GetRect()), block.IsInverted(), false, /*orientation*/ 0);
-    Vtl::CArray<int> lengths;
+    int goodCount = 0, badCount = 0;
     for (const Corvaine::CRecognizedLine& line : text->Lines) {
-        for (const Corvaine::CRecognizedWord& word : line.Words)
-            lengths.Add(static_cast<int>(word.Variants[0].Text.size()));
+        for (const Corvaine::CRecognizedWord& word : line.Words) {
+            const Corvaine::CRecognizedVariant& variant = word.Variants[0];
+            const int score = std::accumulate(std::begin(variant.Scores), std::end(variant.Scores), 0);
+            const int worthlessScore = Unicode::GetLetters().HasAny(variant.Text) ? -40 : -100;
+            const bool isGood = (variant.Flags & Corvaine::VF_Text) != 0 && score > worthlessScore;
+            ++(isGood ? goodCount : badCount);
+        }
     }
-    return !lengths.empty() && GetMedian(std::move(lengths)) > maxNoiseLength;
+    return goodCount > 0 && goodCount >= badCount;
 }
 
 bool isText(const CAdditionalTextBlock& block, int textHeight, const Corvaine::IPageObjects& page,

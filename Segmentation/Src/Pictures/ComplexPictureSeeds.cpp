@@ -2,6 +2,7 @@
 
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Images/RunLists.h"
+#include "Toolset/Src/Numbers/Rivals.h"
 #include "Toolset/Src/Numbers/Units.h"
 
 #include <unordered_set>
@@ -66,14 +67,6 @@ CRegionPtr createRegionOfSeeds(const CPageContent& content, const Vtl::CArray<co
     return Image::CreateRegionFromRects(strips);
 }
 
-bool isPageRect(const CPageContent& content, const CSRect& rect)
-{
-    const int tolerance = PointsToPixels(1, content.GetResolution());
-    return std::ranges::all_of(AllSides, [&](TSide side) {
-        return std::abs(GetSideCoordinate(rect, side) - GetSideCoordinate(content.GetPageRect(), side)) < tolerance;
-    });
-}
-
 bool isMadeOfSourceText(const CWordFragment& word)
 {
     return word.XInfo != nullptr && std::ranges::any_of(word.XInfo->Items, [](const auto& item) {
@@ -85,7 +78,8 @@ bool isTextPicture(const CComplexPictureSearchContext& context, const CSRect& re
 {
     const CPageContent& content = context.Content;
     if (std::max(rect.Width(), rect.Height()) <= PointsToPixels(100, content.GetResolution()) ||
-        isPageRect(content, rect) || !Contains(context.RegionRect, rect) || !context.Region.ContainsRect(rect))
+        AreRectsClose(rect, content.GetPageRect(), PointsToPixels(1, content.GetResolution()) - 1) ||
+        !Contains(context.RegionRect, rect) || !context.Region.ContainsRect(rect))
         return false;
     const auto isInside = [&](const CRectangularArea* object) { return Contains(rect, object->GetRect()); };
     const auto words = CollectObjectsInRect(*content.WordFragments, rect);

@@ -42,16 +42,30 @@ bool CGradientComponentsBuilder::IsInBackwardReach(
 bool CGradientComponentsBuilder::TryMerge(CPictureFragment& grown, CPictureFragment& candidate) const
 {
     const CSRect surroundings = Inflated(candidate.GetRect(), maxGap, maxGap);
-    const auto isNear = [&](const CSRect& speck) { return Intersects(speck, surroundings); };
-    if (!isNear(grown.GetRect()) || !isSmall(candidate, maxSeedSide) || std::ranges::none_of(grown.Specks, isNear))
+    if (!Intersects(grown.GetRect(), surroundings) || !isSmall(candidate, maxSeedSide) ||
+        !hasSpeckIn(grown, surroundings))
         return false;
     const CSRect united = grown.GetRect() | candidate.GetRect();
-    if (HasSeparatorsInRect(content, united, false, SK_Gradient) ||
-        HasSeparatorsInRect(content, united, true, SK_Gradient))
-        return false;
+    for (const bool isVertical : {false, true}) {
+        if (HasSeparatorsInRect(content, united, isVertical, SK_Gradient))
+            return false;
+    }
     grown.SetRect(united);
-    grown.Specks.AppendArray(candidate.Specks);
+    for (const CSRect& speck : candidate.Specks)
+        grown.Specks.insert(std::ranges::upper_bound(grown.Specks, speck, ByTop), speck);
     return true;
+}
+
+// Specks are small, so only those that begin a little above the place or in it can reach it.
+bool CGradientComponentsBuilder::hasSpeckIn(const CPictureFragment& fragment, const CSRect& rect) const
+{
+    const auto first = std::ranges::upper_bound(
+        fragment.Specks, rect.top - maxSeedSide, {}, [](const CSRect& speck) -> int { return speck.top; });
+    for (auto speck = first; speck != fragment.Specks.end() && speck->top < rect.bottom; ++speck) {
+        if (Intersects(*speck, rect))
+            return true;
+    }
+    return false;
 }
 
 // The order by top is kept.

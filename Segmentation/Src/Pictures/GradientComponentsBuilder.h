@@ -9,7 +9,7 @@ namespace Velmora {
 struct CPictureFragment : CRectangularArea {
     explicit CPictureFragment(const CSRect& rect) : CRectangularArea(rect), Specks{rect} {}
 
-    Vtl::CArray<CSRect> Specks;
+    Vtl::CArray<CSRect> Specks; // by top
 };
 
 // Makes areas of the specks that halftones and shadings leave: those closer than the gap grow together, unless an edge
@@ -28,6 +28,8 @@ private:
     bool IsInBackwardReach(const CPictureFragment& grown, const CPictureFragment& previous) const override;
     bool TryMerge(CPictureFragment& grown, CPictureFragment& candidate) const override;
     bool TakesPlaceOf(const CPictureFragment& grown, const CPictureFragment& candidate) const override;
+
+    bool hasSpeckIn(const CPictureFragment& fragment, const CSRect& rect) const;
 
     const CPageContent& content;
     const int maxSeedSide, maxGap;

@@ -1,5 +1,6 @@
 #include "Pictures/PictureQualityCalculator.h"
 
+#include "Pictures/Quality/Drawings.h"
 #include "Pictures/Quality/TextProfile.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
@@ -24,11 +25,9 @@ bool hasOtherSourceObject(const CWordFragment& word)
 
 }
 
-CPictureQualityCalculator::CPictureQualityCalculator(
-    const Corvaine::IPageObjects& page, const Image::IRegion& region, int textHeight)
+CPictureQualityCalculator::CPictureQualityCalculator(const Corvaine::IPageObjects& page, int textHeight)
     : page(page),
       content(*page.GetContent()),
-      region(region),
       textHeight(textHeight),
       likeness(page.GetLanguageInfo()->GetLanguageGroup()),
       isSpecialLanguage(Glossaro::IsSpecialLanguageGroup(page.GetLanguageInfo()->GetLanguageGroup())),
@@ -49,7 +48,9 @@ CQuality CPictureQualityCalculator::CalculateQuality(const CSRect& rect, const C
             textArea += area;
         pieces.Add({isText && isSourceText ? CQuality::BestQuality : word->TextQuality, area});
     }
-    const CQuality textQuality = words.empty() ? CQuality::WorstQuality : CQuality::CombineQualities(pieces);
+    for (const CRasterComponent* drawing : CollectDrawings(content, rect))
+        pieces.Add({CQuality::WorstQuality, static_cast<int>(GetArea(drawing->GetRect() & rect))});
+    const CQuality textQuality = pieces.empty() ? CQuality::WorstQuality : CQuality::CombineQualities(pieces);
 
     const int height =
         std::max(textHeight != -1 ? textHeight : EstimateTextHeight(words, likeness, content.GetResolution()), 0);
@@ -72,11 +73,8 @@ CQuality CPictureQualityCalculator::CalculateSizeQuality(const CSRect& rect) con
 CQuality CPictureQualityCalculator::CalculateAreaQuality(
     const CSRect& rect, bool isImage, bool hasXPictures, const CLines& lines) const
 {
-    Vtl::CArray<const CRasterComponent*> drawn;
-    if (region.ContainsRect(rect))
-        drawn = CollectObjectsInRect(*content.DrawnComponents, rect);
     return RateTextProfile(
-        rect, lines, drawn, page, {.IsImage = isImage, .HasXPictures = hasXPictures, .TextHeight = textHeight});
+        rect, lines, page, {.IsImage = isImage, .HasXPictures = hasXPictures, .TextHeight = textHeight});
 }
 
 CQuality CPictureQualityCalculator::CalculateTextWordsCountQuality(const CWords& words, bool isImage) const

@@ -9,15 +9,15 @@ namespace Velmora {
 // who needs several multiplies the answers.
 class CPictureQualityCalculator {
 public:
-    // The region that is analysed and the page are lent. The usual height of text lines is in pixels; -1: unknown.
-    CPictureQualityCalculator(const Corvaine::IPageObjects& page, const Image::IRegion& region, int textHeight);
+    // The page is lent. The usual height of its text lines is in pixels; -1: unknown.
+    CPictureQualityCalculator(const Corvaine::IPageObjects& page, int textHeight);
 
     // All in one, for who has only the words in the rectangle.
     CQuality CalculateQuality(const CSRect& rect, const CWords& words) const;
 
     // Whether it is large enough.
     CQuality CalculateSizeQuality(const CSRect& rect) const;
-    // How little of it the text lines fill, and how they stand in it. It may be known to be an image, or to hold pictures of
+    // How little of it the text lines fill beside what is drawn, and how they stand in it. It may be known to be an image, or to hold pictures of
     // the source document; more text is allowed then.
     CQuality CalculateAreaQuality(const CSRect& rect, bool isImage, bool hasXPictures, const CLines& lines) const;
     // How few sure words there are.
@@ -34,7 +34,6 @@ private:
 
     const Corvaine::IPageObjects& page;
     const CPageContent& content;
-    const Image::IRegion& region;
     const int textHeight;
     const CTextLikeness likeness;
     const bool isSpecialLanguage, isSourceText;

@@ -45,9 +45,8 @@ CWords collectFillingPictures(const CPictureSearch& search, const CSRect& rect)
     return pictures;
 }
 
-void fitAreas(CPictureAreas& areas, const CPictureSearch& search, const CPictureSurroundings& surroundings)
+void fitAreas(CPictureAreas& areas, const CPictureSearch& search, const CAreaFitting& fitting)
 {
-    const CAreaFitting fitting(search, surroundings, CAreaFitting::TMode::Correct);
     for (CPictureArea& area : areas) {
         fitting.FindFrame(area);
         fitting.FitToContent(area);
@@ -124,20 +123,25 @@ CPictureObjects CPicturesExtractor::ExtractAll() const
         return {};
     const CPictureSurroundings surroundings(search);
     growAreas(areas, CAreaGrowth(search, surroundings, options.UseSeparators));
-    fitAreas(areas, search, surroundings);
+    const CAreaFitting fitting(search, surroundings, CAreaFitting::TMode::Correct);
+    fitAreas(areas, search, fitting);
 
-    CPictureObjects pictures;
-    for (CPictureArea& candidate : areas) {
+    std::erase_if(areas, [&](CPictureArea& candidate) {
         const bool isImage =
             candidate.HasFrame() && (!page->HasSourceObjects() || IsCoveredBySourcePictures(candidate.Rect, search));
         candidate.Quality = candidate.Quality * RateArea(candidate, isImage, /*rateBoxes*/ false, search, surroundings);
-        if (candidate.Quality < minQuality || !search.Region.IntersectsRect(candidate.Rect))
-            continue;
+        return candidate.Quality < minQuality || !search.Region.IntersectsRect(candidate.Rect);
+    });
+    // Labels are text, so they come in only now. Those that two drawings share make them one picture.
+    for (CPictureArea& picture : areas)
+        fitting.AddLabels(picture);
+    MergeAreasSideBySide(areas);
+
+    CPictureObjects pictures;
+    for (CPictureArea& picture : areas) {
         if (options.ShouldFetchText)
-            candidate.Texts = FetchTextInPicture(search, candidate.Rect, *surroundings.Lines);
-        const auto picture = createPicture(candidate, search);
-        if (picture->GetQuality() >= minQuality)
-            pictures.Add(picture);
+            picture.Texts = FetchTextInPicture(search, picture.Rect, *surroundings.Lines);
+        pictures.Add(createPicture(picture, search));
     }
     return pictures;
 }

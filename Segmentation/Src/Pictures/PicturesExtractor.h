@@ -13,11 +13,11 @@ struct CPicturesExtractorOptions {
 
 // What is known of an area of the page when pictures are looked for in it.
 struct CPicturesSearchArea {
-    Vtl::CPtr<const Image::IRegion> Region;
-    CParagraphs Paragraphs;         // found in it so far
-    Vtl::CArray<CSRect> TableRects; // tables and tables of contents, too
-    CWords Words;                   // to be considered
-    int TextHeight = -1;            // usual height of text in pixels; must be known
+    Vtl::CPtr<const Image::IRegion> Region = nullptr;
+    CParagraphs Paragraphs = {};         // found in it so far
+    Vtl::CArray<CSRect> TableRects = {}; // tables and tables of contents, too
+    CWords Words = {};                   // to be considered: those that belong to no text
+    int TextHeight = -1;                 // usual height of text in pixels; must be known
 };
 
 // Finds the photographs and drawings of an area.

@@ -50,9 +50,9 @@ void CScreenshotDocumentModelObject::SetInnerText(int height, CQuality value)
     isCalculated = false;
 }
 
-void CScreenshotDocumentModelObject::SetElementsCounts(CScreenshotElementsCounts value)
+void CScreenshotDocumentModelObject::SetGroundDarkness(CGroundDarkness value)
 {
-    counts = value;
+    groundDarkness = value;
     isCalculated = false;
 }
 
@@ -102,10 +102,10 @@ CQuality CScreenshotDocumentModelObject::calculateQuality() const
     const bool isX = xPicture != nullptr;
 
     // The ground of a window is darker than paper.
-    const int primary = counts.Primary, secondary = counts.Secondary;
-    const CQuality countsQuality = isX ? CalculateAscendingQuality(std::abs(primary - secondary), 0, 9)
-                                       : CalculateAscendingQuality(primary - secondary - secondary / 12, 3, 11);
-    CQuality result = countsQuality | CQuality(isX ? 768 : 563);
+    const int window = groundDarkness.Window, page = groundDarkness.Page;
+    const CQuality groundQuality = isX ? CalculateAscendingQuality(std::abs(window - page), 0, 9)
+                                       : CalculateAscendingQuality(window - page - page / 12, 3, 11);
+    CQuality result = groundQuality | CQuality(isX ? 768 : 563);
 
     const int size = std::max(GetRect().Width(), GetRect().Height());
     const CQuality sizeQuality = CalculateAscendingQuality(size, 0, innerTextHeight - 1) *
@@ -119,11 +119,11 @@ CQuality CScreenshotDocumentModelObject::calculateQuality() const
     if (isX && header.IsStrip)
         approval = approval | CQuality(128);
     result = result * (std::min(approval, CQuality(512)) | innerTextQuality);
-    result = result * (CQuality(isX ? 256 : 128) * (countsQuality * countsQuality) | frameQuality);
+    result = result * (CQuality(isX ? 256 : 128) * (groundQuality * groundQuality) | frameQuality);
 
     if (!innerObjects.empty())
         result = result | CQuality(256);
-    if (buttons.Size() >= 2 && countsQuality > 512)
+    if (buttons.Size() >= 2 && groundQuality > 512)
         result = result | CQuality(307);
     return result;
 }

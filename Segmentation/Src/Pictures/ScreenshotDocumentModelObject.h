@@ -13,9 +13,9 @@ struct CScreenshotHeader {
     CQuality ApprovalQuality; // how much its columns look like those of a title bar
 };
 
-// How dark the ground is, in the screenshot and on the page: 0 to 255.
-struct CScreenshotElementsCounts {
-    unsigned char Primary = 0, Secondary = 0;
+// From 0 (white) to 255 (black).
+struct CGroundDarkness {
+    unsigned char Window = 0, Page = 0;
 };
 
 // A picture of a program's window: a frame, mostly with a title bar, buttons and text. Who finds it sets what is known of
@@ -36,8 +36,7 @@ public:
     const CXRasterImageObjectInfo* GetXPicture() const { return calculated().xPicture; } // null: none
     // The word fragment that stands for that picture, or null.
     const CWordFragment* GetLinkedObject() const { return calculated().linkedFragment; }
-    unsigned char GetPrimaryElementsCount() const { return calculated().counts.Primary; }
-    unsigned char GetSecondaryElementsCount() const { return calculated().counts.Secondary; }
+    CGroundDarkness GetGroundDarkness() const { return calculated().groundDarkness; }
     int GetInnerTextHeight() const { return calculated().innerTextHeight; }
 
     // These can be read at any time.
@@ -49,7 +48,7 @@ public:
     void SetFrameQuality(CQuality value);
     void SetHeader(const CScreenshotHeader& value);
     void SetInnerText(int height, CQuality quality); // the height is positive
-    void SetElementsCounts(CScreenshotElementsCounts value);
+    void SetGroundDarkness(CGroundDarkness value);
     // The picture of the source document that it matches, one of those that the fragment stands for.
     void SetXPicture(const CWordFragment& fragment, const CXRasterImageObjectInfo& picture, const CSRect& rect);
     void SetButtons(Vtl::CArray<CSRect> value);
@@ -73,7 +72,7 @@ private:
     const CWordFragment* linkedFragment = nullptr;
     int innerTextHeight = -1;
     CQuality innerTextQuality = CQuality::BestQuality;
-    CScreenshotElementsCounts counts;
+    CGroundDarkness groundDarkness;
     Vtl::CArray<CSRect> buttons;
     CInnerObjects innerObjects;
     CUnconstrainedTexts additionalTexts;

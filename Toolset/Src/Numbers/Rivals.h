@@ -1,10 +1,17 @@
 #pragma once
 
 #include "Platform/Objects/Quality.h"
+#include "Toolset/Src/Geometry/Rects.h"
 
-// When one of two things that were found in one place clearly outdoes the other.
+// Whether two things were found in one place, and when one of them clearly outdoes the other.
 
 namespace Velmora {
+
+// All sides differ by no more than the tolerance.
+constexpr bool AreRectsClose(const CSRect& a, const CSRect& b, int tolerance)
+{
+    return Contains(Inflated(a, tolerance, tolerance), b) && Contains(Inflated(b, tolerance, tolerance), a);
+}
 
 // Of sizes, such as areas.
 constexpr bool IsMoreThanTwoAndHalfTimes(long long a, long long b)

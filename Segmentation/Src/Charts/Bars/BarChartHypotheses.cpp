@@ -31,6 +31,26 @@ bool isSolid(const CChartsArea& area, const CSRect& rect)
     return 3 * black >= 2 * GetArea(rect) && leftMargins <= maxRows && rightMargins <= maxRows;
 }
 
+// Only grid lines hold the columns of a chart together: where one touches a line on both sides of a gap, the chart falls
+// into components that overlap.
+Vtl::CArray<CSRect> getPlaces(const Vtl::CArray<const CRasterComponent*>& components)
+{
+    Vtl::CArray<CSRect> places;
+    for (const CRasterComponent* component : components) {
+        CSRect place = component->GetRect();
+        const auto isOtherPart = [&](const CSRect& other) {
+            return Intersects(place, other) && !Contains(place, other) && !Contains(other, place);
+        };
+        for (auto part = std::ranges::find_if(places, isOtherPart); part != places.end();
+             part = std::ranges::find_if(places, isOtherPart)) {
+            place |= *part;
+            places.erase(part);
+        }
+        places.Add(place);
+    }
+    return places;
+}
+
 // Frames drawn in perspective around bar areas. Areas may share one.
 Vtl::CArray<CBarChartFrame> findFramesInPerspective(
     const CChartsArea& area, const CBarAreas& barAreas, const Vtl::CArray<const CRasterComponent*>& bigComponents)
@@ -67,9 +87,9 @@ Vtl::CArray<Vtl::CPtr<CBarChart>> FindBarChartHypotheses(const CChartsArea& area
     };
 
     for (const auto* components : {&bigComponents, &mediumComponents}) {
-        for (const CRasterComponent* component : *components) {
-            for (const CBarGroup& group : FindBarsByRaster(area, component->GetRect())) {
-                if (addChart(component->GetRect(), group))
+        for (const CSRect& place : getPlaces(*components)) {
+            for (const CBarGroup& group : FindBarsByRaster(area, place)) {
+                if (addChart(place, group))
                     charts.back()->IsFromRaster = true;
             }
         }

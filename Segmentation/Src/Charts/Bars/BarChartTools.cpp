@@ -1,6 +1,7 @@
 #include "Charts/Bars/BarChartTools.h"
 
 #include "Toolset/Src/Images/ImageWrapper.h"
+#include "Toolset/Src/Images/RunLists.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
 
 #include <ranges>
@@ -44,13 +45,10 @@ static bool areInConflict(const CSRect& a, const CSRect& b, bool isVertical, int
     return 5 * GetOverlapAcross(a, b, isVertical) > barWidth;
 }
 
-void DropConflictingBars(
-    Vtl::CArray<CSRect>& candidates, const Vtl::CArray<CSRect>& bars, bool isVertical, int barWidth)
+bool IsInPlaceOfBar(const CSRect& candidate, const Vtl::CArray<CSRect>& bars, bool isVertical, int barWidth)
 {
-    std::erase_if(candidates, [&](const CSRect& candidate) {
-        return std::ranges::any_of(
-            bars, [&](const CSRect& bar) { return areInConflict(candidate, bar, isVertical, barWidth); });
-    });
+    return std::ranges::any_of(
+        bars, [&](const CSRect& bar) { return areInConflict(candidate, bar, isVertical, barWidth); });
 }
 
 void DropOverlappingBars(
@@ -107,6 +105,57 @@ int GetCoveredArea(const CPageContent& content, const CSRect& rect)
 bool IsMostlyCovered(const CPageContent& content, const CSRect& rect)
 {
     return GetCoveredArea(content, rect) > GetArea(rect) / 4 + 1;
+}
+
+CRegionPtr GetLongRuns(Image::IImage& image, const CSRect& place, int minLength)
+{
+    const auto reader = QueryRleImageReader(image);
+    Vtl::CArray<CSInterval> rows;
+    for (int y = place.top; y < place.bottom; ++y) {
+        const CSInterval* run = reader->GetRow(y);
+        for (; !Image::IsEndOfRuns(*run) && run->start < place.right; ++run) {
+            const CSInterval inside = GetIntersection(*run, GetColumns(place));
+            if (inside.Length() >= minLength)
+                rows.Add(inside);
+        }
+        rows.Add(Image::EndOfRuns);
+        reader->ReleaseRow(y);
+    }
+    const CRegionPtr region = CreateEmptyRegion();
+    region->SetRows(rows.data(), place.Height(), {0, place.top});
+    return region;
+}
+
+// For each row or column across the bars, how much of it is black.
+static Vtl::CArray<int> getProfile(Image::IImage& image, const CSRect& place, bool isVertical)
+{
+    const auto reader = QueryRleImageReader(image);
+    Vtl::CArray<int> rows;
+    CProfileBuilder columns(GetColumns(place));
+    for (int y = place.top; y < place.bottom; ++y) {
+        const CSInterval* run = reader->GetRow(y);
+        rows.Add(IntervalsCoverage(run, place.left, place.right));
+        for (; !isVertical && run->start < place.right && !Image::IsEndOfRuns(*run); ++run)
+            columns.Add(*run);
+        reader->ReleaseRow(y);
+    }
+    return isVertical ? rows : columns.Build();
+}
+
+CIntervals FindLinesAcross(const CPageContent& content, const CSRect& place, bool isVertical)
+{
+    const int minCovered = 4 * GetBarThickness(place, isVertical) / 5;
+    const int start = GetExtentAlong(place, isVertical).start;
+    CIntervals lines;
+    // With a number beside it, a short line may have been taken for a letter. Edges of pale things are only in the other
+    // image.
+    for (const auto& image : {content.ExtendedImage, content.DrawnExtendedImage}) {
+        const Vtl::CArray<int> profile = getProfile(*image->GetImage(), place, isVertical);
+        for (const CSInterval line : HistogramFindRunsAbove(profile, 0, profile.Size(), minCovered - 1))
+            lines.Add({start + line.start, start + line.end});
+    }
+    IntervalsSortAndUniteClose(lines, 0);
+    return lines;
 }
 
 CSRect ExtendAlongSeparators(const CPageContent& content, const CSRect& bar, const CBarsBase& base)

@@ -3,6 +3,7 @@
 #include "Charts/Bars/BarArea.h"
 #include "Charts/Bars/BarChart.h"
 #include "Platform/Objects/PageContent.h"
+#include "Toolset/Src/Images/Regions.h"
 #include "Toolset/Src/Numbers/Histogram.h"
 
 #include <functional>
@@ -29,13 +30,18 @@ constexpr int GetOverlapAcross(const CSRect& a, const CSRect& b, bool isVertical
 {
     return GetOverlap(GetExtentAcross(a, isVertical), GetExtentAcross(b, isVertical));
 }
+// Where both are, from the end of the first to the start of the second; empty if they touch.
+constexpr CSRect GetRectBetween(const CSRect& first, const CSRect& second, bool isVertical)
+{
+    return MakeRect(GetIntersection(GetExtentAlong(first, isVertical), GetExtentAlong(second, isVertical)),
+        {GetExtentAcross(first, isVertical).end, GetExtentAcross(second, isVertical).start}, isVertical);
+}
 
 // Drops the candidates in whose place there is a bar already: they take more than three quarters of its thickness.
 void DropCoveredBars(Vtl::CArray<CSRect>& candidates, const Vtl::CArray<CSRect>& bars, bool isVertical);
-// Drops the candidates that overlap a bar by more than a fifth of the bar width, across the bars.
-void DropConflictingBars(
-    Vtl::CArray<CSRect>& candidates, const Vtl::CArray<CSRect>& bars, bool isVertical, int barWidth);
-// The same among the candidates: of two equal ones the first goes. The rest is left in the order of bars.
+// Whether a bar overlaps it by more than a fifth of the bar width, across the bars.
+bool IsInPlaceOfBar(const CSRect& candidate, const Vtl::CArray<CSRect>& bars, bool isVertical, int barWidth);
+// Drops one of any two candidates that overlap as much: of two equal ones the first. The rest is left in the order of bars.
 using CIsBetterBar = std::function<bool(const CSRect& first, const CSRect& second)>;
 void DropOverlappingBars(
     Vtl::CArray<CSRect>& candidates, bool isVertical, int barWidth, const CIsBetterBar& isFirstBetter);
@@ -50,6 +56,12 @@ bool IsLikeBarsOnBaseLine(const CSRect& rect, const CBarsBase& base, int barWidt
 int GetCoveredArea(const CPageContent& content, const CSRect& rect);
 // Whether these are more than a quarter, as in a filled bar.
 bool IsMostlyCovered(const CPageContent& content, const CSRect& rect);
+
+// What is left of the image's ink in the place, which lies on the page, without horizontal runs below the length: neither
+// text nor upright lines.
+CRegionPtr GetLongRuns(Image::IImage& image, const CSRect& place, int minLength);
+// Where, along the bars, something drawn crosses the place over four fifths of its thickness: lines, and what is filled.
+CIntervals FindLinesAcross(const CPageContent& content, const CSRect& place, bool isVertical);
 
 // The bar with its free end moved out as far as the separators of its sides reach. It must not be empty.
 CSRect ExtendAlongSeparators(const CPageContent& content, const CSRect& bar, const CBarsBase& base);

@@ -3,6 +3,7 @@
 #include "Charts/Bars/Axes/BarChartAxisFinder.h"
 #include "Charts/Bars/BarChartFrameFinder.h"
 #include "Charts/Bars/BarChartHypotheses.h"
+#include "Charts/Bars/ChartLegend.h"
 #include "Charts/Bars/Finders/BarsBySeparatorsReFinder.h"
 #include "Charts/Bars/Finders/BarsRestorer.h"
 #include "Charts/Bars/Finders/SolidBarsFinder.h"
@@ -49,15 +50,30 @@ void CBarChartsExtractor::ExpandCharts()
     const CAxisLocator locator(area, {.StopAtSeparators = true});
     for (const Vtl::CPtr<CChart>& chart : charts) {
         const CChartAxes axes = asBarChart(*chart).GetAxes();
-        bool hasNewTexts = false;
+        bool hasNewTexts = AddLegend(*chart, area);
         for (const TSide side : {S_Left, S_Right, S_Top, S_Bottom}) {
             if (!axes.HasAxisWithLabel(side))
                 hasNewTexts |= IsVerticalSide(side) ? locator.LocateVertAxisTexts(*chart, side == S_Left)
                                                     : locator.LocateHorzAxisTexts(*chart, side == S_Top);
         }
-        if (hasNewTexts)
+        const CSRect ground = findGround(chart->GetRect());
+        chart->SetRect(chart->GetRect() | ground);
+        if (hasNewTexts || !ground.IsEmpty())
             ExpandChart(*chart);
     }
+}
+
+// Many charts have a box or a tinted ground of their own, with title and legend on it. Empty: this one has none.
+CSRect CBarChartsExtractor::findGround(const CSRect& chart) const
+{
+    CSRect ground;
+    const int tolerance = area.TextHeight / 2;
+    for (const CRasterComponent* component : bigComponents) {
+        const CSRect& rect = component->GetRect();
+        if (Contains(Inflated(rect, tolerance, tolerance), chart) && GetArea(rect) <= 2 * GetArea(chart))
+            ground |= rect;
+    }
+    return ground;
 }
 
 bool CBarChartsExtractor::addMissingBars(CBarChart& chart) const
@@ -118,8 +134,8 @@ CQuality CBarChartsExtractor::CalculateChartQuality(const CChart& chart) const
 
 CQuality CBarChartsExtractor::CalculateTextBlockQuality(const CChart& chart, const CAdditionalTextBlock& block) const
 {
-    return std::max(CSpecialChartsExtractor::CalculateTextBlockQuality(chart, block),
-        CalculateBarNamesQuality(area, asBarChart(chart), block));
+    return std::max({CSpecialChartsExtractor::CalculateTextBlockQuality(chart, block), CalculateEntriesQuality(block),
+        CalculateBarNamesQuality(area, asBarChart(chart), block)});
 }
 
 CQuality CBarChartsExtractor::CalculateWordFragmentQuality(const CWordFragment& word, const CChart& chart) const

@@ -48,7 +48,7 @@ public:
     bool IsDrawing(const CRasterComponent& component) const
     {
         return !HasObjectsInRect(*content.InvertedZones, component.GetRect()) &&
-               (isDrawingWithoutRules(component) ||
+               (isDrawingWithoutRules(component) || hasTicks(component.GetRect()) ||
                    (isSparse(component, component.GetRect()) && isMostlyDrawn(component)));
     }
 
@@ -107,6 +107,28 @@ private:
         }
         return isSparse(rest, rect) && rest.VertRuns >= rect.Width() / 2 && rest.HorzRuns >= rect.Height() &&
                (rest.HoleCount <= std::min(rect.Width(), rect.Height()) / 4 || rulesCount >= 8);
+    }
+
+    // Whether short strokes stand along the inner sides of the frame, both across and upright, as those of scales do. All
+    // that it holds besides may be a few dots.
+    bool hasTicks(const CSRect& frame) const
+    {
+        constexpr int minTicks = 3, minTicksTogether = 10;
+        int counts[2] = {}; // on the fuller one of the horizontal sides, and of the vertical ones
+        for (const TSide side : AllSides) {
+            const bool isVertical = IsVerticalSide(side);
+            const int border = GetSideCoordinate(frame, side);
+            const int inner = border + area.GetPixels(2) * (IsStartSide(side) ? 1 : -1);
+            const auto ink = CollectObjectsInRect(*content.RasterComponents,
+                ReplaceAcross(frame, isVertical, std::min(border, inner), std::max(border, inner)));
+            const auto isTick = [&](const CRasterComponent* component) {
+                const int length = GetExtentAcross(component->GetRect(), isVertical).Length();
+                return length < area.TextHeight && Contains(frame, component->GetRect()) &&
+                       length > GetExtentAlong(component->GetRect(), isVertical).Length();
+            };
+            counts[isVertical] = std::max(counts[isVertical], static_cast<int>(std::ranges::count_if(ink, isTick)));
+        }
+        return std::min(counts[0], counts[1]) >= minTicks && counts[0] + counts[1] >= minTicksTogether;
     }
 
     // Whether the words in it are few against the drawings.

@@ -317,6 +317,10 @@ CQuality CalculateDrawingQuality(const CWordFragment& fragment, const CGraphicCh
     const CQuality size = CalculateAscendingQuality(getLongerSide(fragment.GetRect()), textHeight, 2 * textHeight);
     if (area.IsTextTypeTwo())
         return fragment.IsXPicture() ? size * CQuality(819) : size;
+    // A photograph has few strokes, too, but isn't white in between.
+    if (getShorterSide(fragment.GetRect()) >= area.GetResolution() && fragment.RasterInfo &&
+        5LL * fragment.RasterInfo->BlackPixels > 2 * GetArea(fragment.GetRect()))
+        return CQuality::WorstQuality;
     const int unit = area.GetPixels(8);
     const int limit = getShorterSide(fragment.GetRect()) * unit / (2 * textHeight);
     return size * CalculateDrawnStrokesQuality(fragment, std::max(2 * unit / 3, std::min(3 * unit, limit)));

@@ -27,9 +27,8 @@ TEST(BarChartTools, DropBarsThatOthersTakeThePlaceOf)
     EXPECT_EQ(candidates, (CBars{{110, 0, 150, 100}, {109, 100, 149, 200}}));
 
     // 8 columns are a fifth of the bar width.
-    candidates = {{132, 0, 172, 100}, {131, 0, 171, 100}};
-    DropConflictingBars(candidates, bars, /*isVertical*/ true, 40);
-    EXPECT_EQ(candidates, (CBars{{132, 0, 172, 100}}));
+    EXPECT_FALSE(IsInPlaceOfBar({132, 0, 172, 100}, bars, /*isVertical*/ true, 40));
+    EXPECT_TRUE(IsInPlaceOfBar({131, 0, 171, 100}, bars, /*isVertical*/ true, 40));
 
     const auto isWider = [](const CSRect& first, const CSRect& second) { return first.Width() > second.Width(); };
     // The first two are equal, so the second stays and takes the third with it.

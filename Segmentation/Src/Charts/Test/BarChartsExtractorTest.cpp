@@ -54,6 +54,21 @@ TEST(BarChartsExtractor, FindsDrawnChartsWithTheirLabels)
     }
 }
 
+// The lines of the paragraph below begin without a key.
+TEST(BarChartsExtractor, LegendBelongsToTheChart)
+{
+    CCanvas canvas(400, 400, resolution);
+    ::Test::DrawColumns(canvas, {.Darkness = 90});
+    for (const double left : {100, 180}) {
+        canvas.Fill(left, 250, left + 6, 256);
+        canvas.DrawText(left + 10, 256, "Sold here");
+    }
+    canvas.DrawColumn(40, 360, 280, 8, 12);
+    const CCharts charts = findCharts(canvas);
+    ASSERT_EQ(charts.Size(), 1);
+    EXPECT_NEAR(charts[0]->GetRect().bottom, 2 * 256, 6);
+}
+
 TEST(BarChartsExtractor, FindsNothingElse)
 {
     using CDraw = void (*)(CCanvas&);

@@ -98,6 +98,32 @@ TEST(BarFinders, FindDrawnBars)
     }
 }
 
+TEST(BarFinders, TellBarsFromGaps)
+{
+    const struct {
+        const char* what;
+        ::Test::CBarChartStyle style;
+        std::vector<double> lengths;
+    } cases[] = {
+        {"outlined", {.Darkness = 0, .HasOutlines = true}, {60, 60, 100, 40, 80}},
+        {"black, with gray edges", {}, {60, 60, 100, 40, 80}},
+        {"equal bars, too pale to be ink", {.Darkness = 50}, {90, 90, 90, 90, 90}},
+    };
+    for (const auto& [what, style, lengths] : cases) {
+        SCOPED_TRACE(what);
+        CCanvas canvas(400, 300, resolution);
+        canvas.Fill(60, 220, 320, 221);
+        Vtl::CArray<CSRect> bars;
+        for (int i = 0; i < 5; ++i) { // 24 wide and as far apart
+            const double left = 80 + 48 * i, top = 220 - lengths[i];
+            ::Test::DrawBar(canvas, left, top, left + 24, 220, style);
+            bars.Add(toPixels(left, top, left + 24, 220));
+        }
+        const CBarGroup found = FindBarsBySeparators(::Test::FindArea(canvas), getBarArea(bars, /*isVertical*/ true));
+        expectBars(found, bars);
+    }
+}
+
 // The gaps between the bars have black bars on both sides, too, but no ink.
 TEST(BarFinders, FindMostBars)
 {
@@ -131,6 +157,7 @@ TEST(BarFinders, FindNoBarsInTextAndTables)
         EXPECT_TRUE(FindSolidBars(area, text).Bars.empty());
         table.Rect = toPixels(40, 160, 361, 261);
         table.BaseLine = growsForward ? table.Rect.top : table.Rect.bottom;
+        EXPECT_TRUE(FindBarsBySeparators(area, table).Bars.empty());
         EXPECT_TRUE(FindOptimalBars(area, table).empty());
     }
 }
@@ -148,8 +175,20 @@ static void drawLine(CCanvas& canvas, double x1, double y1, double x2, double y2
 
 TEST(BarFinders, FindColumnsInPerspective)
 {
-    for (const bool isStaggered : {false, true}) {
-        SCOPED_TRACE(isStaggered);
+    const struct {
+        const char* what;
+        double width;
+        int darkness; // of the fronts
+        bool isStaggered;
+    } cases[] = {
+        {"in one row", 24, 0, false},
+        {"staggered", 24, 0, true},
+        {"too narrow for rules on top", 14, 0, false},
+        {"gray", 24, 90, false},
+        {"narrow and gray", 14, 90, false},
+    };
+    for (const auto& [what, width, darkness, isStaggered] : cases) {
+        SCOPED_TRACE(what);
         CCanvas canvas(400, 300, resolution);
         drawLine(canvas, 60, 80, 60, 250); // the wall on the left
         drawLine(canvas, 80, 60, 80, 230);
@@ -162,8 +201,9 @@ TEST(BarFinders, FindColumnsInPerspective)
         drawLine(canvas, 320, 250, 340, 230);
         Vtl::CArray<CSRect> columns;
         for (int i = 0; i < 5; ++i) {
-            const double left = 85 + 46 * i, right = left + 24;
+            const double left = 85 + 46 * i, right = left + width;
             const double bottom = isStaggered && i % 2 == 1 ? 236 : 244, top = bottom - ::Test::BarLengths[i];
+            canvas.Fill(left, top, right, bottom, darkness);
             drawLine(canvas, left, top, left, bottom); // the front
             drawLine(canvas, right, top, right, bottom);
             drawLine(canvas, left, top, right, top);

@@ -8,21 +8,25 @@ using namespace Velmora;
 
 namespace {
 
-// Reads the same word everywhere.
+// Reads the same everywhere.
 class CFixedReader : public Corvaine::IRecognizer {
 public:
-    explicit CFixedReader(const Vtl::CUnicodeString& word) : word(word) {}
+    CFixedReader(const Vtl::CUnicodeString& text, int flags, int score) : text(text), flags(flags), score(score) {}
 
     bool IsAvailable() const override { return true; }
     Vtl::CPtr<Corvaine::CRecognizedText> RecognizeRect(const Vtl::CRect&, bool, bool, int) override
     {
-        const Vtl::CPtr<Corvaine::CRecognizedText> text = new Corvaine::CRecognizedText;
-        text->Lines.emplace_back().Words.emplace_back().Variants.emplace_back().Text = word;
-        return text;
+        const Vtl::CPtr<Corvaine::CRecognizedText> result = new Corvaine::CRecognizedText;
+        auto& variant = result->Lines.emplace_back().Words.emplace_back().Variants.emplace_back();
+        variant.Text = text;
+        variant.Flags = flags;
+        variant.Scores[0] = score;
+        return result;
     }
 
 private:
-    const Vtl::CUnicodeString word;
+    const Vtl::CUnicodeString text;
+    const int flags, score;
 };
 
 constexpr Vtl::CEnumSet<TChartType> allTypes{CT_Graphic, CT_Flow, CT_Bar};
@@ -47,8 +51,10 @@ TEST(ChartsExtractor, ShortTextsMustBeReadable)
         return charts[0]->GetTexts().Size();
     };
     EXPECT_GE(countTexts(nullptr), 2) << "the names of the columns, and the scale";
-    EXPECT_EQ(countTexts(new CFixedReader(u"Mon")), countTexts(nullptr));
-    EXPECT_EQ(countTexts(new CFixedReader(u"ii")), 0);
+    EXPECT_EQ(countTexts(new CFixedReader(u"Mon", Corvaine::VF_Text, 10)), countTexts(nullptr));
+    EXPECT_EQ(countTexts(new CFixedReader(u"20", Corvaine::VF_Text, -50)), countTexts(nullptr));
+    EXPECT_EQ(countTexts(new CFixedReader(u"TL", Corvaine::VF_Text, -50)), 0);
+    EXPECT_EQ(countTexts(new CFixedReader(u"~", 0, 10)), 0);
     EXPECT_EQ(countTexts(nullptr, /*enableTexts*/ false), 0);
 }
 

@@ -95,3 +95,19 @@ TEST(GraphicChartQuality, StrokesAreThinAndFew)
         EXPECT_EQ(CalculateDrawnStrokesQuality(fragment, 30), 0);
     }
 }
+
+// Its few and thin strokes don't make a field that is mostly black a drawing.
+TEST(GraphicChartQuality, PhotographsAreNoDrawings)
+{
+    for (const bool isDense : {false, true}) {
+        CPlacedPage page;
+        const CChartsArea area(page.Region, page.Create(), nullptr, /*textHeight*/ 10);
+        CWordFragment fragment({0, 0, 600, 500});
+        const Vtl::CPtr<CRasterObjectInfo> ink = new CRasterObjectInfo;
+        ink->BlackPixels = 600 * 500 * 2 / 5 + isDense;
+        ink->HorzRuns = 4000;
+        ink->VertRuns = 1200;
+        fragment.RasterInfo = ink;
+        EXPECT_EQ(CalculateDrawingQuality(fragment, CGraphicChart(), area), isDense ? 0 : 1024);
+    }
+}

@@ -47,6 +47,29 @@ TEST(GraphicChartsExtractor, FindsAPlotAmongText)
     EXPECT_EQ(axes.CountAxes(), 2);
 }
 
+// All that is drawn are dots; only the ticks tell that the frame is a chart's.
+TEST(GraphicChartsExtractor, KnowsAFrameWithTicks)
+{
+    const auto drawDots = [](CCanvas& canvas, bool hasTicks) {
+        for (const double y : {150., 330.})
+            canvas.Fill(80, y, 331, y + 1);
+        for (const double x : {80., 330.})
+            canvas.Fill(x, 150, x + 1, 331);
+        for (int i = 1; i <= 5; ++i) {
+            canvas.Fill(70 + 45 * i, 200 + 20 * (i % 3), 74 + 45 * i, 204 + 20 * (i % 3));
+            if (hasTicks) {
+                canvas.Fill(80 + 40 * i, 326, 81 + 40 * i, 330);
+                canvas.Fill(81, 150 + 30 * i, 85, 151 + 30 * i);
+            }
+        }
+    };
+    for (const bool hasTicks : {false, true}) {
+        const CChartObjects charts =
+            ::Test::FindDrawnCharts(CT_Graphic, [&](CCanvas& canvas) { drawDots(canvas, hasTicks); });
+        EXPECT_EQ(charts.Size(), hasTicks);
+    }
+}
+
 TEST(GraphicChartsExtractor, FindsNothingElse)
 {
     EXPECT_TRUE(::Test::FindDrawnCharts(CT_Graphic, ::Test::DrawRuledTable).empty());

@@ -3,12 +3,11 @@
 #include "Charts/Bars/Finders/BarsRestorer.h"
 #include "Charts/Bars/Finders/SolidBarsFinder.h"
 #include "Charts/Test/PlacedRules.h"
+#include "Toolset/Test/Canvas.h"
 
 #include <gtest/gtest.h>
 
 using namespace Velmora;
-
-// At 100 dpi 1, 2, 2.5, 3 and 3.5 points are 1, 2, 3, 4 and 4 pixels.
 
 namespace {
 
@@ -31,41 +30,41 @@ void setBoxFrame(CBarChart& chart, const CSRect& rect)
 
 TEST(MissingBars, FindOutlinedBar)
 {
+    const CSRect left(200, 250, 201, 300), right(229, 250, 230, 300), top(200, 249, 230, 250);
     const struct {
         const char* what;
-        std::vector<CSRect> rules; // left side, right side, top
-        bool isFound = true, hasFrame = false;
+        std::vector<CSRect> lines;
+        CSRect found;
+        bool hasFrame = false;
     } cases[] = {
-        {"like the others", {{200, 250, 202, 300}, {228, 250, 230, 300}, {200, 248, 230, 250}}},
-        {"the right side is an axis", {{200, 250, 202, 300}, {228, 100, 230, 300}, {200, 248, 230, 250}}},
-        {"stands 2 pixels too high", {{200, 250, 202, 298}, {228, 250, 230, 298}, {200, 248, 230, 250}}},
-        {"stands 3 pixels too high", {{200, 250, 202, 297}, {228, 250, 230, 297}, {200, 248, 230, 250}}, false},
-        {"8 pixels more between its sides", {{200, 250, 202, 300}, {236, 250, 238, 300}, {200, 248, 232, 250}}, false},
-        {"open at the top", {{200, 250, 202, 300}, {228, 250, 230, 300}}, false},
-        {"a line of the grid runs along its top", {{200, 250, 202, 300}, {228, 250, 230, 300}, {190, 248, 230, 250}},
-            false},
-        {"reaches 6 pixels into a bar", {{174, 250, 176, 300}, {202, 250, 204, 300}, {174, 248, 204, 250}}},
-        {"reaches 7 pixels into a bar", {{173, 250, 175, 300}, {201, 250, 203, 300}, {173, 248, 203, 250}}, false},
-        {"beyond the frame", {{200, 250, 202, 300}, {228, 250, 230, 300}, {200, 248, 230, 250}}, false, true},
+        {"like the others", {left, right, top}, {200, 250, 230, 300}},
+        {"its right side is an axis", {left, {229, 100, 230, 300}, top}, {200, 250, 230, 300}},
+        {"2 points above the base line", {{200, 250, 201, 298}, {229, 250, 230, 298}, top}, {200, 250, 230, 298}},
+        {"3 points above the base line", {{200, 250, 201, 297}, {229, 250, 230, 297}, top}, {}},
+        {"5 points thicker", {left, {234, 250, 235, 300}, {200, 249, 235, 250}}, {}},
+        {"open at the top", {left, right}, {}},
+        {"closed by a line of the grid", {left, right, {150, 249, 280, 250}}, {}},
+        {"6 of its 30 points are a bar's", {{174, 250, 175, 300}, {203, 250, 204, 300}, {174, 249, 204, 250}},
+            {174, 250, 204, 300}},
+        {"7 of its 30 points are a bar's", {{173, 250, 174, 300}, {202, 250, 203, 300}, {173, 249, 203, 250}}, {}},
+        {"beyond the frame", {left, right, top}, {}, /*hasFrame*/ true},
     };
-    for (const auto& [what, rules, isFound, hasFrame] : cases) {
+    for (const auto& [what, lines, found, hasFrame] : cases) {
         SCOPED_TRACE(what);
-        ::Test::CPlacedPage page;
-        ::Test::PlaceRules(page, rules);
+        ::Test::CCanvas canvas(400, 400, 72);
+        for (const CSRect& line : lines)
+            canvas.Fill(line.left, line.top, line.right, line.bottom);
+        const auto page = Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
+        const CChartsArea area(page->GetIntermediateRegion(), page, nullptr, textHeight);
         const auto chart = createChart();
         if (hasFrame)
             setBoxFrame(*chart, {90, 100, 226, 302});
-        const Vtl::CArray<CSRect> bars =
-            RefindBarsBySeparators({page.Region, page.Create(), nullptr, textHeight}, *chart);
-        if (isFound) {
-            const CSRect sides = rules[0] | rules[1];
-            EXPECT_EQ(bars, (Vtl::CArray<CSRect>{{sides.left, 250, sides.right, rules[0].bottom}}));
-        } else {
-            EXPECT_TRUE(bars.empty()) << testing::PrintToString(bars);
-        }
+        EXPECT_EQ(
+            RefindBarsBySeparators(area, *chart), found.IsEmpty() ? Vtl::CArray<CSRect>() : Vtl::CArray<CSRect>{found});
     }
 }
 
+// At 100 dpi 2, 2.5 and 3 points are 2, 3 and 4 pixels.
 TEST(MissingBars, FindSolidBar)
 {
     const struct {

@@ -24,12 +24,6 @@ inline bool ContainsMuchSmaller(const CSRect& outer, const CSRect& inner)
     return Contains(outer, inner) && IsMoreThanTwoAndHalfTimes(GetArea(outer), GetArea(inner));
 }
 
-// Whether all sides differ by no more than the tolerance.
-inline bool AreRectsClose(const CSRect& a, const CSRect& b, int tolerance)
-{
-    return Contains(Inflated(a, tolerance, tolerance), b) && Contains(Inflated(b, tolerance, tolerance), a);
-}
-
 // Large things of low quality and small ones of high quality become comparable. The quality must be known.
 inline long long WeightByQuality(long long area, CQuality quality)
 {

@@ -3,6 +3,7 @@
 
 #include "Charts/ChartsExtractor.h"
 #include "Pictures/Builder/PictureBuilder.h"
+#include "Pictures/PicturesExtractor.h"
 #include "Pictures/Screenshots/ScreenshotsExtractor.h"
 #include "Platform/Vantle/Registry.h"
 #include "Toolset/Test/Canvas.h"
@@ -71,11 +72,12 @@ CCanvas drawMap()
     return canvas;
 }
 
-int findAll(const Vtl::CPtr<IPageObjects>& page, const CLines& lines)
+int findAll(const Vtl::CPtr<IPageObjects>& page, const CLines& lines, const CWords& words)
 {
     constexpr int textHeight = 35;
     const CRegionPtr region = page->GetIntermediateRegion();
     return CPictureBuilder(*region, page, lines).BuildPictures({.CountWordFragmentsAsText = true}).Size() +
+           CPicturesExtractor({.Region = region, .Words = words, .TextHeight = textHeight}, page).ExtractAll().Size() +
            CScreenshotsExtractor(page, *region, textHeight).Extract(CQuality(721)).Size() +
            CChartsExtractor(region, page, new Corvaine::IRecognizer, {.Types = {CT_Graphic, CT_Flow, CT_Bar}})
                .Extract()
@@ -96,7 +98,7 @@ static void FindPicturesAndCharts(benchmark::State& state, CCanvas (*draw)())
             words.Add(word);
         const auto lines = Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")->BuildLines(words, {});
         state.ResumeTiming();
-        state.counters["found"] = findAll(page, {lines->begin(), lines->end()});
+        state.counters["found"] = findAll(page, {lines->begin(), lines->end()}, words);
     }
 }
 

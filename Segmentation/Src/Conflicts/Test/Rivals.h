@@ -126,7 +126,7 @@ inline Vtl::CPtr<Velmora::CScreenshotDocumentModelObject> MakeScreenshot(
         screenshot->SetHeader({{}, false, CQuality::WorstQuality, CQuality::WorstQuality});
     }
     if (traits.HasOwnGround)
-        screenshot->SetElementsCounts({.Primary = 20, .Secondary = 0});
+        screenshot->SetGroundDarkness({.Window = 20});
     screenshot->SetButtons(traits.Buttons);
     if (!traits.Callout.IsEmpty())
         screenshot->AddInnerObject(MakePicture(page, traits.Callout));

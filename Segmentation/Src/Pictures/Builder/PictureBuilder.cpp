@@ -3,8 +3,8 @@
 #include "Lines/LineFragmentsSplitter.h"
 #include "Pictures/Builder/PictureFrames.h"
 #include "Pictures/Builder/PictureGrowth.h"
+#include "Pictures/PictureTextFetcher.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
-#include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {
 
@@ -47,7 +47,7 @@ private:
             area += GetArea(rect);
             for (const CWordFragments* words : collections) {
                 for (const CWordFragment* word : CollectObjectsInRect(*words, rect)) {
-                    if (scene.IsText(*word, params.MaxPictureWordQuality))
+                    if (scene.IsText(*word, params.MaxPictureWordQuality) && !scene.IsInDrawing(word->GetRect()))
                         covered += GetArea(word->GetRect() & rect);
                 }
             }
@@ -133,8 +133,10 @@ CPictureObjects CPictureBuilder::BuildPictures(const CPictureBuilderParams& para
         const auto picture = CPictureDocumentModelObject::Create(shape, page);
         picture->SetBaseQuality(CQuality::BestQuality);
         picture->SetXPictures(draft.XPictures);
-        if (params.FetchPictureText)
-            NotBuiltYet("PictureTextFetcher"); // the texts that it finds in the shape among the lines
+        if (params.FetchPictureText) {
+            for (const auto& text : CPictureTextFetcher(*shape, page).Fetch(lines, /*isAdditional*/ true))
+                picture->AddInnerObject(text);
+        }
         picture->Update();
         pictures.Add(picture);
     }

@@ -2,6 +2,7 @@
 
 #include "Text/Regions/RegionFormer.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Images/ImageWrapper.h"
 #include "Toolset/Src/Numbers/Units.h"
 
 #include <optional>
@@ -33,11 +34,11 @@ public:
     {
         const CPageContent& content = scene.Content;
         addWords(*content.WordFragments);
-        addComponents(*content.DrawnComponents);
+        addComponents(*content.DrawnComponents, *content.DrawnExtendedImage);
         if (params.SeedFromRasterComponents)
-            addComponents(*content.RasterComponents);
+            addComponents(*content.RasterComponents, *content.ExtendedImage);
         if (params.SeedFromNonTextComponents)
-            addComponents(*content.NonTextComponents);
+            addComponents(*content.NonTextComponents, *content.ExtendedImage);
         return std::move(seeds);
     }
 
@@ -68,14 +69,29 @@ private:
         return area;
     }
 
-    void addComponents(const CRasterComponents& components)
+    // Lines that reach into its edge cut off a little of it.
+    void addComponents(const CRasterComponents& components, const CExtendedRleImage& image)
     {
+        const int margin = std::max(scene.GetTextHeight(), 0);
         for (const CRasterComponent* component : CollectObjectsInRect(components, scene.Rect)) {
             const CSRect& rect = component->GetRect();
-            if (getShorterSide(*component) >= minSize && Contains(scene.Rect, rect) &&
-                scene.Region.ContainsRect(rect) && !scene.HasProtectedLines(rect) && !obstacles.Touch(rect))
-                seeds.Add(CPictureHypothesis({rect}));
+            if (getShorterSide(*component) < minSize || !Contains(scene.Rect, rect) || !scene.Region.ContainsRect(rect))
+                continue;
+            const CSRect core =
+                Inflated(rect, -std::min(margin, rect.Width() / 4), -std::min(margin, rect.Height() / 4));
+            if (!obstacles.Touch(core) && !isEdgeOfPage(*component, image))
+                seeds.Add(CPictureHypothesis({obstacles.Clip(rect, core)}));
         }
+    }
+
+    // The dark edges of a copy, which go around the page.
+    bool isEdgeOfPage(const CRasterComponent& component, const CExtendedRleImage& image) const
+    {
+        const CSRect &rect = component.GetRect(), &page = scene.Content.GetPageRect();
+        if (rect.left > page.left && rect.top > page.top && rect.right < page.right && rect.bottom < page.bottom)
+            return false;
+        const CSRect middle = Inflated(rect, -rect.Width() / 4, -rect.Height() / 4);
+        return ImageWrapper::CountBlackPixels(*image.CreateImage(middle, {&component})) == 0;
     }
 
     const CPictureScene& scene;

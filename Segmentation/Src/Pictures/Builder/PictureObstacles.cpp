@@ -40,7 +40,7 @@ CPictureObstacles::CPictureObstacles(const CPictureScene& scene, const CPictureB
         const CQuality minQuality = separator.IsWhite() ? minGapQuality : minRuleQuality;
         const auto isLong = [&] { return std::max(rect.Width(), rect.Height()) >= minRuleLength; };
         return separator.GetQuality() >= minQuality && (separator.IsWhite() || isLong()) && !scene.IsInBox(rect) &&
-               separator.GetQuality() * rateFreedom(scene.Content, rect) >= minQuality &&
+               !scene.IsInDrawing(rect) && separator.GetQuality() * rateFreedom(scene.Content, rect) >= minQuality &&
                !(separator.IsWhite() && isInked(scene.Content, rect));
     };
     for (const TSeparatorVariantKind kind : {SVK_Black, SVK_Dotted, SVK_White}) {

@@ -10,6 +10,7 @@ namespace Velmora {
 namespace {
 
 constexpr CQuality worstNeighbourLine(341), protectedLineQuality(614);
+constexpr int minDrawingSize = 18; // points, of the shorter side
 
 // Whether the values lie within a tenth of the size of their mean, usually.
 template<class TValues>
@@ -91,24 +92,55 @@ void CPictureScene::findBoxes()
         boxes.Add(box.Rect);
 }
 
-// What looks like lines in a frame full of drawn things is part of the drawing.
+// What looks like lines in a frame full of drawn things is part of the drawing, and so are the labels of a chart or a map.
+// Tables are drawn, too, but of rules alone.
 void CPictureScene::releaseLinesInPictures()
 {
     for (const CSRect& box : boxes) {
-        const auto lines = GetProtectedLines(box);
-        long long areaOfText = 0, areaOfDrawings = 0;
-        for (const CLineFragment* line : lines)
-            areaOfText += GetArea(line->GetRect() & box);
-        for (const CWordFragment* word : CollectObjectsInRect(*Content.WordFragments, box)) {
-            if (word->TextQuality <= CQuality::WorstQuality && Contains(box, word->GetRect()))
-                areaOfDrawings += GetArea(word->GetRect());
+        const CContents contents = measureContents(box);
+        if (contents.DrawnArea >= 2 * contents.TextArea)
+            releaseLines(box);
+    }
+    const int minSize = ToPixels(minDrawingSize);
+    for (const CRasterComponent* component : CollectObjectsInRect(*Content.DrawnComponents, Rect)) {
+        const CSRect& rect = component->GetRect();
+        if (std::min(rect.Width(), rect.Height()) >= minSize && isDrawing(rect)) {
+            releaseLines(rect);
+            drawings.Add(rect);
         }
-        if (areaOfDrawings < 2 * areaOfText)
+    }
+}
+
+// Labels cover little of a drawing. The fewer there are, the less must be drawn between them.
+bool CPictureScene::isDrawing(const CSRect& rect) const
+{
+    const CContents contents = measureContents(rect);
+    const long long area = GetArea(rect);
+    return contents.IsMiddleDrawn && (16 * contents.TextArea < area ||
+                                         (4 * contents.TextArea < area && 8 * contents.DrawnArea >= contents.TextArea));
+}
+
+CPictureScene::CContents CPictureScene::measureContents(const CSRect& rect) const
+{
+    const CSRect middle = Inflated(rect, -rect.Width() / 4, -rect.Height() / 4);
+    CContents contents;
+    for (const CLineFragment* line : GetProtectedLines(rect))
+        contents.TextArea += GetArea(line->GetRect() & rect);
+    for (const CWordFragment* word : CollectObjectsInRect(*Content.WordFragments, rect)) {
+        if (word->TextQuality > CQuality::WorstQuality || !Contains(rect, word->GetRect()))
             continue;
-        for (const CLineFragment* line : lines) {
-            if (Contains(box, line->GetRect()))
-                protectedLines.RemoveObject(line);
-        }
+        contents.DrawnArea += word->HasShape() ? word->OwnRegion->GetArea() : GetArea(word->GetRect());
+        contents.IsMiddleDrawn |=
+            word->HasShape() ? word->OwnRegion->IntersectsRect(middle) : Intersects(word->GetRect(), middle);
+    }
+    return contents;
+}
+
+void CPictureScene::releaseLines(const CSRect& rect)
+{
+    for (const CLineFragment* line : GetProtectedLines(rect)) {
+        if (Contains(rect, line->GetRect()))
+            protectedLines.RemoveObject(line);
     }
 }
 
@@ -148,6 +180,11 @@ CRegionPtr CPictureScene::GetProtectedRegion() const
 bool CPictureScene::IsInBox(const CSRect& rect) const
 {
     return std::ranges::any_of(boxes, [&](const CSRect& box) { return Contains(box, rect); });
+}
+
+bool CPictureScene::IsInDrawing(const CSRect& rect) const
+{
+    return std::ranges::any_of(drawings, [&](const CSRect& drawing) { return Contains(drawing, rect); });
 }
 
 bool CPictureScene::IsText(const CWordFragment& word, CQuality maxPictureWordQuality) const

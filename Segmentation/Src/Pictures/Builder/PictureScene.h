@@ -27,21 +27,31 @@ public:
     CRegionPtr GetProtectedRegion() const; // of all of them
 
     bool IsInBox(const CSRect& rect) const;
+    bool IsInDrawing(const CSRect& rect) const; // of one that isn't made of rules alone
     // Whether the word is one of text, and no part of a picture.
     bool IsText(const CWordFragment& word, CQuality maxPictureWordQuality) const;
 
     int ToPixels(int points) const;
 
 private:
+    // Of a frame.
+    struct CContents {
+        long long TextArea = 0, DrawnArea = 0; // rules don't count
+        bool IsMiddleDrawn = false;            // and not only what lies along the sides
+    };
+
     void protectLines(const CLines& lines);
     void findBoxes();
     void releaseLinesInPictures();
+    bool isDrawing(const CSRect& rect) const;
+    CContents measureContents(const CSRect& rect) const;
+    void releaseLines(const CSRect& rect);
     void dropBoxesOfText();
     bool hasLineInside(const CSRect& rect) const;
 
     CRectangularAreasMapBody protectedLines;
     int textHeight = -1;
-    Vtl::CArray<CSRect> boxes;
+    Vtl::CArray<CSRect> boxes, drawings;
 };
 
 }

@@ -8,11 +8,13 @@ CAreaFitting::CAreaFitting(const CPictureSearch& search, const CPictureSurroundi
     : search(search),
       surroundings(surroundings),
       mode(mode),
-      calculator(*search.Page, search.Region, search.TextHeight),
-      framing(surroundings.InvertedZones)
+      calculator(*search.Page, search.TextHeight),
+      drawn(surroundings.InvertedZones)
 {
-    framing.AppendArray(surroundings.BoxRects);
-    framing.AppendArray(surroundings.LooseSeparators);
+    drawn.AppendArray(surroundings.BoxRects);
+    drawn.AppendArray(surroundings.LooseSeparators);
+    for (const CRasterComponent* component : CollectObjectsInRect(*search.Content.DrawnComponents, search.Rect))
+        drawn.Add(component->GetRect());
 }
 
 void CAreaFitting::FindFrame(CPictureArea& area) const
@@ -35,7 +37,9 @@ void CAreaFitting::FitToContent(CPictureArea& area) const
     std::erase_if(inside, [&](const CLineFragment* line) {
         return GetArea(line->GetRect()) < minArea || !Contains(area.Rect, line->GetRect());
     });
-    const CSRect content = findContent(area.Rect, inside);
+    CSRect content = findContent(area.Rect, inside);
+    if (mode == TMode::Judge && !content.IsEmpty())
+        content = withLabels(content) & area.Rect;
     // If all lines lie in the content, what surrounds it is empty and does no harm.
     if (content.IsEmpty() || content == area.Rect ||
         std::ranges::all_of(inside, [&](const CLineFragment* line) { return Contains(content, line->GetRect()); }))
@@ -71,7 +75,7 @@ CSRect CAreaFitting::findContent(const CSRect& rect, const CLines& lines) const
             (Intersects(Inflated(place, reach, 0), nonText) && !(isLong && rateLine(*line) > maxCaptionQuality)))
             content |= place;
     }
-    for (const CSRect& object : framing) {
+    for (const CSRect& object : drawn) {
         if (Contains(rect, object))
             content |= object;
     }
@@ -83,7 +87,7 @@ bool CAreaFitting::hasFewText(const CSRect& rect, const CLines& lines) const
 {
     constexpr CQuality maxDoubtfulQuality(715), maxDrawingQuality(256);
     CSRect drawing;
-    for (const CSRect& object : framing) {
+    for (const CSRect& object : drawn) {
         if (Intersects(object, rect))
             drawing |= object;
     }
@@ -117,6 +121,36 @@ void CAreaFitting::FitToCrossingLines(CPictureArea& area, const CSRect* limits) 
             fitting = united;
     }
     apply(area, fitting);
+}
+
+// Labels are small and close: beside the drawing, or above or below it and no wider. Captions stand further away.
+CSRect CAreaFitting::withLabels(CSRect rect) const
+{
+    const int maxGapBeside = 3 * search.TextHeight, maxGapAbove = 3 * search.TextHeight / 2;
+    const auto isRunningText = [&](const CSRect& line) {
+        return std::ranges::any_of(search.Paragraphs, [&](const CRatedParagraph& paragraph) {
+            return Intersects(paragraph.GetRect(), line) && 8 * GetArea(paragraph.GetRect()) > GetArea(rect);
+        });
+    };
+    for (CSRect before; before != rect;) {
+        before = rect;
+        for (const CLineFragment* line :
+            CollectObjectsInRect(*surroundings.Lines, Inflated(before, maxGapBeside, maxGapAbove))) {
+            const CSRect& place = line->GetRect();
+            const CSRect beside = Inflated(rect, maxGapBeside, 0), above = Inflated(rect, 0, maxGapAbove);
+            if (!Contains(rect, place) && Contains(search.Rect, place) && !isRunningText(place) &&
+                (Intersects(beside, place) ||
+                    (Intersects(above, place) && Contains(GetColumns(beside), GetColumns(place)))))
+                rect |= place;
+        }
+    }
+    return rect;
+}
+
+void CAreaFitting::AddLabels(CPictureArea& area) const
+{
+    if (!area.HasFrame())
+        area.Rect = withLabels(area.Rect);
 }
 
 void CAreaFitting::FitToSourcePicture(CPictureArea& area, const CSRect& picture) const

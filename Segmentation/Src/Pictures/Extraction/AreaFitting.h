@@ -24,6 +24,8 @@ public:
     void FitToCrossingLines(CPictureArea& area, const CSRect* limits = nullptr) const;
     // Unless there is text in it.
     void FitToSourcePicture(CPictureArea& area, const CSRect& picture) const;
+    // Takes in the text that belongs to a drawing: what stands on the axes of a chart, say. Only corrects.
+    void AddLabels(CPictureArea& area) const;
 
 private:
     CQuality rateLine(const CLineFragment& line) const
@@ -32,13 +34,14 @@ private:
     }
     CSRect findContent(const CSRect& rect, const CLines& lines) const;
     bool hasFewText(const CSRect& rect, const CLines& lines) const;
+    CSRect withLabels(CSRect rect) const;
     void apply(CPictureArea& area, const CSRect& fitting) const;
 
     const CPictureSearch& search;
     const CPictureSurroundings& surroundings;
     const TMode mode;
     const CPictureQualityCalculator calculator;
-    Vtl::CArray<CSRect> framing; // boxes, loose separators, dark zones
+    Vtl::CArray<CSRect> drawn; // components, boxes, loose separators, dark zones
 };
 
 }

@@ -1,6 +1,8 @@
 #include "Pictures/Extraction/AreaQuality.h"
 
+#include "Pictures/PictureClassifier.h"
 #include "Pictures/PictureQualityCalculator.h"
+#include "Toolset/Src/Images/ImageWrapper.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
 
@@ -81,15 +83,55 @@ CQuality rateSingleBox(const CSRect& rect, const CSeparatorsBoxes& boxes, int re
              CalculateAscendingQuality(inset, point, 5 * point));
 }
 
+// Without the labels of drawings: words in them or right beside them.
+CWords collectWords(const CSRect& rect, const CPictureSearch& search)
+{
+    CWords words = CollectObjectsInRect(*search.Content.WordFragments, rect);
+    std::erase_if(words, [&](const CWordFragment* word) {
+        const CSRect reach = Inflated(word->GetRect(), search.TextHeight, search.TextHeight);
+        return !search.Region.ContainsRect(word->GetRect()) ||
+               std::ranges::any_of(search.Drawings, [&](const CSRect& drawing) { return Intersects(drawing, reach); });
+    });
+    return words;
+}
+
+// The dark borders of a copy are no pictures.
+bool isPageBorder(const CSRect& rect, const CPageContent& content)
+{
+    constexpr int maxMarginInPoints = 2;
+    const int margin = PointsToPixels(maxMarginInPoints, content.GetResolution());
+    const CSRect inside = Inflated(content.GetPageRect(), -margin, -margin);
+    return !Contains(inside, rect) &&
+           100LL * ImageWrapper::CountBlackPixelsInRect(*content.ExtendedImage->GetImage(), rect) > 95 * GetArea(rect);
+}
+
+// Large signs of a formula look like drawings. A flat area is suspicious if its ink is that of letters, or if it stands in a
+// line with them.
+CQuality rateFlatArea(const CSRect& rect, const CPictureSearch& search)
+{
+    constexpr CQuality minTextQuality(512);
+    if (rect.Height() > 8 * search.TextHeight)
+        return CQuality::BestQuality;
+    const int maxGap = 3 * search.TextHeight / 2;
+    for (const CWordFragment* word : CollectObjectsInRect(*search.Content.WordFragments, Inflated(rect, maxGap, 0))) {
+        const CSRect& place = word->GetRect();
+        if (std::max(word->TextQuality, word->PunctuationQuality) >= minTextQuality && !Intersects(place, rect) &&
+            2 * GetVertOverlap(place, rect) > place.Height())
+            return CQuality::WorstQuality;
+    }
+    return CPictureClassifier(*search.Page)
+        .EstimatePictureProbability(*Image::CreateRegion(rect), TPictureQuestion::IsPictureNotText);
+}
+
 }
 
 CQuality RateArea(const CPictureArea& area, bool isImage, bool rateBoxes, const CPictureSearch& search,
     const CPictureSurroundings& surroundings)
 {
     constexpr CQuality minQuality(256);
-    const CPictureQualityCalculator calculator(*search.Page, search.Region, search.TextHeight);
+    const CPictureQualityCalculator calculator(*search.Page, search.TextHeight);
     CQuality quality = calculator.CalculateSizeQuality(area.Rect);
-    if (quality < minQuality)
+    if (quality < minQuality || isPageBorder(area.Rect, search.Content))
         return CQuality::WorstQuality;
     if (search.IsSourceText && isImage)
         return quality;
@@ -99,13 +141,12 @@ CQuality RateArea(const CPictureArea& area, bool isImage, bool rateBoxes, const 
     if (quality < minQuality)
         return CQuality::WorstQuality;
 
-    CWords words = CollectObjectsInRect(*search.Content.WordFragments, area.Rect);
-    std::erase_if(words, [&](const CWordFragment* word) { return !search.Region.ContainsRect(word->GetRect()); });
-    quality = quality * calculator.CalculateTextWordsCountQuality(words, isImage);
+    quality = quality * calculator.CalculateTextWordsCountQuality(collectWords(area.Rect, search), isImage);
     if (quality < minQuality)
         return CQuality::WorstQuality;
 
-    quality = quality * calculator.CalculateTextLayerQuality(area.Rect) * rateInk(area.Rect, lines, search);
+    quality = quality * calculator.CalculateTextLayerQuality(area.Rect) * rateInk(area.Rect, lines, search) *
+              rateFlatArea(area.Rect, search);
     if (rateBoxes && !area.HasFrame())
         quality = quality * rateBoxesDensity(area.Rect, surroundings.Boxes) *
                   rateSingleBox(area.Rect, surroundings.Boxes, search.Content.GetResolution());

@@ -1,5 +1,5 @@
-// Seeds are words that don't look like text, paragraphs that look least like it, and drawings of the source document. Those
-// that are close together are united, and what remains small is dropped.
+// Seeds are words that don't look like text, paragraphs that look least like it, and drawings. Those that are close together
+// are united, and what remains small is dropped.
 
 #include "Pictures/Extraction/CandidateAreas.h"
 
@@ -12,9 +12,15 @@ namespace {
 
 using CRects = Vtl::CArray<CSRect>;
 
+constexpr CQuality minSureParagraph(768);
+
+bool isInTable(const CPictureSearch& search, const CSRect& rect)
+{
+    return std::ranges::any_of(search.TableRects, [&](const CSRect& table) { return Intersects(table, rect); });
+}
+
 void addWords(const CPictureSearch& search, CRects& seeds)
 {
-    constexpr CQuality minSureParagraph(768);
     Vtl::CArray<bool> isText(search.Words.Size());
     for (const CRatedParagraph& paragraph : search.Paragraphs) {
         if (paragraph.Quality < minSureParagraph)
@@ -74,12 +80,24 @@ void addSourceDrawings(const CPictureSearch& search, CRects& seeds)
             if (!isInSeed(paragraph.GetRect()))
                 rect = cutOffText(rect, paragraph.GetRect());
         }
-        const bool isInTable =
-            std::ranges::any_of(search.TableRects, [&](const CSRect& table) { return Intersects(table, rect); });
-        if (!isInTable && 10 * GetArea(rect) >= 9 * GetArea(whole))
+        if (!isInTable(search, rect) && 10 * GetArea(rect) >= 9 * GetArea(whole))
             drawings.Add(rect);
     }
     seeds.AppendArray(drawings);
+}
+
+// Frames and grids around text are no pictures.
+void addDrawings(const CPictureSearch& search, CRects& seeds)
+{
+    for (const CSRect& drawing : search.Drawings) {
+        long long textArea = 0;
+        for (const CRatedParagraph& paragraph : search.Paragraphs) {
+            if (paragraph.Quality >= minSureParagraph)
+                textArea += GetArea(paragraph.GetRect() & drawing);
+        }
+        if (4 * textArea < GetArea(drawing) && search.Region.ContainsRect(drawing) && !isInTable(search, drawing))
+            seeds.Add(drawing);
+    }
 }
 
 // Two that share a row are close when the gap between them is less than twice the width of the narrower one. The areas are
@@ -134,8 +152,11 @@ void MergeAreasSideBySide(CPictureAreas& areas)
         if (merged.empty() || merged.back().Rect.bottom <= area.Rect.top) {
             merged.Add(std::move(area));
         } else {
-            merged.back().Rect |= area.Rect;
-            merged.back().XPictures.AppendArray(area.XPictures);
+            CPictureArea& whole = merged.back();
+            whole.Rect |= area.Rect;
+            whole.Quality = std::max(whole.Quality, area.Quality);
+            whole.Frame = {};
+            whole.XPictures.AppendArray(area.XPictures);
         }
     }
     areas = std::move(merged);
@@ -147,6 +168,7 @@ CPictureAreas FindCandidateAreas(const CPictureSearch& search)
     addWords(search, seeds);
     addDoubtfulParagraphs(search, seeds);
     addSourceDrawings(search, seeds);
+    addDrawings(search, seeds);
     uniteClose(seeds);
 
     CPictureAreas areas;

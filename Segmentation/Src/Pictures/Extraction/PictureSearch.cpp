@@ -1,6 +1,7 @@
 #include "Pictures/Extraction/PictureSearch.h"
 
 #include "Pictures/PictureQualityCalculator.h"
+#include "Pictures/Quality/Drawings.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
 namespace Velmora {
@@ -22,9 +23,15 @@ CPictureSearch::CPictureSearch(const CPicturesSearchArea& area, const CPagePtr& 
     }
     for (const CWordFragment* picture : CollectObjectsInRect(*Content.PictureFragments, Rect))
         XPictures.Add(picture);
+    const auto addDrawing = [&](const CRectangularArea* object) {
+        if (std::min(object->GetRect().Width(), object->GetRect().Height()) >= 2 * TextHeight)
+            Drawings.Add(object->GetRect());
+    };
+    std::ranges::for_each(CollectDrawings(Content, Rect), addDrawing);
+    std::ranges::for_each(CollectObjectsInRect(*Content.TextureAreas, Rect), addDrawing);
 
     constexpr CQuality leastOfParagraph(682);
-    const CPictureQualityCalculator calculator(*page, Region, TextHeight);
+    const CPictureQualityCalculator calculator(*page, TextHeight);
     Paragraphs.Reserve(area.Paragraphs.Size());
     for (const auto& paragraph : area.Paragraphs) {
         const CQuality wordsQuality =

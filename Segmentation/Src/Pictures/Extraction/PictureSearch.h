@@ -27,6 +27,8 @@ public:
     const Vtl::CArray<CSRect> TableRects;
     CWordFragments Words;     // those of the caller that lie in the region
     CWordFragments XPictures; // those of the source document that reach into its rectangle
+    // What is drawn there, or has a texture, and is too large for letters.
+    Vtl::CArray<CSRect> Drawings;
     Vtl::CArray<CRatedParagraph> Paragraphs;
 
 private:

@@ -1,10 +1,12 @@
-// Every row and every column of the rectangle is text, picture or empty: text if the lines that it runs through are likely
-// ones, picture if they are mere rows of strokes. Much text, text in unbroken runs, and much emptiness speak against a
-// picture.
+// Every row and every column of the rectangle is text, picture or empty: text if most of what it runs through are likely
+// lines, picture if it is drawn or a mere row of strokes. Much text, text in unbroken runs, and much emptiness speak against
+// a picture. A drawing counts with its whole rectangle, so the labels in it do no harm.
 
 #include "Pictures/Quality/TextProfile.h"
 
+#include "Pictures/Quality/Drawings.h"
 #include "Platform/Language/LanguageGroup.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Histogram.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
@@ -12,29 +14,26 @@ namespace Velmora {
 
 namespace {
 
-// For each row (or column): how much of it lies in lines, the same times their likeness in percent, and how much in
-// drawn components.
-class CProfiles {
+// For each row, or column: how much of it is filled, and the same times how likely that is text, in percent.
+class CProfile {
 public:
-    explicit CProfiles(CSInterval range) : inLines(range), inLikelyText(range), inDrawings(range) {}
+    explicit CProfile(CSInterval range) : filled(range), text(range) {}
 
-    void AddLine(CSInterval across, int length, int percentage)
+    void Add(CSInterval across, int length, int percentage)
     {
-        inLines.Add(across, length);
-        inLikelyText.Add(across, length * percentage);
+        filled.Add(across, length);
+        text.Add(across, length * percentage);
     }
-    void AddDrawn(CSInterval across, int length) { inDrawings.Add(across, length); }
 
     struct CCounts {
         int Text = 0, Picture = 0, Empty = 0;
-        int TextLength = 0;  // mean over the text rows
+        int TextLength = 0;  // of the text rows, as a mean over all that aren't empty
         int TextRunRows = 0; // those from the first to the last text row between two picture rows
     };
-    // Rows that run through no more than this of lines belong to none.
+    // What is filled no more than a stray mark would is neither text nor picture.
     CCounts Count(int maxStray, int minPercentage) const
     {
-        const Vtl::CArray<int> lines = inLines.Build(), likelyText = inLikelyText.Build(),
-                               drawings = inDrawings.Build();
+        const Vtl::CArray<int> filledLengths = filled.Build(), textLengths = text.Build();
         CCounts counts;
         long long textLength = 0;
         int runStart = -1, runEnd = -1;
@@ -42,12 +41,13 @@ public:
             counts.TextRunRows += runEnd - runStart;
             runStart = runEnd = -1;
         };
-        for (int i = 0; i < lines.Size(); ++i) {
-            if (lines[i] <= maxStray) {
-                counts.Empty += drawings[i] <= maxStray / 4;
-            } else if (likelyText[i] >= lines[i] * minPercentage) {
+        for (int i = 0; i < filledLengths.Size(); ++i) {
+            const int length = filledLengths[i];
+            if (length <= maxStray) {
+                counts.Empty += length <= maxStray / 4;
+            } else if (textLengths[i] >= length * minPercentage) {
                 ++counts.Text;
-                textLength += lines[i];
+                textLength += length;
                 runEnd = i + 1;
                 if (runStart == -1)
                     runStart = i;
@@ -58,84 +58,97 @@ public:
         }
         endRun();
         if (counts.Text > 0)
-            counts.TextLength = static_cast<int>(textLength / counts.Text);
+            counts.TextLength = static_cast<int>(textLength / (counts.Text + counts.Picture));
         return counts;
     }
 
 private:
-    CProfileBuilder inLines, inLikelyText, inDrawings;
+    CProfileBuilder filled, text;
 };
 
-CQuality rateEmptiness(const CProfiles::CCounts& counts, int length)
+CQuality rateEmptiness(const CProfile::CCounts& counts, int length)
 {
     return CalculateDescendingQuality(counts.Empty, length / 4, 2 * length);
 }
 
-CQuality rateBalance(const CProfiles::CCounts& counts)
+CQuality rateBalance(const CProfile::CCounts& counts)
 {
     return CalculateDescendingQuality(counts.Text, counts.Picture, 4 * counts.Picture);
 }
 
 // Three good lines of the usual height are suspicious, five are text, unless they are the smaller part of all.
-CQuality rateLines(const CLines& lines, int textHeight, int heightInArea)
+CQuality rateLines(const CLines& lines, long long drawnArea, int textHeight, int heightInArea)
 {
     constexpr CQuality maxDoubtfulQuality(682);
     const auto areAlike = [](int a, int b) { return 2 * a < 5 * b && 2 * b < 5 * a; };
     if (textHeight == -1 || !areAlike(textHeight, heightInArea))
         return CQuality::BestQuality;
-    long long allLinesArea = 0, textArea = 0;
+    long long wholeArea = drawnArea, textArea = 0;
     int textLines = 0;
     for (const CLineFragment* line : lines) {
         const long long area = GetArea(line->GetRect());
-        allLinesArea += area;
+        wholeArea += area;
         if (line->GetTextQuality() > maxDoubtfulQuality && areAlike(heightInArea, line->GetRect().Height())) {
             ++textLines;
             textArea += area;
         }
     }
-    return CalculateDescendingQuality(textArea, allLinesArea / 3, 2 * allLinesArea / 3) |
+    return CalculateDescendingQuality(textArea, wholeArea / 3, 2 * wholeArea / 3) |
            CalculateDescendingQuality(textLines, 2, 5);
 }
 
+// It stands for a picture of the source document.
+bool isSourcePicture(const CLineFragment& line)
+{
+    const CWordFragment& word = *line.GetWordFragments()[0];
+    return line.GetWordFragments().Size() == 1 && word.XInfo && word.TextQuality == CQuality::WorstQuality;
 }
 
-CQuality RateTextProfile(const CSRect& rect, const CLines& lines, const Vtl::CArray<const CRasterComponent*>& drawn,
-    const Corvaine::IPageObjects& page, const CTextProfileParams& params)
+}
+
+CQuality RateTextProfile(
+    const CSRect& rect, const CLines& lines, const Corvaine::IPageObjects& page, const CTextProfileParams& params)
 {
+    const CPageContent& content = *page.GetContent();
     const int languageGroup = page.GetLanguageInfo()->GetLanguageGroup();
     const CTextLikeness likeness(languageGroup);
-    const int heightInArea = EstimateTextHeight(lines, likeness, page.GetContent()->GetResolution());
+    const int heightInArea = EstimateTextHeight(lines, likeness, content.GetResolution());
     const int textHeight = std::max(params.TextHeight != -1 ? params.TextHeight : heightInArea, 0);
     const bool mayHoldText = params.IsImage || params.HasXPictures;
     const int minPercentage =
         Glossaro::IsSpecialLanguageGroup(languageGroup) ? (mayHoldText ? 80 : 60) : (mayHoldText ? 95 : 73);
 
-    CProfiles columns(GetColumns(rect)), rows(GetRows(rect));
+    CProfile columns(GetColumns(rect)), rows(GetRows(rect));
     Vtl::CArray<CQualityPerPiece> pieces;
-    long long textArea = 0;
+    const auto add = [&](const CSRect& place, int percentage) {
+        columns.Add(GetColumns(place), place.Height(), percentage);
+        rows.Add(GetRows(place), place.Width(), percentage);
+    };
+    long long textArea = 0, drawnArea = 0;
     for (const CLineFragment* line : lines) {
         const CSRect& place = line->GetRect();
         if (!Contains(rect, place))
             continue;
         const CQuality quality = likeness.RateLine(*line, params.TextHeight);
         const int percentage = static_cast<int>(Vtl::RoundDiv(100 * quality.Value(), CQuality::BestQuality.Value()));
+        add(place, percentage);
         if (percentage >= minPercentage)
             textArea += GetArea(place);
-        const CWordFragment& word = *line->GetWordFragments()[0];
-        const bool isSourcePicture =
-            line->GetWordFragments().Size() == 1 && word.XInfo != nullptr && word.TextQuality == CQuality::WorstQuality;
-        if (!isSourcePicture)
+        if (!isSourcePicture(*line))
             pieces.Add({quality, static_cast<int>(GetArea(place))});
-        columns.AddLine(GetColumns(place), place.Height(), percentage);
-        rows.AddLine(GetRows(place), place.Width(), percentage);
     }
-    for (const CRasterComponent* component : drawn) {
-        const CSRect place = component->GetRect() & rect;
-        columns.AddDrawn(GetColumns(place), place.Height());
-        rows.AddDrawn(GetRows(place), place.Width());
+    for (const CRasterComponent* drawing : CollectDrawings(content, rect)) {
+        const CSRect place = drawing->GetRect() & rect;
+        add(place, 0);
+        drawnArea += GetArea(place);
+        pieces.Add({CQuality::WorstQuality, static_cast<int>(GetArea(place))});
     }
 
-    const long long area = std::min(2048LL * textHeight * textHeight, GetArea(rect));
+    // A few hundred words make any area text. But in the dots of a halftone words are found that aren't there.
+    long long texturedArea = 0;
+    for (const CTextureArea* texture : CollectObjectsInRect(*content.TextureAreas, rect))
+        texturedArea += GetAreaInRect(*texture, rect);
+    const long long area = std::max(std::min(2048LL * textHeight * textHeight, GetArea(rect)), texturedArea);
     CQuality quality = CalculateDescendingQuality(textArea, area / 8, area / 4);
     if (!mayHoldText && !pieces.empty())
         quality = quality * CalculateDescendingQuality(CQuality::CombineQualities(pieces).Value(), 256, 682);
@@ -150,7 +163,7 @@ CQuality RateTextProfile(const CSRect& rect, const CLines& lines, const Vtl::CAr
     const CQuality coverageQuality = CalculateDescendingQuality(rowCounts.TextRunRows, coverage, 4 * coverage) *
                                      CalculateDescendingQuality(columnCounts.TextLength, coverage, 4 * coverage);
     quality = quality * (params.HasXPictures ? coverageQuality | CQuality(512) : coverageQuality);
-    return quality * rateLines(lines, params.TextHeight, heightInArea);
+    return quality * rateLines(lines, drawnArea, params.TextHeight, heightInArea);
 }
 
 }

@@ -10,9 +10,9 @@ struct CTextProfileParams {
     int TextHeight = -1;       // usual height of text lines in pixels; -1: unknown
 };
 
-// How little a rectangle of the page looks like text by the lines in it: by how much they fill, and by how its rows and
-// columns run through them. What is drawn in it (components, none if unknown) tells which rows and columns are empty.
-CQuality RateTextProfile(const CSRect& rect, const CLines& lines, const Vtl::CArray<const CRasterComponent*>& drawn,
-    const Corvaine::IPageObjects& page, const CTextProfileParams& params);
+// How little a rectangle of the page looks like text: by how much of it the lines fill beside what is drawn there, and by
+// how its rows and columns run through them.
+CQuality RateTextProfile(
+    const CSRect& rect, const CLines& lines, const Corvaine::IPageObjects& page, const CTextProfileParams& params);
 
 }

@@ -210,7 +210,7 @@ CQuality RateHeaderText(const CScreenshotsSearch& search, const CSRect& header)
 {
     CIntervals covered;
     for (const CWordFragment* word : CollectObjectsInRect(*search.Content.TextLayerFragments[false], header))
-        covered.Add(GetColumns(word->GetRect() & header));
+        covered.Add(GetIntersection(GetColumns(word->GetRect()), GetColumns(header)));
     IntervalsSortAndUniteClose(covered, 0);
     return CQuality(QualityOfRatio(IntervalsTotalLength(covered), header.Width() + 1).Value() / 2);
 }

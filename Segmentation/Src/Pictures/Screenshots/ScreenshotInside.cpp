@@ -78,6 +78,15 @@ CQuality rateCrossingLine(const CScreenshotsSearch& search, const CSRect& line, 
                isNoText);
 }
 
+// Of the line's text, what speaks for a column of print: all, if the line reaches from side to side.
+long long calculateWideText(const CScreenshotsSearch& search, const CSRect& line, const CSRect& frame, long long text)
+{
+    const int third = frame.Width() / 3;
+    const int margin = std::max({line.left - frame.left, frame.right - line.right, 0});
+    const int closeness = std::min(third, third + 2 * search.TextHeight - margin);
+    return closeness > 0 ? closeness * text / third : 0;
+}
+
 }
 
 unsigned char MeasureGroundDarkness(const CScreenshotsSearch& search, const CSRect& frame, int headerBottom)
@@ -146,13 +155,8 @@ CInnerText AnalyseInnerText(const CScreenshotsSearch& search, const CSRect& fram
             text += 1LL * belowHeader * weight;
             textRows += 1LL * belowHeader * weight / rect.Height();
             headerText += 1LL * weight * inHeader;
-            if (inHeader < textHeight / 2) {
-                const int third = frame.Width() / 3;
-                const int margin = std::max({rect.left - frame.left, frame.right - rect.right, 0});
-                const int widthSpanned = std::min(third, 2 * textHeight - margin + third);
-                if (widthSpanned > 0)
-                    wideText += 1LL * widthSpanned * weight * height / third;
-            }
+            if (inHeader < textHeight / 2)
+                wideText += calculateWideText(search, rect, frame, 1LL * weight * height);
         }
     }
 

@@ -7,11 +7,6 @@ namespace Velmora {
 
 namespace {
 
-bool areSame(const CSRect& a, const CSRect& b, int tolerance)
-{
-    return Contains(Inflated(a, tolerance, tolerance), b) && Contains(Inflated(b, tolerance, tolerance), a);
-}
-
 // Both are the same window, the second one with text beside it.
 bool isSecondWithText(const CScreenshotsSearch& search, const CSRect& first, const CSRect& second)
 {
@@ -37,12 +32,12 @@ bool isPreferred(
 
     const CSRect &rectOfA = a.GetRect(), &rectOfB = b.GetRect();
     const int shift = search.ToPixels(1) + 1, margin = search.ToPixels(3) + 1;
-    const bool areNear = areSame(rectOfA, rectOfB, shift);
-    const bool isInA = Contains(Inflated(rectOfA, margin, margin), rectOfB);
-    const bool isInB = Contains(Inflated(rectOfB, margin, margin), rectOfA);
+    const bool areNear = AreRectsClose(rectOfA, rectOfB, shift);
+    const bool isBInA = Contains(Inflated(rectOfA, margin, margin), rectOfB);
+    const bool isAInB = Contains(Inflated(rectOfB, margin, margin), rectOfA);
 
     const int maxDifference = a.GetXPicture() != nullptr && b.GetXPicture() != nullptr ? 16 : 20;
-    if (!areNear && std::abs(a.GetPrimaryElementsCount() - b.GetPrimaryElementsCount()) < maxDifference) {
+    if (!areNear && std::abs(a.GetGroundDarkness().Window - b.GetGroundDarkness().Window) < maxDifference) {
         if (isSecondWithText(search, a.GetCalculatedRect(), b.GetCalculatedRect()))
             return true;
         if (isSecondWithText(search, b.GetCalculatedRect(), a.GetCalculatedRect()))
@@ -50,9 +45,9 @@ bool isPreferred(
         // Of a window and its pane, the one with the upper title bar.
         const CSRect &headerOfA = a.GetHeader().Rect, &headerOfB = b.GetHeader().Rect;
         if (!headerOfA.IsEmpty() && !headerOfB.IsEmpty() && Intersects(Inflated(headerOfA, 0, shift), headerOfB)) {
-            if (isInA && headerOfA.top - shift <= headerOfB.top)
+            if (isBInA && headerOfA.top - shift <= headerOfB.top)
                 return true;
-            if (isInB && headerOfB.top <= headerOfA.top - shift)
+            if (isAInB && headerOfB.top <= headerOfA.top - shift)
                 return false;
         }
     }
@@ -68,9 +63,9 @@ bool isPreferred(
         return false;
 
     // Both have a title bar, or neither has. With one, the larger is the whole window.
-    if (!areNear && isInA && !isAWorse)
+    if (!areNear && isBInA && !isAWorse)
         return hasHeader;
-    if (!areNear && isInB && !isBWorse)
+    if (!areNear && isAInB && !isBWorse)
         return !hasHeader;
     return qualityOfA > qualityOfB;
 }

@@ -12,6 +12,7 @@
 #include "Pictures/Screenshots/ScreenshotRivals.h"
 #include "Pictures/Screenshots/SourceScreenshots.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Numbers/Rivals.h"
 
 namespace Velmora {
 
@@ -49,18 +50,16 @@ CScreenshotObjects CScreenshotsExtractor::collectCandidates(CScreenshotFrames& f
 {
     CScreenshotObjects screenshots;
     if (search.Page->HasSourceObjects()) {
-        CSourceScreenshots source = FindSourceScreenshots(search, frames.Closed);
-        screenshots = std::move(source.Screenshots);
-        if (!source.HasCutPicture)
+        CSourceScreenshots found = FindSourceScreenshots(search, frames.Closed);
+        screenshots = std::move(found.Screenshots);
+        if (!found.HasCutPicture)
             return screenshots;
+        eraseFramesWithoutPicture(screenshots, frames.Closed);
     }
     if (search.Page->IsSourceImagePhoto())
         return screenshots;
 
-    CSeparatorsBoxes closed = frames.Closed;
-    if (search.Page->HasSourceObjects())
-        eraseUnlikeSourcePictures(screenshots, closed);
-    for (const CSeparatorsBox& frame : closed)
+    for (const CSeparatorsBox& frame : frames.Closed)
         if (const auto screenshot = CreateScreenshotFromFrame(search, frame))
             screenshots.Add(screenshot);
     for (const CSeparatorsBox& frame : frames.Partial) {
@@ -74,10 +73,10 @@ CScreenshotObjects CScreenshotsExtractor::collectCandidates(CScreenshotFrames& f
 }
 
 // Leaves the frames that some object of the page fills, and that are no screenshot yet.
-void CScreenshotsExtractor::eraseUnlikeSourcePictures(const CScreenshotObjects& found, CSeparatorsBoxes& frames) const
+void CScreenshotsExtractor::eraseFramesWithoutPicture(const CScreenshotObjects& found, CSeparatorsBoxes& frames) const
 {
     const int maxMargin = search.TextHeight / 4 + 1 + search.ToPixels(1);
-    const int maxShift = search.TextHeight / 2 + 1 + search.ToPixels(3);
+    const int maxShift = search.TextHeight / 2 + search.ToPixels(3);
     std::erase_if(frames, [&](const CSeparatorsBox& frame) {
         const CSRect& rect = frame.Rect;
         Vtl::CArray<const CWordFragment*> objects;
@@ -86,10 +85,7 @@ void CScreenshotsExtractor::eraseUnlikeSourcePictures(const CScreenshotObjects& 
             return Contains(Inflated(object->GetRect(), maxMargin, maxMargin), rect);
         };
         const auto isSameAs = [&](const auto& screenshot) {
-            return std::ranges::all_of(AllSides, [&](TSide side) {
-                return std::abs(GetSideCoordinate(screenshot->GetContentRect(), side) - GetSideCoordinate(rect, side)) <
-                       maxShift;
-            });
+            return AreRectsClose(screenshot->GetContentRect(), rect, maxShift);
         };
         return std::ranges::none_of(objects, isFilledBy) || std::ranges::any_of(found, isSameAs);
     });

@@ -27,7 +27,7 @@ public:
 
 private:
     CScreenshotObjects collectCandidates(CScreenshotFrames& frames) const;
-    void eraseUnlikeSourcePictures(const CScreenshotObjects& found, CSeparatorsBoxes& frames) const;
+    void eraseFramesWithoutPicture(const CScreenshotObjects& found, CSeparatorsBoxes& frames) const;
     void findButtons(const CScreenshotObjects& screenshots) const;
     void attachCallouts(const CScreenshotObjects& screenshots, const CScreenshotFrames& frames) const;
     void fetchTexts(const CScreenshotObjects& screenshots) const;

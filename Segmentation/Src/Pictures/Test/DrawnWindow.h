@@ -4,38 +4,36 @@
 
 namespace Test {
 
-// A dialog of a program on a printed page, in points: a dark title bar with its signs, a gray ground, some settings and two
-// buttons.
+// A window of a program, printed on a page. It has a title bar with signs at its right end, four settings and two buttons.
+// Lengths are in points.
 struct CDrawnWindow {
-    double Left = 120, Top = 250, Right = 470, Bottom = 480;
-    int Ground = 40;        // darkness of the ground
-    int TitleGround = 210;  // and of the title bar
+    double Left = 120, Top = 300, Right = 470, Bottom = 530;
+    int Ground = 40, TitleGround = 210; // darkness
 
     void Draw(CCanvas& canvas) const
     {
-        canvas.Fill(Left, Top, Right, Bottom);
-        canvas.Fill(Left + 1, Top + 1, Right - 1, Bottom - 1, Ground);
+        drawFrame(canvas, Left, Top, Right, Bottom);
         canvas.Fill(Left + 1, Top + 1, Right - 1, Top + 17, TitleGround);
-        const CTextStyle title{.Size = 9, .Darkness = TitleGround > 128 ? 0 : 255};
-        canvas.DrawText(Left + 8, Top + 12, "Printer settings", title);
-        canvas.DrawText(Right - 32, Top + 12, "o", title);
-        canvas.DrawText(Right - 16, Top + 12, "x", title);
+        const CTextStyle style{.Size = 9}, titleStyle{.Size = 9, .Darkness = TitleGround > 128 ? 0 : 255};
+        canvas.DrawText(Left + 8, Top + 12, "Printer settings", titleStyle);
+        canvas.DrawText(Right - 32, Top + 12, "o", titleStyle);
+        canvas.DrawText(Right - 16, Top + 12, "x", titleStyle);
         double baseLine = Top + 45;
         for (const char* const setting : {"Paper size", "Resolution", "Draft quality", "Print both sides"}) {
-            canvas.DrawText(Left + 20, baseLine, setting, {.Size = 9});
+            canvas.DrawText(Left + 20, baseLine, setting, style);
             baseLine += 32;
         }
-        drawButton(canvas, Right - 150, "Cancel");
-        drawButton(canvas, Right - 75, "Print");
+        for (const double left : {Right - 150, Right - 75}) {
+            drawFrame(canvas, left, Bottom - 34, left + 60, Bottom - 14);
+            canvas.DrawText(left + 16, Bottom - 21, "Print", style);
+        }
     }
 
 private:
-    void drawButton(CCanvas& canvas, double x, const char* label) const
+    void drawFrame(CCanvas& canvas, double left, double top, double right, double bottom) const
     {
-        const double y = Bottom - 34;
-        canvas.Fill(x, y, x + 60, y + 20);
-        canvas.Fill(x + 1, y + 1, x + 59, y + 19, Ground);
-        canvas.DrawText(x + 16, y + 13, label, {.Size = 9});
+        canvas.Fill(left, top, right, bottom);
+        canvas.Fill(left + 1, top + 1, right - 1, bottom - 1, Ground);
     }
 };
 

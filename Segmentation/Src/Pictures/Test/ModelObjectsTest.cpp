@@ -62,15 +62,15 @@ TEST(PictureDocumentModelObject, FrameWidensThePicture)
     EXPECT_EQ(picture->GetRect(), CSRect(90, 100, 310, 200));
 }
 
-TEST(ScreenshotDocumentModelObject, QualityAsksForMoreEdgesInsideThanOutside)
+TEST(ScreenshotDocumentModelObject, QualityAsksForADarkerGround)
 {
-    const auto calculate = [](CScreenshotElementsCounts counts, int buttonsCount = 0) {
+    const auto calculate = [](CGroundDarkness darkness, int buttonsCount = 0) {
         const auto screenshot =
             CScreenshotDocumentModelObject::CreateScreenshotObject(place, ::Test::CPlacedPage().Create());
         screenshot->SetFrameQuality(CQuality::BestQuality);
         screenshot->SetHeader({{100, 100, 300, 120}, /*IsStrip*/ true, CQuality::BestQuality, CQuality(512)});
         screenshot->SetInnerText(10, CQuality::BestQuality);
-        screenshot->SetElementsCounts(counts);
+        screenshot->SetGroundDarkness(darkness);
         screenshot->SetButtons(Vtl::CArray<CSRect>(buttonsCount));
         screenshot->CalculateQuality();
         EXPECT_EQ(screenshot->GetHeaderHeight(), 20);

@@ -50,20 +50,7 @@ struct CFilledShapes {
 CFilledShapes findFilledShapes(const CPageContent& content, const CSRect& place, int textHeight)
 {
     const int maxStroke = textHeight / 2;
-    const auto reader = QueryRleImageReader(*content.ExtendedImage->GetImage());
-    Vtl::CArray<CSInterval> rows;
-    for (int y = place.top; y < place.bottom; ++y) {
-        const CSInterval* run = reader->GetRow(y);
-        for (; !Image::IsEndOfRuns(*run) && run->start < place.right; ++run) {
-            const CSInterval inside = GetIntersection(*run, GetColumns(place));
-            if (inside.Length() > maxStroke)
-                rows.Add(inside);
-        }
-        rows.Add(Image::EndOfRuns);
-        reader->ReleaseRow(y);
-    }
-    const auto ink = Vtl::CreateObject<Image::IRegion>(u"Image.Region");
-    ink->SetRows(rows.data(), place.Height(), {0, place.top});
+    const CRegionPtr ink = GetLongRuns(*content.ExtendedImage->GetImage(), place, maxStroke + 1);
     ink->Inflate(0, -maxStroke / 2);
     ink->Inflate(0, maxStroke / 2);
 

@@ -1,6 +1,7 @@
 #include "Charts/Bars/Finders/BarsBySeparatorsFinder.h"
 
 #include "Charts/Bars/BarChartTools.h"
+#include "Charts/Bars/Finders/Cells.h"
 #include "Toolset/Src/Numbers/Statistics.h"
 
 // Whatever stands on the base line is a solid bar, if it is a thick rule, or may be the side of an outlined bar. The usual
@@ -268,7 +269,7 @@ bool CBarsBuilder::hasEnds(const CSRect& bar) const
     return std::ranges::all_of(std::array{length.start, length.end}, [&](int end) {
         const CSRect strip = MakeRect({end - place.MaxShift, end + place.MaxShift},
             {across.start + margin, across.end - margin}, place.IsVertical);
-        return HasSeparatorsInRect(place.Content, strip, !place.IsVertical, SK_Black | SK_Gradient);
+        return !FindLinesAcross(place.Content, strip, place.IsVertical).empty();
     });
 }
 
@@ -285,10 +286,7 @@ CCoverage measureCoverage(const CPlace& place, const CBars& bars)
         coverage.CoveredInside += GetCoveredArea(place.Content, bars[i]);
         if (i == 0)
             continue;
-        const CSInterval length =
-            GetIntersection(GetExtentAlong(bars[i - 1], place.IsVertical), GetExtentAlong(bars[i], place.IsVertical));
-        const CSInterval gap(place.GetAcross(bars[i - 1]).end, place.GetAcross(bars[i]).start);
-        const CSRect between = MakeRect(length, gap, place.IsVertical);
+        const CSRect between = GetRectBetween(bars[i - 1], bars[i], place.IsVertical);
         if (!between.IsEmpty())
             coverage.FreeBetween += std::max(GetArea(between) - GetCoveredArea(place.Content, between), 0LL);
     }
@@ -307,7 +305,8 @@ bool isFirstBetter(const CPlace& place, const CBars& first, const CBars& second)
 
 CBarGroup makeGroup(const CPlace& place, CBars bars, int barWidth)
 {
-    return {place.BarArea, std::move(bars), barWidth};
+    CBarGroup group{place.BarArea, std::move(bars), barWidth};
+    return group.Bars.empty() || AreCells(place.Area, group) ? CBarGroup() : group;
 }
 
 CBarGroup chooseBars(const CPlace& place, const CStanding& standing)

@@ -1,6 +1,7 @@
 #include "Charts/Bars/Finders/BarsBySeparatorsReFinder.h"
 
 #include "Charts/Bars/BarChartTools.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
 
 namespace Velmora {
 
@@ -16,10 +17,6 @@ public:
     Vtl::CArray<CSRect> Find() const
     {
         Vtl::CArray<CSRect> bars = makeBars(collectSides());
-        std::erase_if(bars, [&](const CSRect& bar) {
-            return std::abs(base.GetBaseEdge(bar) - base.BaseLine) > area.GetPixels(2) || !hasFreeEnd(bar);
-        });
-        DropConflictingBars(bars, chart.GetBars(), isVertical, barWidth);
         const auto getDeviation = [&](const CSRect& bar) {
             return std::abs(GetBarThickness(bar, isVertical) - barWidth);
         };
@@ -30,10 +27,12 @@ public:
     }
 
 private:
-    Vtl::CArray<CSRect> collectSides() const;
+    CSeparatorVariants collectSides() const;
     CSRect getLimits(const CSRect& place) const;
-    Vtl::CArray<CSRect> makeBars(const Vtl::CArray<CSRect>& sides) const;
-    bool hasFreeEnd(const CSRect& bar) const;
+    Vtl::CArray<CSRect> makeBars(const CSeparatorVariants& sides) const;
+    CSRect makeBar(CSeparatorVariant first, CSeparatorVariant second) const;
+    bool isClosedAt(int end, CSInterval across) const;
+    CSRect closeBetweenLongerBars(const CSRect& bar) const;
 
     int getMaxOverhang() const { return PointsToPixelsRational({5, 2}, area.GetResolution()); }
 
@@ -45,17 +44,13 @@ private:
 };
 
 // In order across the bars.
-Vtl::CArray<CSRect> CReFinder::collectSides() const
+CSeparatorVariants CReFinder::collectSides() const
 {
     const CSRect place = InflatedAlong(chart.GetRect(), !isVertical, barWidth, 0) & area.Rect;
     const CSRect limits = Inflated(getLimits(place), getMaxOverhang(), 0);
-    Vtl::CArray<CSRect> sides;
-    for (const CSeparatorVariant side :
-        CollectSeparatorVariantsInRect(area.GetContent(), place, isVertical, SK_Visible)) {
-        if (Contains(limits, side.GetRect()))
-            sides.Add(side.GetRect());
-    }
-    SortBars(sides, !isVertical);
+    CSeparatorVariants sides = CollectSeparatorVariantsInRect(area.GetContent(), place, isVertical, SK_Visible);
+    std::erase_if(sides, [&](CSeparatorVariant side) { return !Contains(limits, side.GetRect()); });
+    Vtl::QuickSort(sides, CCompareByRectStart{!isVertical});
     return sides;
 }
 
@@ -73,7 +68,7 @@ CSRect CReFinder::getLimits(const CSRect& place) const
 }
 
 // Of two sides that are as far apart as those of the bars that the chart has.
-Vtl::CArray<CSRect> CReFinder::makeBars(const Vtl::CArray<CSRect>& sides) const
+Vtl::CArray<CSRect> CReFinder::makeBars(const CSeparatorVariants& sides) const
 {
     const Vtl::rational toleranceInPoints = area.IsTextTypeTwo() ? Vtl::rational(1) : Vtl::rational(7, 2);
     const int tolerance = PointsToPixelsRational(toleranceInPoints, area.GetResolution());
@@ -85,35 +80,63 @@ Vtl::CArray<CSRect> CReFinder::makeBars(const Vtl::CArray<CSRect>& sides) const
     Vtl::CArray<CSRect> bars;
     for (int i = 0; i < sides.Size(); ++i) {
         for (int k = i + 1; k < sides.Size(); ++k) {
-            const int gap = GetGap(GetExtentAcross(sides[i], isVertical), GetExtentAcross(sides[k], isVertical));
+            const int gap = GetGap(
+                GetExtentAcross(sides[i].GetRect(), isVertical), GetExtentAcross(sides[k].GetRect(), isVertical));
             if (gap > barWidth + 4 * tolerance)
                 break;
             if (gap < minGap || gap > maxGap)
                 continue;
-            // Where one reaches farther from the base line, as an axis does, the other tells the length.
-            const CSInterval a = GetExtentAlong(sides[i], isVertical), b = GetExtentAlong(sides[k], isVertical);
-            const CSInterval length = base.GrowsForward
-                                          ? CSInterval(std::min(a.start, b.start), std::min(a.end, b.end))
-                                          : CSInterval(std::max(a.start, b.start), std::max(a.end, b.end));
-            bars.Add(MakeRect(length, GetExtentAcross(sides[i] | sides[k], isVertical), isVertical));
+            if (const CSRect bar = makeBar(sides[i], sides[k]); !bar.IsEmpty())
+                bars.Add(bar);
         }
     }
     return bars;
 }
 
-// Whether a line as long as the bar is thick closes it.
-bool CReFinder::hasFreeEnd(const CSRect& bar) const
+// Empty: it doesn't stand on the base line, there is a bar already, or it is open at its free end.
+CSRect CReFinder::makeBar(CSeparatorVariant first, CSeparatorVariant second) const
 {
-    const int point = area.GetPixels(1), tolerance = getMaxOverhang();
+    // Where one reaches farther from the base line, as an axis does, the other tells the length.
+    const CSInterval a = GetExtentAlong(first.GetRect(), isVertical), b = GetExtentAlong(second.GetRect(), isVertical);
+    const CSInterval length = base.GrowsForward ? CSInterval(std::min(a.start, b.start), std::min(a.end, b.end))
+                                                : CSInterval(std::max(a.start, b.start), std::max(a.end, b.end));
+    const CSInterval across = GetExtentAcross(first.GetRect() | second.GetRect(), isVertical);
+    const CSRect bar = MakeRect(length, across, isVertical);
+    if (std::abs(base.GetBaseEdge(bar) - base.BaseLine) > area.GetPixels(2) ||
+        IsInPlaceOfBar(bar, chart.GetBars(), isVertical, barWidth))
+        return {};
+    if (isClosedAt(base.GrowsForward ? length.end : length.start, across))
+        return bar;
+    return first.IsBlack() && second.IsBlack() ? closeBetweenLongerBars(bar) : CSRect();
+}
+
+// The line that closes a bar is often too short for a separator. One that goes on to both sides belongs to a grid.
+bool CReFinder::isClosedAt(int end, CSInterval across) const
+{
+    const int tolerance = getMaxOverhang();
+    const auto isCrossed = [&](int from, int to) {
+        const CSRect place = MakeRect({end - tolerance, end + tolerance}, {from, to}, isVertical);
+        return !FindLinesAcross(area.GetContent(), place, isVertical).empty();
+    };
+    return isCrossed(across.start, across.end) && !(isCrossed(across.start - barWidth / 2, across.start - tolerance) &&
+                                                      isCrossed(across.end + tolerance, across.end + barWidth / 2));
+}
+
+// Outlined bars that touch share their sides, so a short one has those of its neighbours. A single line closes it.
+CSRect CReFinder::closeBetweenLongerBars(const CSRect& bar) const
+{
+    const int margin = area.TextHeight / 2; // ticks of an axis are shorter
     const CSInterval length = GetExtentAlong(bar, isVertical);
-    const CSeparatorVariants lines =
-        CollectSeparatorVariantsInRect(area.GetContent(), Inflated(bar, point, point), !isVertical, SK_Visible);
-    return std::ranges::any_of(lines, [&](CSeparatorVariant line) {
-        const CSInterval extent = GetExtentAlong(line.GetRect(), isVertical);
-        const int distance = base.GrowsForward ? length.end - extent.start : extent.end - length.start;
-        return 5 * GetOverlapAcross(line.GetRect(), bar, isVertical) > 4 * barWidth &&
-               GetBarThickness(line.GetRect(), isVertical) < barWidth + tolerance && std::abs(distance) < tolerance;
-    });
+    const CSRect inside =
+        MakeRect({length.start + margin, length.end - margin}, GetExtentAcross(bar, isVertical), isVertical);
+    if (inside.IsEmpty())
+        return {};
+    const CIntervals lines = FindLinesAcross(area.GetContent(), inside, isVertical);
+    if (lines.Size() != 1)
+        return {};
+    const CSInterval closed =
+        base.GrowsForward ? CSInterval(length.start, lines[0].end) : CSInterval(lines[0].start, length.end);
+    return MakeRect(closed, GetExtentAcross(bar, isVertical), isVertical);
 }
 
 }

@@ -25,6 +25,7 @@ public:
         if (inner.IsEmpty())
             return;
         horizontal = CollectSeparatorVariantsInRect(content, inner, /*isVertical*/ false, SK_Black | SK_Gradient);
+        addShortLines();
         vertical = CollectSeparatorVariantsInRect(content, inner, /*isVertical*/ true, SK_Black | SK_Gradient);
         std::ranges::stable_sort(vertical, std::greater(), &CSeparatorVariant::GetRight);
     }
@@ -55,6 +56,7 @@ public:
     }
 
 private:
+    void addShortLines();
     int estimateBarWidth() const;
     int getUsualLineWidth(int tolerance) const;
     Vtl::CArray<CSRect> findFronts() const;
@@ -67,9 +69,26 @@ private:
     const int textHeight;
     const CSeparatorsBox& frame;
     const CSRect inner;
+    Vtl::CArray<Vtl::CPtr<CBlackSeparator>> shortLines;
     CSeparatorVariants horizontal, vertical; // in the frame, the latter from right to left
     int barWidth = -1;
 };
+
+// The page has no separators on top of narrow columns. It may even take these lines for dashes.
+void CFinder::addShortLines()
+{
+    const int maxThickness = PointsToPixels(2, content.GetResolution());
+    for (const auto& image : {content.ExtendedImage, content.DrawnExtendedImage}) {
+        for (const CRegionPtr& line : GetRegionParts(*GetLongRuns(*image->GetImage(), inner, textHeight))) {
+            const CSRect rect = GetRegionRect(*line);
+            const auto isThere = [&](CSeparatorVariant known) { return Intersects(known.GetRect(), rect); };
+            if (rect.Height() > maxThickness || std::ranges::any_of(horizontal, isThere))
+                continue;
+            shortLines.Add(new CBlackSeparator(rect, /*isVertical*/ false, CQuality::BestQuality));
+            horizontal.Add(&*shortLines.back());
+        }
+    }
+}
 
 // That of the boxes that stand on the floor, in front of the back wall.
 int CFinder::estimateBarWidth() const

@@ -13,6 +13,9 @@ CQuality CalculateBarChartQuality(const CChartsArea& area, const CBarChart& char
 // How well the lines of a text block fit the lying bars as their names. The worst for text in any other place.
 CQuality CalculateBarNamesQuality(const CChartsArea& area, const CBarChart& chart, const CAdditionalTextBlock& block);
 
+// How surely the lines of a text block are single entries, as in a legend: they stand further apart than in a paragraph.
+CQuality CalculateEntriesQuality(const CAdditionalTextBlock& block);
+
 // How surely what was taken for a word is a bar, or stands where only parts of the chart do.
 CQuality CalculateBarWordQuality(const CChartsArea& area, const CBarChart& chart, const CWordFragment& word);
 

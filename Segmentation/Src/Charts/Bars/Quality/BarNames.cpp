@@ -67,6 +67,30 @@ CQuality rateAsNamesOfBars(const CJudgedBarChart& chart, const CRects& lines)
     return quality;
 }
 
+CRects getLineRects(const CAdditionalTextBlock& block)
+{
+    CRects lines;
+    for (const auto& line : block.GetLines())
+        lines.Add(line->GetRect());
+    Vtl::QuickSort(lines, ByTop);
+    return lines;
+}
+
+}
+
+CQuality CalculateEntriesQuality(const CAdditionalTextBlock& block)
+{
+    const CRects lines = getLineRects(block);
+    if (block.IsVertical() || lines.Size() < 2)
+        return CQuality::WorstQuality;
+    Vtl::CArray<int> heights, gaps;
+    for (int i = 0; i < lines.Size(); ++i) {
+        heights.Add(lines[i].Height());
+        if (i > 0)
+            gaps.Add(lines[i].top - lines[i - 1].bottom);
+    }
+    const int height = GetMedian(std::move(heights));
+    return CalculateAscendingQuality(GetMedian(std::move(gaps)), height / 2, height);
 }
 
 CQuality CalculateBarNamesQuality(const CChartsArea& area, const CBarChart& chart, const CAdditionalTextBlock& block)
@@ -75,11 +99,7 @@ CQuality CalculateBarNamesQuality(const CChartsArea& area, const CBarChart& char
     if (!chart.IsHorizontal() || (chart.GrowsForward() ? center >= baseLine : center <= baseLine))
         return CQuality::WorstQuality;
     const CJudgedBarChart judged(area, chart);
-    CRects lines;
-    for (const auto& line : block.GetLines())
-        lines.Add(line->GetRect());
-    Vtl::QuickSort(lines, ByTop);
-
+    const CRects lines = getLineRects(block);
     const CQuality quality = rateAsNamesOfBars(judged, lines);
     for (const TSide side : {S_Right, S_Left}) {
         const CChartAxis& axis = chart.GetAxes()[side];
