@@ -73,9 +73,9 @@ void CSpecialChartsExtractor::ExpandCharts()
     }
 }
 
-bool CSpecialChartsExtractor::ExpandChart(CChart& chart)
+bool CSpecialChartsExtractor::ExpandChart(CChart& chart, const CChartsArea& place) const
 {
-    return GrowChart(chart, area,
+    return GrowChart(chart, place,
         {.HasContentNear = [&](const CSRect& rect) { return HasContentNearRect(chart, rect); },
             .CanAddLine = [&](const CLineFragment& line) { return CanAddLine(line, chart); }});
 }

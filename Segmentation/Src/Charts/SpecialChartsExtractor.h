@@ -52,7 +52,9 @@ protected:
 
     // For the kinds' own versions of ExpandCharts.
 
-    bool ExpandChart(CChart& chart); // until nothing more joins it; whether its rectangle has changed
+    // Until nothing more joins it that lies in the place. True: its rectangle has changed.
+    bool ExpandChart(CChart& chart, const CChartsArea& place) const;
+    bool ExpandChart(CChart& chart) const { return ExpandChart(chart, area); }
     // All that can be merged. The answer are the charts that have taken in others.
     Vtl::CHashTable<const CChart*> MergeCharts();
     // How far the size of a rule or another small object excuses that it doesn't fit into the chart.

@@ -157,7 +157,7 @@ auto CAxisLocator::collectLinesBeside(const CGraphicChart& chart, TSide side) co
     }
     CLines lines = collectLines(getStrip(base, side, reach));
     std::erase_if(lines, [&](const CLineFragment* line) {
-        return GetFarDistance(rect, side, line->GetRect()) <= 0 ||
+        return !area.Contains(line->GetRect()) || GetFarDistance(rect, side, line->GetRect()) <= 0 ||
                !Intersects(GetExtentAlong(line->GetRect(), isVertical), along);
     });
     return lines;

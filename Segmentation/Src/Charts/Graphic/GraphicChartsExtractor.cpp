@@ -3,6 +3,8 @@
 #include "Charts/Graphic/AxisLocator.h"
 #include "Charts/Graphic/GraphicChartHypotheses.h"
 #include "Charts/Graphic/GraphicChartQuality.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Images/Regions.h"
 
 namespace Velmora {
 
@@ -31,13 +33,14 @@ static void setAxisLines(CGraphicChart& chart, const CAxisLines& lines)
 void CGraphicChartsExtractor::ExpandCharts()
 {
     CSpecialChartsExtractor::ExpandCharts();
-    const CAxisLocator locator(area);
     for (const auto& element : charts) {
         auto& chart = *Vtl::CheckedCast<CGraphicChart>(element);
+        const CChartsArea place = getPlaceBesideOthers(chart);
+        const CAxisLocator locator(place);
         if (!chart.GetAxes().HasAnyAxis())
             setAxisLines(chart, locator.FindAxisLines(chart.GetRect()));
         locator.AssignAxisTexts(chart);
-        ExpandChart(chart);
+        ExpandChart(chart, place);
 
         bool hasGrown = false;
         for (const bool isLeft : {true, false})
@@ -45,10 +48,41 @@ void CGraphicChartsExtractor::ExpandCharts()
         for (const bool isTop : {false, true})
             hasGrown |= locator.LocateHorzAxisTexts(chart, isTop);
         if (hasGrown)
-            ExpandChart(chart);
-        ExpandChart(chart);
+            ExpandChart(chart, place);
     }
     MergeCharts();
+}
+
+// Drawings side by side may be one chart, but not in two columns of text: there each keeps to its own scales.
+CChartsArea CGraphicChartsExtractor::getPlaceBesideOthers(const CChart& chart) const
+{
+    CChartsArea place = area;
+    for (const auto& other : charts) {
+        if (!areInTwoColumns(chart.GetRect(), other->GetRect()))
+            continue;
+        const CRegionPtr region = place.Region->Clone();
+        region->SubtractRect(other->GetRect());
+        place.Region = region;
+    }
+    return place;
+}
+
+// Whether a long gap between columns points to the gap between both, and no line of text, as a common caption, is in the
+// way.
+bool CGraphicChartsExtractor::areInTwoColumns(const CSRect& first, const CSRect& second) const
+{
+    const CSRect both = first | second;
+    const CSInterval between(std::min(first.right, second.right), std::max(first.left, second.left));
+    return !between.IsEmpty() &&
+           std::ranges::any_of(
+               CollectObjectsInVertStrip(*area.GetContent().WhiteSeparators[true], between.start, between.end),
+               [&](const CWhiteSeparator* gap) {
+                   const CSRect& rect = gap->GetRect();
+                   const int x = GetCenterX(rect);
+                   const CSRect way(x, std::min(both.bottom, rect.bottom), x + 1, std::max(both.top, rect.top));
+                   return 3 * rect.Height() >= area.Rect.Height() && between.start <= x && x < between.end &&
+                          (way.IsEmpty() || area.Lines == nullptr || !HasObjectsInRect(*area.Lines, way));
+               });
 }
 
 bool CGraphicChartsExtractor::CanMergeCharts(const CChart& first, const CChart& second) const

@@ -15,6 +15,9 @@ private:
     bool CanMergeCharts(const CChart& first, const CChart& second) const override;
     CQuality CalculateChartQuality(const CChart& chart) const override;
     CQuality CalculateWordFragmentQuality(const CWordFragment& word, const CChart& chart) const override;
+
+    CChartsArea getPlaceBesideOthers(const CChart& chart) const;
+    bool areInTwoColumns(const CSRect& first, const CSRect& second) const;
 };
 
 }

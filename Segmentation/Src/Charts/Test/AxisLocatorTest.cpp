@@ -82,6 +82,7 @@ TEST(AxisLocator, SortsTextAroundTheChartIntoScalesAndTitles)
         const char* What;
         std::vector<CSRect> Lines;
         CTexts Left, Bottom;
+        CSRect OtherChart = {};
     } cases[] = {
         {"numbers and titles", join(join(numbersBelow, numbersOnLeft), {titleBelow, titleOnLeft}), {3, 1}, {3, 1}},
         {"a title alone", {titleBelow}, {}, {0, 1}},
@@ -91,11 +92,13 @@ TEST(AxisLocator, SortsTextAroundTheChartIntoScalesAndTitles)
                 {400, 501, 560, 521}},
             {}, {}},
         {"text beside the chart's rows and columns", {{50, 420, 190, 440}}, {}, {}},
+        {"the numbers of another chart", numbersBelow, {}, {}, {200, 405, 600, 600}},
     };
-    for (const auto& [what, rects, left, bottom] : cases) {
+    for (const auto& [what, rects, left, bottom, otherChart] : cases) {
         SCOPED_TRACE(what);
         CPlacedPage page;
         const auto lines = placeLines(page, rects);
+        page.Region->SubtractRect(otherChart);
         const CChartsArea area(page.Region, page.Create(), lines, textHeight);
         const auto chart = createChart();
         EXPECT_FALSE(CAxisLocator(area).AssignAxisTexts(*chart)) << "nothing stands on the right";

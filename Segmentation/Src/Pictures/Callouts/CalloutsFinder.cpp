@@ -5,8 +5,10 @@
 #include "Pictures/Callouts/CalloutsFinder.h"
 
 #include "Pictures/Callouts/CalloutPointers.h"
+#include "Platform/Vantle/Registry.h"
 #include "Text/Blocks/TextBlockBuilder.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Images/ImageWrapper.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
 
@@ -54,7 +56,7 @@ Vtl::CArray<CSRect> getCorridors(const CSRect& screenshot, const CAdditionalText
     return {Inflated(text, lineHeight, reach), Inflated(text, reach, lineHeight)};
 }
 
-// The square at the end that points away from the screenshot; empty: the pointer runs past it.
+// As much as the pointer is wide, at the end that points away from the screenshot. Empty: it runs past the screenshot.
 CSRect getFarEnd(const CSRect& pointer, const CSRect& screenshot)
 {
     const bool isVertical = !Contains(GetRows(screenshot), GetRows(pointer));
@@ -64,7 +66,7 @@ CSRect getFarEnd(const CSRect& pointer, const CSRect& screenshot)
     const bool isBehind = GetCenter(along) >= GetCenter(GetExtentAlong(screenshot, isVertical));
     const CSInterval end = isBehind ? CSInterval(along.end - across.Length(), along.end)
                                     : CSInterval(along.start, along.start + across.Length());
-    return MakeRect(end, across, isVertical);
+    return MakeRect(end, across, isVertical) & pointer;
 }
 
 }
@@ -117,7 +119,7 @@ auto CCalloutsFinder::findPointers(const CScreenshotObjects& screenshots) const 
         Vtl::CArray<CSRect> pointers = finder.Find(rect);
         const CSRect all = unite(rect, pointers);
         if (!pointers.empty() && std::max(all.Width() - rect.Width(), all.Height() - rect.Height()) >= textHeight / 2)
-            callouts.Add({screenshot, {}, std::move(pointers), {}});
+            callouts.Add({screenshot, {}, std::move(pointers)});
     }
     return callouts;
 }
@@ -171,47 +173,41 @@ void CCalloutsFinder::attachTexts(CAdditionalTextBlocks& blocks, CCallouts& call
 void CCalloutsFinder::attachMarkers(CCallout& callout) const
 {
     const CSRect& screenshot = callout.Screenshot->GetRect();
-    const int maxGap = PointsToPixels(1, content.GetResolution());
-    Vtl::CArray<Vtl::CPtr<const CWordFragment>> markers;
+    Vtl::CArray<CSRect> textRects;
+    for (const auto& text : callout.Texts)
+        textRects.Add(text->GetRect());
     for (const CSRect& pointer : callout.PointerRects) {
-        const CSRect inside = pointer & screenshot;
-        if (!Intersects(pointer, Inflated(screenshot, maxGap, maxGap)) ||
-            std::max(pointer.Width() - inside.Width(), pointer.Height() - inside.Height()) < textHeight ||
-            std::ranges::any_of(callout.Texts, [&](const auto& text) { return Intersects(text->GetRect(), pointer); }))
+        const CSRect inside = pointer & screenshot, end = getFarEnd(pointer, screenshot);
+        if (std::max(pointer.Width() - inside.Width(), pointer.Height() - inside.Height()) < textHeight ||
+            end.IsEmpty() || Intersects(end, screenshot) || intersectsAny(pointer, textRects))
             continue;
-        if (const auto marker = findMarker(pointer, screenshot)) {
-            markers.Add(marker);
-            callout.MarkerPointerRects.Add(pointer);
-        }
-    }
-    Vtl::CArray<CSRect> usedRects;
-    for (const auto& marker : markers) {
-        if (intersectsAny(marker->GetRect(), usedRects))
+        const auto signs = findSignsOnMarker(end);
+        if (signs == nullptr)
             continue;
-        usedRects.Add(marker->GetRect());
-        auto text = std::make_unique<CAdditionalTextBlock>(marker->GetRect(), true, false);
-        text->AddLine(new CLineFragment(marker));
+        textRects.Add(signs->GetRect());
+        auto text = std::make_unique<CAdditionalTextBlock>(signs->GetRect(), signs->IsInverted, signs->IsVertical);
+        text->AddLine(new CLineFragment(signs));
         callout.Texts.Add(std::move(text));
     }
 }
 
-// The light signs in the far end of the pointer, as a word. Null: there are none.
-Vtl::CPtr<const CWordFragment> CCalloutsFinder::findMarker(const CSRect& pointer, const CSRect& screenshot) const
+// The light signs that the dark spot surrounds, as a word. Null: it isn't dark, or there are none.
+Vtl::CPtr<const CWordFragment> CCalloutsFinder::findSignsOnMarker(const CSRect& spot) const
 {
-    const CSRect end = getFarEnd(pointer, screenshot);
-    const Vtl::CPtr<CRasterObjectInfo> ink = new CRasterObjectInfo;
-    for (const CRasterComponent* component : CollectObjectsInRect(*content.RasterComponents, end))
-        if (component->IsInverted && Contains(end, component->GetRect()))
-            ink->Add(component);
-    const CSRect rect = GetBoundingRect(ink->Components);
-    if (rect.IsEmpty() || !Contains(pointer, rect) || Intersects(rect, screenshot))
+    using namespace ImageWrapper;
+    const auto ink = GetImageServices()->CreateInkRegion(CutImage(*content.ExtendedImage->GetImage(), spot));
+    const CRegionPtr signs = ink->Clone();
+    FillHoles(*signs);
+    signs->Subtract(*ink);
+    if (signs->IsEmpty() || signs->GetBoundingRect().Height() < textHeight / 3 ||
+        5 * ink->GetArea() < 2 * GetArea(spot))
         return nullptr;
-    const Vtl::CPtr<CWordFragment> marker = new CWordFragment(rect);
-    marker->TextQuality = CQuality::BestQuality;
-    marker->PunctuationQuality = CQuality::WorstQuality;
-    marker->IsInverted = true;
-    marker->RasterInfo = ink;
-    return marker;
+    const auto paper = CreateImageOfType(Image::IT_BlackWhite, spot.Width(), spot.Height(), content.GetResolution());
+    const auto word = Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")
+                          ->CreateWordFragment(PaintRegions(*paper, *signs, {.Light = 0}), {spot.left, spot.top});
+    word->TextQuality = CQuality::BestQuality;
+    word->IsInverted = true;
+    return word;
 }
 
 // Callouts stand apart from each other and from the screenshot.

@@ -7,9 +7,8 @@ namespace Velmora {
 // What is written around a screenshot to explain it.
 struct CCallout {
     Vtl::CPtr<CScreenshotDocumentModelObject> Screenshot;
-    CAdditionalTextBlocks Texts;            // never empty
-    Vtl::CArray<CSRect> PointerRects;       // the lines that lead from the screenshot to them, piece by piece
-    Vtl::CArray<CSRect> MarkerPointerRects; // those that end in a dark marker with light signs
+    CAdditionalTextBlocks Texts;      // never empty
+    Vtl::CArray<CSRect> PointerRects; // the lines that lead from the screenshot to them, piece by piece
 };
 
 // Finds the callouts of screenshots: texts that lines join to them. Where no drawing reaches out of a screenshot upwards
@@ -35,7 +34,7 @@ private:
     CAdditionalTextBlocks buildTextBlocks(const CCallouts& callouts, const CScreenshotObjects& screenshots) const;
     void attachTexts(CAdditionalTextBlocks& blocks, CCallouts& callouts) const;
     void attachMarkers(CCallout& callout) const;
-    Vtl::CPtr<const CWordFragment> findMarker(const CSRect& pointer, const CSRect& screenshot) const;
+    Vtl::CPtr<const CWordFragment> findSignsOnMarker(const CSRect& spot) const;
     CQuality calculateQuality(const CCallout& callout) const;
 
     const Corvaine::IPageObjects& page;

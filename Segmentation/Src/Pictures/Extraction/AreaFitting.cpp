@@ -37,7 +37,9 @@ void CAreaFitting::FitToContent(CPictureArea& area) const
     std::erase_if(inside, [&](const CLineFragment* line) {
         return GetArea(line->GetRect()) < minArea || !Contains(area.Rect, line->GetRect());
     });
-    const CSRect content = findContent(area.Rect, inside);
+    CSRect content = findContent(area.Rect, inside);
+    if (mode == TMode::Judge && !content.IsEmpty())
+        content = withLabels(content) & area.Rect;
     // If all lines lie in the content, what surrounds it is empty and does no harm.
     if (content.IsEmpty() || content == area.Rect ||
         std::ranges::all_of(inside, [&](const CLineFragment* line) { return Contains(content, line->GetRect()); }))
@@ -122,28 +124,33 @@ void CAreaFitting::FitToCrossingLines(CPictureArea& area, const CSRect* limits) 
 }
 
 // Labels are small and close: beside the drawing, or above or below it and no wider. Captions stand further away.
-void CAreaFitting::AddLabels(CPictureArea& area) const
+CSRect CAreaFitting::withLabels(CSRect rect) const
 {
-    if (area.HasFrame())
-        return;
     const int maxGapBeside = 3 * search.TextHeight, maxGapAbove = 3 * search.TextHeight / 2;
     const auto isRunningText = [&](const CSRect& line) {
         return std::ranges::any_of(search.Paragraphs, [&](const CRatedParagraph& paragraph) {
-            return Intersects(paragraph.GetRect(), line) && 8 * GetArea(paragraph.GetRect()) > GetArea(area.Rect);
+            return Intersects(paragraph.GetRect(), line) && 8 * GetArea(paragraph.GetRect()) > GetArea(rect);
         });
     };
-    for (CSRect before; before != area.Rect;) {
-        before = area.Rect;
+    for (CSRect before; before != rect;) {
+        before = rect;
         for (const CLineFragment* line :
             CollectObjectsInRect(*surroundings.Lines, Inflated(before, maxGapBeside, maxGapAbove))) {
             const CSRect& place = line->GetRect();
-            const CSRect beside = Inflated(area.Rect, maxGapBeside, 0), above = Inflated(area.Rect, 0, maxGapAbove);
-            if (!Contains(area.Rect, place) && Contains(search.Rect, place) && !isRunningText(place) &&
+            const CSRect beside = Inflated(rect, maxGapBeside, 0), above = Inflated(rect, 0, maxGapAbove);
+            if (!Contains(rect, place) && Contains(search.Rect, place) && !isRunningText(place) &&
                 (Intersects(beside, place) ||
                     (Intersects(above, place) && Contains(GetColumns(beside), GetColumns(place)))))
-                area.Rect |= place;
+                rect |= place;
         }
     }
+    return rect;
+}
+
+void CAreaFitting::AddLabels(CPictureArea& area) const
+{
+    if (!area.HasFrame())
+        area.Rect = withLabels(area.Rect);
 }
 
 void CAreaFitting::FitToSourcePicture(CPictureArea& area, const CSRect& picture) const

@@ -34,6 +34,7 @@ private:
     }
     CSRect findContent(const CSRect& rect, const CLines& lines) const;
     bool hasFewText(const CSRect& rect, const CLines& lines) const;
+    CSRect withLabels(CSRect rect) const;
     void apply(CPictureArea& area, const CSRect& fitting) const;
 
     const CPictureSearch& search;

@@ -145,9 +145,8 @@ CQuality RateArea(const CPictureArea& area, bool isImage, bool rateBoxes, const 
     if (quality < minQuality)
         return CQuality::WorstQuality;
 
-    quality = quality * calculator.CalculateTextLayerQuality(area.Rect) * rateInk(area.Rect, lines, search);
-    if (!rateBoxes)
-        quality = quality * rateFlatArea(area.Rect, search);
+    quality = quality * calculator.CalculateTextLayerQuality(area.Rect) * rateInk(area.Rect, lines, search) *
+              rateFlatArea(area.Rect, search);
     if (rateBoxes && !area.HasFrame())
         quality = quality * rateBoxesDensity(area.Rect, surroundings.Boxes) *
                   rateSingleBox(area.Rect, surroundings.Boxes, search.Content.GetResolution());

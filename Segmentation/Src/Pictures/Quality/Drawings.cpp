@@ -2,27 +2,74 @@
 
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Images/RunLists.h"
+#include "Toolset/Src/Numbers/Histogram.h"
 #include "Toolset/Src/Numbers/Units.h"
+#include "Toolset/Src/Separators/SeparatorVariant.h"
 
 namespace Velmora {
 
-Vtl::CArray<const CRasterComponent*> CollectDrawings(const CPageContent& content, const CSRect& rect)
-{
-    constexpr int frameWidthInPoints = 5, speckSizeInPoints = 2; // round corners count as frame
-    const int frameWidth = PointsToPixels(frameWidthInPoints, content.GetResolution());
-    const int speckSize = PointsToPixels(speckSizeInPoints, content.GetResolution());
-    const auto reader = QueryRleImageReader(*content.DrawnExtendedImage->GetImage());
-    const auto isMereFrame = [&](const CRasterComponent* component) {
-        const CSRect inside = Inflated(component->GetRect(), -frameWidth, -frameWidth);
+namespace {
+
+class CGridTest {
+public:
+    explicit CGridTest(const CPageContent& content)
+        : content(content), reader(QueryRleImageReader(*content.DrawnExtendedImage->GetImage()))
+    {
+    }
+
+    // Whether there is nothing but a frame, perhaps with round corners, and long rules.
+    bool IsGrid(const CSRect& rect) const
+    {
+        constexpr int frameWidthInPoints = 5, speckSizeInPoints = 2;
+        const int frameWidth = toPixels(frameWidthInPoints), speckSize = toPixels(speckSizeInPoints);
+        const CSRect inside = Inflated(rect, -frameWidth, -frameWidth);
         if (inside.IsEmpty())
             return false;
+        const CIntervals columns = findGaps(inside, /*isVertical*/ true), rows = findGaps(inside, /*isVertical*/ false);
         int ink = 0;
-        for (int y = inside.top; y < inside.bottom && ink <= speckSize * speckSize; ++y)
-            ink += IntervalsCoverage(reader->GetRow(y), inside.left, inside.right);
-        return ink <= speckSize * speckSize;
-    };
+        for (const CSInterval rowsBetween : rows) {
+            for (int y = rowsBetween.start; y < rowsBetween.end; ++y) {
+                const CSInterval* const runs = reader->GetRow(y);
+                for (const CSInterval columnsBetween : columns)
+                    ink += IntervalsCoverage(runs, columnsBetween.start, columnsBetween.end);
+                if (ink > speckSize * speckSize)
+                    return false;
+            }
+        }
+        return true;
+    }
+
+private:
+    int toPixels(int points) const { return PointsToPixels(points, content.GetResolution()); }
+
+    // Between the rules of one direction.
+    CIntervals findGaps(const CSRect& rect, bool isVertical) const
+    {
+        const CSInterval range = GetExtentAcross(rect, isVertical);
+        CProfileBuilder rules(range);
+        for (const CSeparatorVariant rule : CollectSeparatorVariantsInRect(content, rect, isVertical, SK_Visible)) {
+            const CSInterval across = GetExtentAcross(rule.GetRect(), isVertical);
+            if (2 * GetExtentAlong(rule.GetRect(), isVertical).Length() >= GetExtentAlong(rect, isVertical).Length())
+                rules.Add({across.start - toPixels(1), across.end + toPixels(1)});
+        }
+        const Vtl::CArray<int> profile = rules.Build();
+        CIntervals gaps = HistogramFindZeroRuns(profile, 0, profile.Size());
+        for (CSInterval& gap : gaps)
+            gap = {range.start + gap.start, range.start + gap.end};
+        return gaps;
+    }
+
+    const CPageContent& content;
+    const Vtl::CPtr<Image::IRLEImageReader> reader;
+};
+
+}
+
+Vtl::CArray<const CRasterComponent*> CollectDrawings(const CPageContent& content, const CSRect& rect)
+{
+    const CGridTest test(content);
     auto drawings = CollectObjectsInRect(*content.DrawnComponents, rect);
-    std::erase_if(drawings, isMereFrame);
+    std::erase_if(drawings, [&](const CRasterComponent* component) { return test.IsGrid(component->GetRect()); });
     return drawings;
 }
 

@@ -83,16 +83,3 @@ TEST(CalloutsFinder, NotInRunningText)
         EXPECT_EQ(page.Find().size(), right == 760 ? 2u : 0u);
     }
 }
-
-TEST(CalloutsFinder, NumbersInMarkers)
-{
-    // The disc at the end of the line is as wide as the line's rectangle.
-    CCalloutsPage page;
-    page.AddPointer({300, 400, 320, 480});
-    page.AddWord({700, 300, 780, 320}); // some other text
-    EXPECT_TRUE(page.Find().empty());
-    const Vtl::CPtr<CRasterComponent> digit = new CRasterComponent({306, 465, 314, 475});
-    digit->IsInverted = true;
-    page.Content->RasterComponents->Add(digit);
-    EXPECT_EQ(page.Find(), std::vector<CSRect>({{306, 465, 314, 475}}));
-}

@@ -96,6 +96,14 @@ TEST(PicturesExtractor, ExtractAll)
             {{100, 150, 300, 350}}},
         {"a pale one", [](CCanvas& canvas) { paintPhotograph(canvas, 10, 70); }, {{100, 150, 300, 350}}},
         {"a curve with the numbers on its axes", drawCurve, {{84, 150, 300, 360}}},
+        {"the grid of a table",
+            [](CCanvas& canvas) {
+                for (int i = 0; i <= 4; ++i) {
+                    canvas.Fill(100, 150 + 50 * i, 301, 151 + 50 * i);
+                    canvas.Fill(100 + 50 * i, 150, 101 + 50 * i, 351);
+                }
+            },
+            {}},
         {"two drawings below each other",
             [](CCanvas& canvas) {
                 canvas.Fill(100, 150, 300, 220, 200);
@@ -124,16 +132,15 @@ TEST(PicturesExtractor, ExtractAll)
     }
 }
 
-TEST(PicturesExtractor, GridOfTableIsNoPicture)
+TEST(PicturesExtractor, DrawingInTableBelongsToIt)
 {
     CCanvas canvas = drawText();
-    for (int i = 0; i <= 4; ++i) {
-        canvas.Fill(100, 150 + 50 * i, 301, 151 + 50 * i);
-        canvas.Fill(100 + 50 * i, 150, 101 + 50 * i, 351);
-    }
+    drawCurve(canvas);
     const CPagePtr page = createPage(canvas);
     CPicturesSearchArea area = readPage(page);
-    area.TableRects.Add(CSRect(416, 625, 1255, 1463));
+    area.Words.clear();
+    EXPECT_EQ(CPicturesExtractor(area, page).ExtractAll().Size(), 1);
+    area.TableRects.Add(CSRect(300, 600, 1300, 1500));
     EXPECT_TRUE(CPicturesExtractor(area, page).ExtractAll().empty());
 }
 
@@ -167,6 +174,10 @@ TEST(PicturesExtractor, Extract)
     ASSERT_NE(photograph, nullptr);
     expectAbout(photograph->GetRect(), 100, 150, 300, 350);
     EXPECT_GE(photograph->GetQuality(), 768);
+
+    const auto curve = rate(drawCurve);
+    ASSERT_NE(curve, nullptr);
+    EXPECT_GE(curve->GetQuality(), 768) << "its numbers do no harm";
 
     const auto text = rate([](CCanvas& canvas) {
         canvas.DrawColumn(100, 300, 160, 15, 12);

@@ -90,10 +90,13 @@ TEST(ScreenshotsExtractor, AttachesCallouts)
     page.DrawCallout(200, window.Top - 50, window.Top, window.Top - 54, "The name of the program");
     page.DrawCallout(440, window.Bottom - 14, window.Bottom + 50, window.Bottom + 62, "Starts the printer");
     page.DrawText(150, window.Bottom + 62, "No line"); // leads here
+    page.Fill(300, window.Bottom, 301, window.Bottom + 40);
+    page.Fill(291, window.Bottom + 40, 310, window.Bottom + 58); // a marker with a number
+    page.DrawText(295, window.Bottom + 53, "12", {.Darkness = 0});
     const CScreenshotObjects found = find(page);
     ASSERT_EQ(found.Size(), 1);
     expectNear(found[0]->GetContentRect(), toPixels(window.Left, window.Top, window.Right, window.Bottom), 2);
-    ASSERT_EQ(found[0]->GetInnerObjects().Size(), 2);
+    ASSERT_EQ(found[0]->GetInnerObjects().Size(), 3);
     for (const auto& text : found[0]->GetInnerObjects())
         EXPECT_FALSE(Intersects(text->GetRect(), found[0]->GetContentRect()));
     EXPECT_LE(found[0]->GetRect().top, toPixels(0, window.Top - 58, 0, 0).top);

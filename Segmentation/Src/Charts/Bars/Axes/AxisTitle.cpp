@@ -4,7 +4,6 @@
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Vantle/Registry.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
-#include "Toolset/Src/Geometry/RectOrders.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
 

@@ -3,10 +3,7 @@
 #include "Charts/Bars/BarChartTools.h"
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
-#include "Toolset/Src/Geometry/RectOrders.h"
 #include "Toolset/Src/Numbers/Statistics.h"
-
-#include <ranges>
 
 // Numbers along an axis are words of one height at regular distances, in one row or column, that don't reach across the
 // axis. What looks so, but belongs to a paragraph, is none.
