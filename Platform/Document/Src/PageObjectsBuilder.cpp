@@ -39,7 +39,7 @@ Vtl::CPtr<CPageContent> CPageObjectsBuilder::Build(const Vtl::CPtr<Image::IImage
     found.Ink = FindComponents(ink, found.Rules, found.Inverted.IsGround);
     found.DottedRows = FindDottedRows(page, found.Ink);
     found.Textures = FindTextures(page, found.Ink.Letters);
-    found.Words = FindWords(page, found.Ink.Letters);
+    found.Words = FindWords(page, found.Ink.Letters, found.Rules.Rules);
 
     const Vtl::CPtr<CPageContent> content = CreateContent(page, found);
     AddWhiteSeparators(false, *content);

@@ -262,19 +262,26 @@ TEST(PageObjectsBuilder, TextOnARule)
     }
 }
 
-// The numbers of an axis with its ticks beside them: only what stands apart is a minus.
+// The numbers of an axis with its ticks beside them, on the near side or behind it: only what stands apart is a minus.
 TEST(PageObjectsBuilder, TicksAreNoDashes)
 {
-    CCanvas page(200, 200, 300);
-    page.Fill(60, 20, 61, 180);
-    for (int i = 0; i < 7; ++i) {
-        page.DrawText(30, 34 + 20 * i, "-120");
-        page.Fill(55, 30 + 20 * i, 60, 31 + 20 * i);
+    for (const int tick : {55, 61}) {
+        SCOPED_TRACE(tick);
+        CCanvas page(200, 200, 300);
+        page.Fill(60, 20, 61, 180);
+        for (int i = 0; i < 7; ++i) {
+            page.DrawText(tick - 20, 34 + 20 * i, "-120");
+            page.Fill(tick, 30 + 20 * i, tick + 5, 31 + 20 * i);
+        }
+        const auto content = buildChecked(page.GetImage(Image::IT_BlackWhite));
+        EXPECT_EQ(std::ranges::count_if(*content->WordFragments,
+                      [](const auto& word) { return word->PunctuationQuality > CQuality::WorstQuality; }),
+            0);
+        // None has a tick in it.
+        EXPECT_EQ(std::ranges::count_if(*content->WordFragments,
+                      [&](const auto& word) { return word->GetRect().right < tick * 300 / 72; }),
+            7);
     }
-    const auto content = buildChecked(page.GetImage(Image::IT_BlackWhite));
-    EXPECT_EQ(std::ranges::count_if(*content->WordFragments,
-                  [](const auto& word) { return word->PunctuationQuality > CQuality::WorstQuality; }),
-        0);
 }
 
 // Copies often have dark edges along two sides: as a rectangle they would be the page. The curve of a chart fills its place.

@@ -69,21 +69,9 @@ static bool leavesRoomForText(const CWordFragment& drawing, const Image::IRegion
     return 72LL * info.BlackPixels > maxThinStroke * resolution * runs || !ink.IntersectsRect(middle);
 }
 
-// A tick on the axis of a chart isn't a dash: what hangs on a rule across it is a piece of the drawing.
-static bool isTick(const CWordFragment& word, const CPageContent& content)
-{
-    const CSRect& rect = word.GetRect();
-    const bool isVertical = rect.Height() > rect.Width();
-    const Vtl::CRect around{rect.left - 1, rect.top - 1, rect.right + 1, rect.bottom + 1};
-    return IsMark(word) && !content.BlackSeparators[!isVertical]->GetMapBody().FindOverlapping(around).empty();
-}
-
 static void addWords(const CFoundObjects& found, CPageContent& content)
 {
     auto horizontal = found.Words.Horizontal, vertical = found.Words.Vertical;
-    for (const auto& word : horizontal)
-        if (isTick(*word, content))
-            word->TextQuality = word->PunctuationQuality = CQuality::WorstQuality;
     horizontal.AppendArray(found.Inverted.Words.Horizontal);
     for (const auto& word : horizontal) {
         if (!isLargeDrawing(*word, content.GetResolution()))

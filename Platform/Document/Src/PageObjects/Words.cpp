@@ -32,7 +32,7 @@ struct CReading {
 
 class CWordsBuilder {
 public:
-    CWordsBuilder(const CPage& page, const CComponents& components);
+    CWordsBuilder(const CPage& page, const CComponents& components, const Vtl::CArray<CRule>& rules);
     CFoundWords Build();
 
 private:
@@ -44,6 +44,7 @@ private:
 
     const CPage& page;
     const CComponents& components;
+    const Vtl::CArray<CRule>& rules;
     std::optional<CCharacters> characters; // only of square scripts
     std::vector<bool> isTaken;             // by vertical text; by part
     CFoundWords found;
@@ -98,8 +99,8 @@ static bool isColumnOfText(const CReading& reading, std::span<const CTextWord> w
     return clearLetters >= 4 && column.Width >= 3 * column.Height() && FindMedian(gaps) <= 0.35 * FindMedian(lengths);
 }
 
-CWordsBuilder::CWordsBuilder(const CPage& page, const CComponents& components)
-    : page(page), components(components), isTaken(components.size())
+CWordsBuilder::CWordsBuilder(const CPage& page, const CComponents& components, const Vtl::CArray<CRule>& rules)
+    : page(page), components(components), rules(rules), isTaken(components.size())
 {
 }
 
@@ -153,6 +154,14 @@ CParts CWordsBuilder::collectInk() const
     return parts;
 }
 
+// Read as a dash, a tick would draw the number beside the axis into the chart.
+static bool isTick(const CPart& part, const Vtl::CArray<CSRect>& rules)
+{
+    return part.Width() >= 2 * part.Height() && std::ranges::any_of(rules, [&](const CSRect& rule) {
+        return part.Left <= rule.right && rule.left <= part.Right && part.Top < rule.bottom && rule.top < part.Bottom;
+    });
+}
+
 CReading CWordsBuilder::read(CParts parts, bool isVertical) const
 {
     for (CPart& part : parts) {
@@ -160,11 +169,23 @@ CReading CWordsBuilder::read(CParts parts, bool isVertical) const
         if (isVertical)
             part.Transpose();
     }
+    Vtl::CArray<CSRect> rulesAcross;
+    for (const CRule& rule : rules) {
+        const CSRect& rect = rule.Component->GetRect();
+        if (rule.IsVertical != isVertical)
+            rulesAcross.push_back(isVertical ? Transpose(rect) : rect);
+    }
+    const auto isNoTick = [&](const CPart& part) { return !isTick(part, rulesAcross); };
+    const auto firstTick = std::ranges::stable_partition(parts, isNoTick).begin();
+    const CParts ticks(firstTick, parts.end());
+    parts.erase(firstTick, parts.end());
+
     CReading reading;
     reading.IsVertical = isVertical;
     reading.Slope = isVertical ? -page.Slope : page.Slope;
     const CTextRowsParams params{page.Point(), reading.Slope, GetScript(page.LanguageGroup), isVertical};
     reading.Text = FindTextRows(std::move(parts), params);
+    reading.Text.Parts.AppendArray(ticks);
     reading.Words = FindTextWords(reading.Text, params);
     return reading;
 }
@@ -230,9 +251,9 @@ Vtl::CPtr<CWordFragment> CWordsBuilder::createFragment(const CReading& reading, 
     return fragment;
 }
 
-CFoundWords FindWords(const CPage& page, const CComponents& components)
+CFoundWords FindWords(const CPage& page, const CComponents& components, const Vtl::CArray<CRule>& rules)
 {
-    return CWordsBuilder(page, components).Build();
+    return CWordsBuilder(page, components, rules).Build();
 }
 
 }

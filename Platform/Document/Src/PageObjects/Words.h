@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Platform/Document/Src/PageObjects/Page.h"
+#include "Platform/Document/Src/PageObjects/Rules.h"
 #include "Platform/Objects/WordFragment.h"
 
 namespace Velmora::PageObjects {
@@ -10,7 +10,8 @@ struct CFoundWords {
     Vtl::CArray<Vtl::CPtr<CWordFragment>> Vertical;   // words and marks of vertical text
 };
 
-// Joins ink of one polarity to word fragments with kernels and qualities. In no particular order.
-CFoundWords FindWords(const CPage& page, const CComponents& components);
+// Joins ink of one polarity to word fragments with kernels and qualities. In no particular order. What hangs on a rule
+// as ticks do on an axis joins no text.
+CFoundWords FindWords(const CPage& page, const CComponents& components, const Vtl::CArray<CRule>& rules = {});
 
 }
