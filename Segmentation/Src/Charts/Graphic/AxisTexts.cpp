@@ -43,7 +43,7 @@ public:
         const int length = getAlong(rect).Length(), chartLength = getAlong(chart).Length();
         const bool beginsWithAxis =
             isVertical ? rect.bottom <= chart.bottom + textHeight : rect.left >= chart.left - textHeight;
-        return group.Size() >= 2 && length > (chartLength + 1) / 2 && length <= chartLength + textHeight &&
+        return hasSeveralTexts(group) && length > (chartLength + 1) / 2 && length <= chartLength + textHeight &&
                GetNearDistance(chart, side, rect) < textHeight && beginsWithAxis && isOneRow(group);
     }
 
@@ -72,6 +72,16 @@ private:
     bool isOneRow(const CLines& group) const
     {
         return std::ranges::adjacent_find(group, [&](auto* a, auto* b) { return areApart(*a, *b); }) == group.end();
+    }
+
+    // The numbers along an axis may have been read as one line. They stand farther apart than words do.
+    bool hasSeveralTexts(const CLines& group) const
+    {
+        const auto& words = group[0]->GetWordFragments();
+        const int minGap = getAcross(group[0]->GetRect()).Length() / 2;
+        return group.Size() > 1 || (words.Size() > 1 && std::ranges::adjacent_find(words, [&](auto& a, auto& b) {
+            return GetGap(getAlong(a->GetRect()), getAlong(b->GetRect())) < minGap;
+        }) == words.end());
     }
 
     // How wide the gap must be that ends the first group, the second and so on.
@@ -128,11 +138,14 @@ bool CAxisLocator::AssignAxisTexts(CGraphicChart& chart) const
 
     bool isComplete = true;
     for (const auto& [side, scale, title] : texts) {
-        for (const CChartAxisText* text : {&scale, &title}) {
-            for (const auto& line : text->Lines)
+        for (const auto& line : scale.Lines)
+            chart.AddLine(line);
+        // What stands above or below may also be a caption, so only the search for loose words decides on it.
+        if (IsVerticalSide(side)) {
+            for (const auto& line : title.Lines)
                 chart.AddLine(line);
-            isComplete &= !text->Lines.empty();
         }
+        isComplete &= !scale.Lines.empty() && !title.Lines.empty();
         chart.SetAxisTexts(side, scale, title);
     }
     return isComplete;

@@ -108,9 +108,28 @@ TEST(AxisLocator, SortsTextAroundTheChartIntoScalesAndTitles)
         };
         EXPECT_TRUE(getTexts(S_Left) == left);
         EXPECT_TRUE(getTexts(S_Bottom) == bottom);
-        EXPECT_EQ(chart->GetTextBlocks().Size(), left.Scale + left.Title + bottom.Scale + bottom.Title);
+        EXPECT_EQ(chart->GetTextBlocks().Size(), left.Scale + left.Title + bottom.Scale)
+            << "what stands below may be a caption";
         EXPECT_EQ(chart->GetAxes().HasHorzAxis(), bottom != CTexts())
             << "an axis without a line is where its texts are";
+    }
+}
+
+// Numbers that stand in a row are often read as one line.
+TEST(AxisLocator, TellsTheLineOfAScaleFromALineOfText)
+{
+    for (const bool isScale : {true, false}) {
+        SCOPED_TRACE(isScale);
+        CPlacedPage page;
+        const Vtl::CPtr<CLineFragment> line = new CLineFragment(false, false);
+        for (int x = 210; x < 560; x += 70)
+            line->AddWordFragment(page.AddWord({x, 410, x + (isScale ? 40 : 64), 430}));
+        const Vtl::CPtr<CLineFragments> lines = new CLineFragments;
+        lines->Add(line);
+        const CChartsArea area(page.Region, page.Create(), lines, textHeight);
+        const auto chart = createChart();
+        CAxisLocator(area).AssignAxisTexts(*chart);
+        EXPECT_EQ(chart->GetAxes().HasHorzAxis(), isScale);
     }
 }
 
