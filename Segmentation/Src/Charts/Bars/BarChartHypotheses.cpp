@@ -27,6 +27,7 @@ bool isSolid(const CChartsArea& area, const CSRect& rect)
         black += IntervalsCoverage(row, rect.left, rect.right);
         leftMargins += IntervalsCoverage(row, rect.left, std::min(rect.left + maxMargin + 1, +rect.right)) == 0;
         rightMargins += IntervalsCoverage(row, std::max(rect.right - maxMargin - 1, +rect.left), rect.right) == 0;
+        reader->ReleaseRow(y);
     }
     const int maxRows = rect.Height() / 4;
     return 3 * black >= 2 * GetArea(rect) && leftMargins <= maxRows && rightMargins <= maxRows;

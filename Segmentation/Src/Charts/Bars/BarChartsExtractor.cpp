@@ -129,7 +129,7 @@ bool CBarChartsExtractor::IsBetterChart(const CChart& first, const CChart& secon
 
 CQuality CBarChartsExtractor::CalculateChartQuality(const CChart& chart) const
 {
-    return CSpecialChartsExtractor::CalculateChartQuality(chart) * CalculateBarChartQuality(area, asBarChart(chart));
+    return CalculateBarChartQuality(area, asBarChart(chart), CSpecialChartsExtractor::CalculateChartQuality(chart));
 }
 
 CQuality CBarChartsExtractor::CalculateTextBlockQuality(const CChart& chart, const CAdditionalTextBlock& block) const

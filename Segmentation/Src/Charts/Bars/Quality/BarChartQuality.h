@@ -7,8 +7,8 @@
 
 namespace Velmora {
 
-// A factor of the chart's quality.
-CQuality CalculateBarChartQuality(const CChartsArea& area, const CBarChart& chart);
+// What is left of the quality that it has as a chart of any kind.
+CQuality CalculateBarChartQuality(const CChartsArea& area, const CBarChart& chart, CQuality quality);
 
 // How well the lines of a text block fit the lying bars as their names. The worst for text in any other place.
 CQuality CalculateBarNamesQuality(const CChartsArea& area, const CBarChart& chart, const CAdditionalTextBlock& block);

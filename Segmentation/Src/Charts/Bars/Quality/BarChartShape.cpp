@@ -37,7 +37,7 @@ CQuality rateMargins(const CJudgedBarChart& chart)
 // Names are longer than bars only where the bars are short.
 CQuality rateNamesWidth(const CJudgedBarChart& chart)
 {
-    const CChartAxisText* const names = chart.GetBarNames();
+    const CChartAxisText* const names = chart.GetBarNames(S_Left);
     if (names == nullptr)
         return CQuality::BestQuality;
     int length = 1;

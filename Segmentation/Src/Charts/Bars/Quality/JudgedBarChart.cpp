@@ -36,10 +36,12 @@ CQuality CJudgedBarChart::RateDistanceToBaseLine(const CSRect& bar) const
     return CalculateDescendingQuality(std::abs(GetBaseEdge(bar) - BaseLine), tolerance, 4 * tolerance);
 }
 
-const CChartAxisText* CJudgedBarChart::GetBarNames() const
+const CChartAxisText* CJudgedBarChart::GetBarNames(TSide preferred) const
 {
-    const CChartAxis& axis = Chart.GetAxes()[GrowsForward ? S_Left : S_Right];
-    return !IsVertical && axis.IsPresent() ? &axis.ScaleText : nullptr;
+    const CChartAxes& axes = Chart.GetAxes();
+    if (IsVertical || !axes[GrowsForward ? S_Left : S_Right].IsPresent())
+        return nullptr;
+    return &axes[axes[preferred].IsPresent() ? preferred : GetOppositeSide(preferred)].ScaleText;
 }
 
 Vtl::CArray<const CLineFragment*> CJudgedBarChart::CollectText(const CSRect& rect) const
@@ -74,7 +76,7 @@ CQuality CJudgedBarChart::RateCoverage(const CSRect& rect) const
     for (const CRasterComponent* component : CollectObjectsInRect(*Area.GetContent().NonTextComponents, rect))
         covered += GetArea(component->GetRect() & rect);
     return CQuality(512) |
-           CalculateAscendingQuality(covered, 0, std::min(GetArea(rect) / 2, 64LL * TextHeight * TextHeight));
+           CalculateAscendingQuality(covered, 0, std::min(GetArea(rect) / 2, 8LL * TextHeight * TextHeight));
 }
 
 }

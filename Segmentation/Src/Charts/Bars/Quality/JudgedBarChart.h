@@ -25,8 +25,9 @@ struct CJudgedBarChart : CBarsBase {
     }
     CQuality RateDistanceToBaseLine(const CSRect& bar) const;
 
-    // The scale with the names of lying bars. Null: there is none.
-    const CChartAxisText* GetBarNames() const;
+    // The scale with the names of lying bars: with one on both sides, that of the preferred side. Null: there is none where
+    // the bars start.
+    const CChartAxisText* GetBarNames(TSide preferred) const;
     // The lines of text that overlap the rectangle. A row of bars may have been taken for letters: such lines are left out.
     Vtl::CArray<const CLineFragment*> CollectText(const CSRect& rect) const;
     // How much text lies in the rectangle, roughly in characters.
