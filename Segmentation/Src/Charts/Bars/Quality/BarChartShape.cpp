@@ -59,36 +59,6 @@ bool isSideOfBar(const CJudgedBarChart& chart, const CSRect& rule)
     });
 }
 
-// The longest rule along this edge of the rectangle, as far as it covers most of it.
-int getRuleLength(const CJudgedBarChart& chart, const CSRect& rect, TSide side)
-{
-    const bool isVertical = IsVerticalSide(side);
-    const int edge = GetSideCoordinate(rect, side), reach = chart.Point + 1;
-    const CSInterval extent = GetExtentAlong(rect, isVertical);
-    int longest = 0;
-    for (const CSeparatorVariant rule : CollectSeparatorVariantsInRect(chart.Area.GetContent(),
-             Inflated(MakeRect(extent, {edge, edge}, isVertical), reach, reach), isVertical, SK_Black)) {
-        const CSInterval length = GetExtentAlong(rule.GetRect(), isVertical);
-        if (4 * GetOverlap(length, extent) > 3 * extent.Length())
-            longest = std::max(longest, length.Length());
-    }
-    return longest;
-}
-
-bool hasDrawnSides(const CJudgedBarChart& chart, const CSRect& bar)
-{
-    const TSide side = chart.IsVertical ? S_Left : S_Top;
-    return getRuleLength(chart, bar, side) > 0 && getRuleLength(chart, bar, GetOppositeSide(side)) > 0;
-}
-
-// Whether the rule at its free end goes on beyond the bar.
-bool endsOnLongRule(const CJudgedBarChart& chart, const CSRect& bar)
-{
-    const TSide baseSide = chart.IsVertical ? S_Top : S_Left;
-    return 2 * getRuleLength(chart, bar, chart.GrowsForward ? GetOppositeSide(baseSide) : baseSide) >
-           3 * chart.GetThickness(bar).Length();
-}
-
 }
 
 CQuality RateProportions(const CJudgedBarChart& chart)
@@ -151,23 +121,15 @@ CQuality RateBarWidth(const CJudgedBarChart& chart)
     return CalculateAscendingQuality(chart.BarWidth, chart.Point, chart.TextHeight / 8 + 1 + 2 * chart.Point);
 }
 
-// Bars that are all equally long are something else. On scans that can't be measured exactly, and filled ones may well be
-// shares of a hundred per cent: only where their sides are drawn they are rather the cells of a grid, or form fields. So is
-// a single one, if the rule at its end belongs to others as well.
+// Bars that are all equally long are something else. On scans they can't be measured exactly.
 CQuality RateLengths(const CJudgedBarChart& chart)
 {
-    const int count = chart.Bars.Size();
+    if (!chart.Area.IsTextTypeTwo())
+        return CQuality::BestQuality;
     const auto getLength = [&](const CSRect& bar) { return chart.GetLength(bar).Length(); };
     const auto [least, most] = std::ranges::minmax(chart.Bars, {}, getLength);
-    const int difference = getLength(most) - getLength(least);
-    if (chart.Area.IsTextTypeTwo())
-        return CalculateAscendingQuality(difference, 0, chart.Point / 2) | CalculateDescendingQuality(count, 1, 8);
-    if (count == 1 && !endsOnLongRule(chart, chart.Bars[0]))
-        return CQuality::BestQuality;
-    const auto outlined =
-        std::ranges::count_if(chart.Bars, [&](const CSRect& bar) { return hasDrawnSides(chart, bar); });
-    return CalculateAscendingQuality(difference, 2 * chart.Point, 8 * chart.Point) |
-           CalculateDescendingQuality(outlined, 0, count);
+    return CalculateAscendingQuality(getLength(most) - getLength(least), 0, chart.Point / 2) |
+           CalculateDescendingQuality(chart.Bars.Size(), 1, 8);
 }
 
 // Bars fill at least a quarter of the chart along the base line.
