@@ -49,7 +49,7 @@ void CBarChartsExtractor::ExpandCharts()
 
     const CAxisLocator locator(area, {.StopAtSeparators = true});
     for (const Vtl::CPtr<CChart>& chart : charts) {
-        const CChartAxes axes = asBarChart(*chart).GetAxes();
+        const CChartAxes& axes = asBarChart(*chart).GetAxes();
         bool hasNewTexts = AddLegend(*chart, area);
         for (const TSide side : {S_Left, S_Right, S_Top, S_Bottom}) {
             if (!axes.HasAxisWithLabel(side))
