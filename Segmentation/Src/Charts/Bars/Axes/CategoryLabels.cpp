@@ -94,8 +94,8 @@ CChartAxisText ReadCategoryLabels(const CAxisSearch& search, const CAxisHypothes
     if (search.Area.Lines == nullptr || search.Chart.GetBars().Size() < 2)
         return {};
     const CLinePtrs labels = collectLabels(*search.Area.Lines, window);
-    if (labels.empty() || areFewInverted(labels) || !matchBars(search, labels) ||
-        reachIntoBars(search, axis, labels) || continueAsText(search, axis, labels))
+    if (labels.empty() || areFewInverted(labels) || !matchBars(search, labels) || reachIntoBars(search, axis, labels) ||
+        continueAsText(search, axis, labels))
         return {};
     CChartAxisText scale;
     for (const CLineFragment* label : labels)

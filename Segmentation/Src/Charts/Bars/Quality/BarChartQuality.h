@@ -16,6 +16,9 @@ CQuality CalculateBarNamesQuality(const CChartsArea& area, const CBarChart& char
 // How surely the lines of a text block are single entries, as in a legend: they stand further apart than in a paragraph.
 CQuality CalculateEntriesQuality(const CAdditionalTextBlock& block);
 
+// Whether the line is much higher than other text: a row of bars that was taken for letters.
+bool IsTooHighForText(const CChartsArea& area, const CLineFragment& line);
+
 // How surely what was taken for a word is a bar, or stands where only parts of the chart do.
 CQuality CalculateBarWordQuality(const CChartsArea& area, const CBarChart& chart, const CWordFragment& word);
 

@@ -1,6 +1,7 @@
 #include "Charts/Bars/Quality/JudgedBarChart.h"
 
 #include "Charts/Bars/BarChartTools.h"
+#include "Charts/Bars/Quality/BarChartQuality.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
 namespace Velmora {
@@ -46,13 +47,10 @@ const CChartAxisText* CJudgedBarChart::GetBarNames(TSide preferred) const
 
 Vtl::CArray<const CLineFragment*> CJudgedBarChart::CollectText(const CSRect& rect) const
 {
-    constexpr int maxHeights = 4;
     if (rect.IsEmpty() || Area.Lines == nullptr)
         return {};
     auto lines = CollectObjectsInRect(*Area.Lines, rect);
-    std::erase_if(lines, [&](const CLineFragment* line) {
-        return GetExtentAcross(line->GetRect(), line->IsVertical).Length() > maxHeights * TextHeight;
-    });
+    std::erase_if(lines, [&](const CLineFragment* line) { return IsTooHighForText(Area, *line); });
     return lines;
 }
 
