@@ -63,19 +63,16 @@ void AttachCaptions(const CConflictContext& context, const CObjects& objects, CP
         if (!canHaveCaptions(object))
             continue;
         const CCaptionsFinder finder(object->GetRect(), paragraphs, lineHeight);
-        const CParagraphs captions[] = {finder.Find(candidates, CS_Above), finder.Find(candidates, CS_Below)};
-        if (captions[CS_Above].empty() && captions[CS_Below].empty())
-            continue;
         for (const TCaptionSide side : {CS_Above, CS_Below}) {
-            const CParagraphs& caption = captions[side];
+            const CParagraphs caption = finder.Find(candidates, side);
             if (caption.empty())
                 continue;
             Vtl::CheckedCast<ICaptionedDocumentModelObject>(object)->SetCaption(CCaption(caption), side);
+            updateObject(*object);
             const auto isInCaption = [&](const auto& paragraph) { return std::ranges::count(caption, paragraph) > 0; };
             std::erase_if(paragraphs, isInCaption);
             std::erase_if(candidates, isInCaption);
         }
-        updateObject(*object);
     }
 }
 

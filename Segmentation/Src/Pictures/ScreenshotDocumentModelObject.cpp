@@ -50,9 +50,10 @@ void CScreenshotDocumentModelObject::SetInnerText(int height, CQuality value)
     isCalculated = false;
 }
 
-void CScreenshotDocumentModelObject::SetGroundDarkness(CGroundDarkness value)
+void CScreenshotDocumentModelObject::SetElementsCounts(unsigned char newWindowDarkness, unsigned char newPageDarkness)
 {
-    groundDarkness = value;
+    windowDarkness = newWindowDarkness;
+    pageDarkness = newPageDarkness;
     isCalculated = false;
 }
 
@@ -102,14 +103,12 @@ CQuality CScreenshotDocumentModelObject::calculateQuality() const
     const bool isX = xPicture != nullptr;
 
     // The ground of a window is darker than paper.
-    const int window = groundDarkness.Window, page = groundDarkness.Page;
-    const CQuality groundQuality = isX ? CalculateAscendingQuality(std::abs(window - page), 0, 9)
-                                       : CalculateAscendingQuality(window - page - page / 12, 3, 11);
+    const int difference = windowDarkness - pageDarkness;
+    const CQuality groundQuality = isX ? CalculateAscendingQuality(std::abs(difference), 0, 9)
+                                       : CalculateAscendingQuality(difference - pageDarkness / 12, 3, 11);
     CQuality result = groundQuality | CQuality(isX ? 768 : 563);
 
-    const int size = std::max(GetRect().Width(), GetRect().Height());
-    const CQuality sizeQuality = CalculateAscendingQuality(size, 0, innerTextHeight - 1) *
-                                 CalculateDescendingQuality(size, 64 * innerTextHeight, 256 * innerTextHeight);
+    const CQuality sizeQuality = RateWindowSize(GetRect(), innerTextHeight);
     result = result * (isX ? sizeQuality | CQuality(512) : sizeQuality);
 
     CQuality approval = header.ApprovalQuality;
@@ -123,9 +122,16 @@ CQuality CScreenshotDocumentModelObject::calculateQuality() const
 
     if (!innerObjects.empty())
         result = result | CQuality(256);
-    if (buttons.Size() >= 2 && groundQuality > 512)
+    if (GetButtonsCount() >= 2 && groundQuality > 512)
         result = result | CQuality(307);
     return result;
+}
+
+CQuality RateWindowSize(const CSRect& window, int textHeight)
+{
+    const int size = std::max(window.Width(), window.Height());
+    return CalculateAscendingQuality(size, 0, textHeight - 1) *
+           CalculateDescendingQuality(size, 64 * textHeight, 256 * textHeight);
 }
 
 }

@@ -13,11 +13,6 @@ struct CScreenshotHeader {
     CQuality ApprovalQuality; // how much its columns look like those of a title bar
 };
 
-// From 0 (white) to 255 (black).
-struct CGroundDarkness {
-    unsigned char Window = 0, Page = 0;
-};
-
 // A picture of a program's window: a frame, mostly with a title bar, buttons and text. Who finds it sets what is known of
 // it and then calls CalculateQuality, as does whoever changes it later: until then its readers are internal errors.
 // Its rectangle goes around its inner objects and captions, too.
@@ -36,7 +31,9 @@ public:
     const CXRasterImageObjectInfo* GetXPicture() const { return calculated().xPicture; } // null: none
     // The word fragment that stands for that picture, or null.
     const CWordFragment* GetLinkedObject() const { return calculated().linkedFragment; }
-    CGroundDarkness GetGroundDarkness() const { return calculated().groundDarkness; }
+    // How dark the ground of the window is, and that of the page: from 0 (white) to 255 (black).
+    int GetPrimaryElementsCount() const { return calculated().windowDarkness; }
+    int GetSecondaryElementsCount() const { return calculated().pageDarkness; }
     int GetInnerTextHeight() const { return calculated().innerTextHeight; }
 
     // These can be read at any time.
@@ -44,11 +41,12 @@ public:
     const CUnconstrainedTexts& GetAdditionalTextBlocks() const { return additionalTexts; }
     bool HasAdditionalTextBlocks() const { return !additionalTexts.empty(); }
     const Vtl::CArray<CSRect>& GetButtons() const { return buttons; }
+    int GetButtonsCount() const { return buttons.Size(); }
 
     void SetFrameQuality(CQuality value);
     void SetHeader(const CScreenshotHeader& value);
     void SetInnerText(int height, CQuality quality); // the height is positive
-    void SetGroundDarkness(CGroundDarkness value);
+    void SetElementsCounts(unsigned char newWindowDarkness, unsigned char newPageDarkness);
     // The picture of the source document that it matches, one of those that the fragment stands for.
     void SetXPicture(const CWordFragment& fragment, const CXRasterImageObjectInfo& picture, const CSRect& rect);
     void SetButtons(Vtl::CArray<CSRect> value);
@@ -72,12 +70,15 @@ private:
     const CWordFragment* linkedFragment = nullptr;
     int innerTextHeight = -1;
     CQuality innerTextQuality = CQuality::BestQuality;
-    CGroundDarkness groundDarkness;
+    unsigned char windowDarkness = 0, pageDarkness = 0;
     Vtl::CArray<CSRect> buttons;
     CInnerObjects innerObjects;
     CUnconstrainedTexts additionalTexts;
     bool isCalculated = false;
 };
+
+// How well a window of this size fits text of this height, in pixels.
+CQuality RateWindowSize(const CSRect& window, int textHeight);
 
 using CScreenshotObjects = Vtl::CArray<Vtl::CPtr<CScreenshotDocumentModelObject>>;
 

@@ -96,8 +96,9 @@ TEST(BarChartsExtractor, FindsNothingElse)
         {"fields of a form",
             [](CCanvas& canvas) {
                 for (int i = 0; i < 5; ++i) {
-                    ::Test::DrawTextLeftOf(canvas, 94, 72 + 30 * i, "Field");
-                    ::Test::DrawBar(canvas, 100, 60 + 30 * i, 300, 76 + 30 * i, {.Darkness = 0, .HasOutlines = true});
+                    const double top = 60 + 24 * i;
+                    ::Test::DrawBar(canvas, 100, top, 240, top + 16, {.Darkness = 0, .HasOutlines = true});
+                    canvas.DrawText(248, top + 12, "kW");
                 }
             }},
     };

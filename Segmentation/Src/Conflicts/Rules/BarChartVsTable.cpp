@@ -86,11 +86,12 @@ bool isFrameInsideTable(const CConflictContext& context, const CTableStructure& 
            !Contains(Inflated(frame, margin, margin), table.GetRect());
 }
 
-// The axis is longer than the table.
-bool outrunsTable(const CConflictContext& context, const CTableStructure& table, const CChartAxis& axis)
+// Where no line is drawn, the axis is the white between the bars and their labels. If it lies beside the table, the table has
+// left the labels out.
+bool isBesideTable(const CConflictContext& context, const CTableStructure& table, const CChartAxis& axis)
 {
-    const CSInterval along = GetExtentAlong(axis.Rect, axis.IsVertical);
-    return along.Length() - GetOverlap(along, GetExtentAlong(table.GetRect(), axis.IsVertical)) > context.TextHeight;
+    const CSInterval across = GetExtentAcross(axis.Rect, axis.IsVertical);
+    return across.Length() - GetOverlap(across, GetExtentAcross(table.GetRect(), axis.IsVertical)) > context.TextHeight;
 }
 
 // The best if all boundaries and nearly all of the table's outline are drawn.
@@ -162,7 +163,7 @@ bool IsBarChartStrongerThanTable(const CConflictContext& context, const CTableSt
                           CalculateAscendingQuality(chart.GetBarWidth(), context.TextHeight / 3, context.TextHeight);
     }
     for (const TSide side : AllSides) {
-        if (axes[side].IsPresent() && outrunsTable(context, table, axes[side]))
+        if (axes[side].IsPresent() && isBesideTable(context, table, axes[side]))
             quality = quality | axisQuality;
     }
     return quality > 682;

@@ -60,7 +60,7 @@ bool hasSeparatorAlongSide(const CConflictContext& context, const CSRect& rect, 
     const bool isVertical = IsVerticalSide(side);
     const int position = GetSideCoordinate(rect, side), margin = context.TextHeight / 4 + 1 + context.GetPixels(1);
     const CSInterval along = GetExtentAlong(rect, isVertical);
-    const CSRect strip = MakeRect(along, {position - margin, position + margin}, isVertical);
+    const CSRect strip = InflatedAlong(ReplaceAcross(rect, isVertical, position, position), isVertical, 0, margin);
     const CSeparatorVariants separators =
         CollectSeparatorVariantsInRect(context.GetContent(), strip, isVertical, SK_Visible);
     return std::ranges::any_of(separators, [&](CSeparatorVariant separator) {

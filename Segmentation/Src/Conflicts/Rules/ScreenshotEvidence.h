@@ -15,8 +15,8 @@ inline bool HasSureHeader(const CScreenshotDocumentModelObject& screenshot)
 // On a rendered page the tones are exact, and a smaller difference will do.
 inline bool HasOwnGround(const CConflictContext& context, const CScreenshotDocumentModelObject& screenshot)
 {
-    const auto [window, paper] = screenshot.GetGroundDarkness();
-    return std::abs(window - paper) >= (context.Page.IsSourceImageSynthetic() ? 8 : 10);
+    const int difference = screenshot.GetPrimaryElementsCount() - screenshot.GetSecondaryElementsCount();
+    return std::abs(difference) >= (context.Page.IsSourceImageSynthetic() ? 8 : 10);
 }
 
 }

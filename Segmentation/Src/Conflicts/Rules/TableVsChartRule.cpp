@@ -53,9 +53,8 @@ bool isInRow(const CConflictContext& context, const CTableStructure& table, cons
 
 bool isInCell(const CTableStructure& table, const CSRect& rect)
 {
-    return Contains(table.GetRect(), rect) && std::ranges::any_of(table.GetCells(), [&](const CTableCell& cell) {
-        return Contains(cell.GetRect(), rect);
-    });
+    return std::ranges::any_of(
+        table.GetCells(), [&](const CTableCell& cell) { return Contains(cell.GetRect(), rect); });
 }
 
 bool explainsFlowChart(const CConflictContext& context, const CTableStructure& table, const CFlowChart& flowChart,
@@ -65,7 +64,7 @@ bool explainsFlowChart(const CConflictContext& context, const CTableStructure& t
     int restCount = 0;
     for (const CFlowChartElement* element : flowChart.GetElements()) {
         const CSRect& rect = element->GetRect();
-        bool isExplained;
+        bool isExplained; // a box by rules, a dark area by a row, any other shape by a cell, give or take a point
         if (element->IsSeparatorsBox()) {
             if (AreRectsClose(rect, table.GetRect(), context.TextHeight / 2) && hasLongRules(context, table))
                 return true;
@@ -122,7 +121,7 @@ bool explainsGraph(
     const long long area = GetArea(rect);
     const long long textWeight = WeightByQuality(GetTextCellsArea(context, structure, rect), table.GetQuality());
     const Vtl::CArray<CSRect> curves = collectCurvesOutsideCells(context, structure, chart.GetChart());
-    CSRect curvesInTable; // with all that they enclose
+    CSRect curvesInTable; // around all pieces, as the whole curves would be
     for (const CSRect& curve : curves) {
         if (Intersects(curve, rect))
             curvesInTable |= curve;

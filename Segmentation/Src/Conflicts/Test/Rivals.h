@@ -69,15 +69,15 @@ inline Vtl::CPtr<Velmora::CHandwrittenMarkDocumentModelObject> MakeMark(
         Image::CreateRegion(rect), Velmora::CQuality(quality), Velmora::CQuality(quality), page);
 }
 
-// Lines on these sides of the place, 2 pixels thick.
-inline Velmora::CChartAxes MakeAxes(const CSRect& place, const Vtl::CArray<Velmora::TSide>& sides)
+// Along these sides of the place: lines, or white gaps if they are thicker.
+inline Velmora::CChartAxes MakeAxes(const CSRect& place, const Vtl::CArray<Velmora::TSide>& sides, int thickness = 2)
 {
     Velmora::CChartAxes axes;
     for (const Velmora::TSide side : sides) {
         Velmora::CChartAxis axis;
         axis.IsVertical = Velmora::IsVerticalSide(side);
         const int position = Velmora::GetSideCoordinate(place, side);
-        axis.Rect = Velmora::ReplaceAcross(place, axis.IsVertical, position - 1, position + 1);
+        axis.Rect = Velmora::ReplaceAcross(place, axis.IsVertical, position - thickness / 2, position + thickness / 2);
         axes.SetAxis(side, axis);
     }
     return axes;
@@ -126,7 +126,7 @@ inline Vtl::CPtr<Velmora::CScreenshotDocumentModelObject> MakeScreenshot(
         screenshot->SetHeader({{}, false, CQuality::WorstQuality, CQuality::WorstQuality});
     }
     if (traits.HasOwnGround)
-        screenshot->SetGroundDarkness({.Window = 20});
+        screenshot->SetElementsCounts(20, 0);
     screenshot->SetButtons(traits.Buttons);
     if (!traits.Callout.IsEmpty())
         screenshot->AddInnerObject(MakePicture(page, traits.Callout));

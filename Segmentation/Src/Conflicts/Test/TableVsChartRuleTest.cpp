@@ -69,7 +69,8 @@ Vtl::CPtr<CChart> makeGraph(CPlacedPage& page, const CSRect& rect, const Vtl::CA
 }
 
 // Upright bars, perhaps in a frame, and with axes on the left and the lower side of a place.
-Vtl::CPtr<CChart> makeBarChart(const Vtl::CArray<CSRect>& bars, const CSRect& frame = {}, const CSRect& axes = {})
+Vtl::CPtr<CChart> makeBarChart(
+    const Vtl::CArray<CSRect>& bars, const CSRect& frame = {}, const CSRect& axes = {}, int axisThickness = 2)
 {
     const Vtl::CPtr<CBarChart> chart = new CBarChart(/*isHorizontal*/ false, /*growsForward*/ false, bars[0].bottom);
     CSRect rect = frame;
@@ -81,7 +82,7 @@ Vtl::CPtr<CChart> makeBarChart(const Vtl::CArray<CSRect>& bars, const CSRect& fr
     if (!frame.IsEmpty())
         chart->SetFrame({BCF_Box, {frame, {}}});
     if (!axes.IsEmpty())
-        chart->SetAxes(MakeAxes(axes, {S_Left, S_Bottom}));
+        chart->SetAxes(MakeAxes(axes, {S_Left, S_Bottom}, axisThickness));
     return chart;
 }
 
@@ -149,9 +150,9 @@ TEST(ConflictRules, TableVsChart)
         {"bars beside a ruled table", true, 900, 1000, makeBarChart({{390, 100, 420, 400}, {450, 100, 480, 400}})},
         {"bars beside an unruled one", false, 900, 1000, makeBarChart({{390, 100, 420, 400}, {450, 100, 480, 400}}),
             unruled},
-        {"solid bars with longer axes than the table", false, 1000, 1, makeBarChart(bars, place, {95, 0, 500, 400}),
-            solidBars},
-        {"the same, but nothing is solid", true, 1000, 1, makeBarChart(bars, place, {95, 0, 500, 400})},
+        {"solid bars with white axes beside the table", false, 1000, 1,
+            makeBarChart(bars, place, {60, 100, 400, 440}, 60), solidBars},
+        {"the same, but nothing is solid", true, 1000, 1, makeBarChart(bars, place, {60, 100, 400, 440}, 60)},
     };
     for (const auto& [what, isTable, tableQuality, chartQuality, chart, traits] : cases) {
         SCOPED_TRACE(what);

@@ -48,22 +48,7 @@ bool respectsBoxes(const CSRect& object, const CSRect& rect, const CPictureScene
 // The object stretched until it reaches the rectangle's side.
 CSRect stretchTo(const CSRect& object, const CSRect& rect, TSide side)
 {
-    CSRect stretched = object;
-    switch (side) {
-    case S_Left:
-        stretched.right = std::max(object.right, rect.left);
-        break;
-    case S_Top:
-        stretched.bottom = std::max(object.bottom, rect.top);
-        break;
-    case S_Right:
-        stretched.left = std::min(object.left, rect.right);
-        break;
-    case S_Bottom:
-        stretched.top = std::min(object.top, rect.bottom);
-        break;
-    }
-    return stretched;
+    return object | GetStripBeside(object, GetOppositeSide(side), GetSideCoordinate(rect, side));
 }
 
 }

@@ -102,7 +102,7 @@ bool CCalloutsFinder::hasProtrudingDrawing(const CScreenshotObjects& screenshots
         const CSRect& rect = screenshot->GetRect();
         const auto protrudes = [&](const CRasterComponent* drawing) {
             const CSRect& drawn = drawing->GetRect();
-            return 4 * std::min(drawn.Width(), drawn.Height()) >= std::min(rect.Width(), rect.Height()) &&
+            return std::min(drawn.Width(), drawn.Height()) >= std::min(rect.Width(), rect.Height()) / 4 &&
                    region.ContainsRect(drawn) && drawn.Height() - GetVertOverlap(rect, drawn) > 4 * textHeight;
         };
         return std::ranges::any_of(CollectObjectsInRect(*content.DrawnComponents, rect), protrudes);

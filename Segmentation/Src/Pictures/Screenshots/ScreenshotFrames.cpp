@@ -4,6 +4,7 @@
 
 #include "Pictures/Screenshots/ScreenshotFrames.h"
 
+#include "Pictures/ScreenshotDocumentModelObject.h"
 #include "Pictures/Screenshots/ScreenshotButtons.h"
 #include "Separators/SeparatorsBoxesBuilder.h"
 #include "Toolset/Src/Geometry/Intervals.h"
@@ -16,18 +17,10 @@ namespace Velmora {
 
 namespace {
 
-bool isSizedLikeWindow(const CScreenshotsSearch& search, const CSRect& rect)
-{
-    const int size = std::max(rect.Width(), rect.Height()), height = search.TextHeight;
-    const CQuality quality =
-        CalculateAscendingQuality(size, 0, height - 1) * CalculateDescendingQuality(size, 64 * height, 256 * height);
-    return quality >= 512;
-}
-
 void eraseUnlikeWindows(const CScreenshotsSearch& search, CSeparatorsBoxes& boxes)
 {
     std::erase_if(boxes, [&](const CSeparatorsBox& box) {
-        return !search.HasInRegion(box.Rect) || !isSizedLikeWindow(search, box.Rect);
+        return !search.HasInRegion(box.Rect) || RateWindowSize(box.Rect, search.TextHeight) < 512;
     });
 }
 
@@ -108,11 +101,11 @@ CScreenshotFrames FindScreenshotFrames(const CScreenshotsSearch& search)
     eraseUnlikeWindows(search, boxes);
     frames.Closed.AppendArray(boxes);
 
+    eraseUnlikeWindows(search, frames.Partial);
     std::erase_if(frames.Partial, [&](const CSeparatorsBox& partial) {
         const auto overlaps = [&](const CSeparatorsBox& box) { return Intersects(box.Rect, partial.Rect); };
         return std::ranges::any_of(frames.Closed, overlaps) || !HasButton(search, partial.Rect);
     });
-    eraseUnlikeWindows(search, frames.Partial);
     return frames;
 }
 

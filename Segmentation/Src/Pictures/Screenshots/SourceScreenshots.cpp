@@ -178,13 +178,12 @@ std::optional<CMatch> findMatch(
         };
         for (const CSeparatorsBox& frame : frames) {
             const CSRect& rect = frame.Rect;
-            if (rect.Height() < search.TallHeight || rect.Width() < search.WideWidth || !isNear(rect, S_Left) ||
-                !isNear(rect, S_Right) || !isNear(rect, S_Bottom))
-                continue;
             const long long distance = getSquaredDistance(rect, picture.Rect);
+            if (distance > bestDistance || rect.Height() < search.TallHeight || rect.Width() < search.WideWidth ||
+                !isNear(rect, S_Left) || !isNear(rect, S_Right) || !isNear(rect, S_Bottom))
+                continue;
             if (isNear(rect, S_Top)) {
-                if (distance <= bestDistance)
-                    choose(frame, distance);
+                choose(frame, distance);
             } else if (const CInvertedZone* const zone = isFound ? nullptr : FindZoneAbove(search, rect)) {
                 const CSRect extended(rect.left, zone->GetRect().top, rect.right, rect.bottom);
                 if (const long long rest = getSquaredDistance(extended, picture.Rect); rest < bestDistance)

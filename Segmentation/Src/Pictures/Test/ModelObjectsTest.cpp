@@ -64,23 +64,23 @@ TEST(PictureDocumentModelObject, FrameWidensThePicture)
 
 TEST(ScreenshotDocumentModelObject, QualityAsksForADarkerGround)
 {
-    const auto calculate = [](CGroundDarkness darkness, int buttonsCount = 0) {
+    const auto calculate = [](unsigned char windowDarkness, int buttonsCount = 0) {
         const auto screenshot =
             CScreenshotDocumentModelObject::CreateScreenshotObject(place, ::Test::CPlacedPage().Create());
         screenshot->SetFrameQuality(CQuality::BestQuality);
         screenshot->SetHeader({{100, 100, 300, 120}, /*IsStrip*/ true, CQuality::BestQuality, CQuality(512)});
         screenshot->SetInnerText(10, CQuality::BestQuality);
-        screenshot->SetGroundDarkness(darkness);
+        screenshot->SetElementsCounts(windowDarkness, 0);
         screenshot->SetButtons(Vtl::CArray<CSRect>(buttonsCount));
         screenshot->CalculateQuality();
         EXPECT_EQ(screenshot->GetHeaderHeight(), 20);
         EXPECT_FALSE(screenshot->HasApprovedHeader());
         return screenshot->GetQuality().Value();
     };
-    EXPECT_EQ(calculate({11, 0}), 1024);
-    EXPECT_EQ(calculate({3, 0}), 563);
-    EXPECT_EQ(calculate({3, 0}, /*buttonsCount*/ 2), 563); // buttons count in a likely window only
-    EXPECT_EQ(calculate({0, 0}), 563);
+    EXPECT_EQ(calculate(11), 1024);
+    EXPECT_EQ(calculate(3), 563);
+    EXPECT_EQ(calculate(3, /*buttonsCount*/ 2), 563); // buttons count in a likely window only
+    EXPECT_EQ(calculate(0), 563);
 }
 
 TEST(SealSignatureDocumentModelObject, MergingKeepsTheExactShape)

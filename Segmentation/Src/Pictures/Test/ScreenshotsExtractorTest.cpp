@@ -76,7 +76,7 @@ TEST(ScreenshotsExtractor, FindsWindowsWhole)
         ASSERT_EQ(found.Size(), 1);
         expectNear(found[0]->GetRect(), toPixels(window.Left, window.Top, window.Right, window.Bottom), 2);
         EXPECT_TRUE(found[0]->HasApprovedHeader());
-        EXPECT_EQ(found[0]->GetButtons().Size(), 2);
+        EXPECT_EQ(found[0]->GetButtonsCount(), 2);
         EXPECT_FALSE(found[0]->GetAdditionalTextBlocks().empty());
         EXPECT_TRUE(found[0]->GetInnerObjects().empty());
     }
