@@ -93,6 +93,14 @@ TEST(BarChartsExtractor, FindsNothingElse)
                     canvas.Fill(40 + 50 * i, 60, 40.5 + 50 * i, 240);
                 }
             }},
+        {"fields of a form",
+            [](CCanvas& canvas) {
+                for (int i = 0; i < 5; ++i) {
+                    const double top = 60 + 24 * i;
+                    ::Test::DrawBar(canvas, 100, top, 240, top + 16, {.Darkness = 0, .HasOutlines = true});
+                    canvas.DrawText(248, top + 12, "kW");
+                }
+            }},
     };
     for (const auto& [what, draw] : cases) {
         SCOPED_TRACE(what);

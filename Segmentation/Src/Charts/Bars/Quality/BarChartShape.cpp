@@ -1,6 +1,8 @@
 #include "Charts/Bars/Quality/JudgedBarChart.h"
 #include "Toolset/Src/Geometry/Intervals.h"
 
+#include <array>
+
 namespace Velmora {
 
 namespace {
@@ -56,6 +58,21 @@ bool isSideOfBar(const CJudgedBarChart& chart, const CSRect& rule)
     return thickness.Length() <= 2 * chart.BarWidth / 3 && std::ranges::any_of(chart.Bars, [&](const CSRect& bar) {
         return GetGap(chart.GetThickness(bar), thickness) <= chart.Point + 1 &&
                4 * GetOverlap(chart.GetLength(bar), length) > 3 * length.Length();
+    });
+}
+
+// Whether rules run along both long sides of the bar.
+bool isOutlined(const CJudgedBarChart& chart, const CSRect& bar)
+{
+    const CSInterval length = chart.GetLength(bar), thickness = chart.GetThickness(bar);
+    const int reach = chart.Point + 1;
+    return std::ranges::all_of(std::array{thickness.start, thickness.end}, [&](int edge) {
+        const CSRect place = Inflated(MakeRect(length, {edge, edge}, chart.IsVertical), reach, reach);
+        return std::ranges::any_of(
+            CollectSeparatorVariantsInRect(chart.Area.GetContent(), place, chart.IsVertical, SK_Black),
+            [&](CSeparatorVariant rule) {
+                return 4 * GetOverlap(chart.GetLength(rule.GetRect()), length) > 3 * length.Length();
+            });
     });
 }
 
@@ -121,15 +138,21 @@ CQuality RateBarWidth(const CJudgedBarChart& chart)
     return CalculateAscendingQuality(chart.BarWidth, chart.Point, chart.TextHeight / 8 + 1 + 2 * chart.Point);
 }
 
-// Bars that are all equally long are something else. On scans they can't be measured exactly.
+// Bars that are all equally long are something else. On scans that can't be measured exactly, and filled ones may well be
+// shares of a hundred per cent: only outlined ones are rather the fields of a form there.
 CQuality RateLengths(const CJudgedBarChart& chart)
 {
-    if (!chart.Area.IsTextTypeTwo())
-        return CQuality::BestQuality;
+    const int count = chart.Bars.Size();
     const auto getLength = [&](const CSRect& bar) { return chart.GetLength(bar).Length(); };
     const auto [least, most] = std::ranges::minmax(chart.Bars, {}, getLength);
-    return CalculateAscendingQuality(getLength(most) - getLength(least), 0, chart.Point / 2) |
-           CalculateDescendingQuality(chart.Bars.Size(), 1, 8);
+    const int difference = getLength(most) - getLength(least);
+    if (chart.Area.IsTextTypeTwo())
+        return CalculateAscendingQuality(difference, 0, chart.Point / 2) | CalculateDescendingQuality(count, 1, 8);
+    if (count < 2)
+        return CQuality::BestQuality;
+    const auto outlined = std::ranges::count_if(chart.Bars, [&](const CSRect& bar) { return isOutlined(chart, bar); });
+    return CalculateAscendingQuality(difference, 2 * chart.Point, 8 * chart.Point) |
+           CalculateDescendingQuality(outlined, 0, count);
 }
 
 // Bars fill at least a quarter of the chart along the base line.
