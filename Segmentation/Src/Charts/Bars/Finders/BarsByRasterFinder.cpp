@@ -42,7 +42,7 @@ struct CBarsMeasures {
     CRange Starts, Ends, Thickness;
 };
 
-// Bars that have grown together show a gap in every row.
+// Hatching is not, however dense: no row runs through.
 bool isSolid(const Image::IRegion& shape)
 {
     const CSRect rect = GetRegionRect(shape);

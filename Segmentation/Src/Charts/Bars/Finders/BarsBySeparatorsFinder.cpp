@@ -93,7 +93,7 @@ CSRect CPlace::findFrameSide(TSide side) const
 // What stands on the base line, sorted across the bars.
 struct CStanding {
     CBars Sides, SolidBars;
-    int SolidBarWidth = -1;   // -1: there are none
+    int SolidBarWidth = -1;    // -1: there are none
     bool HasThinRules = false; // more of them than the solid bars can explain
 };
 
