@@ -5,7 +5,6 @@
 #include "Charts/Bars/BarChartTools.h"
 #include "Charts/Bars/Finders/BarsByRasterFinder.h"
 #include "Charts/Bars/Finders/BarsBySeparatorsFinder.h"
-#include "Charts/Bars/Finders/FreeStandingBarsFinder.h"
 #include "Charts/Bars/Finders/OptimalBarsFinder.h"
 #include "Charts/Bars/Finders/SolidBarsFinder.h"
 #include "Charts/Bars/Finders/ThreeDimensionalBarsFinder.h"
@@ -95,10 +94,6 @@ Vtl::CArray<Vtl::CPtr<CBarChart>> FindBarChartHypotheses(const CChartsArea& area
                     charts.back()->IsFromRaster = true;
             }
         }
-    }
-    for (const CBarGroup& group : FindFreeStandingBars(area)) {
-        if (addChart(/*place*/ {}, group))
-            charts.back()->IsFromRaster = true;
     }
     for (const CBarArea& barArea : barAreas) {
         if (addChart(barArea.Rect, FindBarsBySeparators(area, barArea)))
