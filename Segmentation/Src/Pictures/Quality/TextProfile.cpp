@@ -29,7 +29,7 @@ public:
 
     struct CCounts {
         int Text = 0, Picture = 0, Empty = 0;
-        int TextLength = 0;  // of the text rows, spread over the picture rows, too: labels beside a drawing are few
+        int TextLength = 0;  // the mean of the text rows
         int TextRunRows = 0; // those from the first to the last text row between two picture rows
     };
     // What is filled no more than a stray mark would is neither text nor picture.
@@ -60,7 +60,7 @@ public:
         }
         endRun();
         if (counts.Text > 0)
-            counts.TextLength = static_cast<int>(textLength / (counts.Text + counts.Picture));
+            counts.TextLength = static_cast<int>(textLength / counts.Text);
         return counts;
     }
 
