@@ -77,6 +77,7 @@ TEST(MissingBars, FindSolidBar)
         {"4 pixels thicker", {200, 250, 234, 300}, false},
         {"3 pixels below the line", {200, 250, 230, 303}, false},
         {"a bar that the chart has", {100, 150, 130, 300}, false},
+        {"a piece of the base line", {200, 298, 230, 300}, false},
         {"3 pixels out of the frame on the right", {200, 250, 230, 300}, true, true},
         {"1 pixel below the frame", {200, 250, 230, 301}, false, true},
     };
