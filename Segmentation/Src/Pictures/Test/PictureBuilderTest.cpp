@@ -52,6 +52,14 @@ static void drawAxes(CCanvas& page)
     page.Fill(80, 289.25, 220, 290);
 }
 
+static void drawFrame(CCanvas& page)
+{
+    page.Fill(50, 170, 250, 171);
+    page.Fill(50, 280, 250, 281);
+    page.Fill(50, 170, 51, 281);
+    page.Fill(249, 170, 250, 281);
+}
+
 TEST(PictureBuilder, FindsPicturesAmongText)
 {
     const struct {
@@ -82,15 +90,47 @@ TEST(PictureBuilder, FindsPicturesAmongText)
                     page.DrawText(66 + 40 * (i % 4), 194 + 20 * (i / 4), "word");
             },
             {}},
+        {"a sum in a formula",
+            [](CCanvas& page) {
+                page.DrawText(80, 230, "value");
+                for (const double side : {-1, 1}) {
+                    page.Fill(108, 224 + 14 * side, 132, 226 + 14 * side);
+                    for (double x = 0; x < 14; x += 0.2)
+                        page.Fill(108 + x, 225 + side * (14 - x), 110 + x, 226 + side * (14 - x));
+                }
+                page.DrawText(134, 230, "value");
+            },
+            {}},
+        {"the dark edges of a copy, with a scratch that runs into the page",
+            [](CCanvas& page) {
+                page.Fill(0, 0, 300, 25);
+                page.Fill(0, 0, 25, 420);
+                for (double x = 0; x < 75; x += 0.2)
+                    page.Fill(25 + x, 180 + x, 26 + x, 181 + x);
+            },
+            {}},
+        {"an empty form",
+            [](CCanvas& page) {
+                drawFrame(page);
+                page.Fill(50, 220, 250, 221);
+                page.Fill(120, 170, 121, 281);
+            },
+            {}},
         {"text in a frame",
             [](CCanvas& page) {
-                page.Fill(50, 170, 250, 171);
-                page.Fill(50, 280, 250, 281);
-                page.Fill(50, 170, 51, 281);
-                page.Fill(249, 170, 250, 281);
+                drawFrame(page);
                 page.DrawColumn(60, 240, 190, 7, 12);
             },
             {}},
+        {"a frame with a circle in it",
+            [](CCanvas& page) {
+                drawFrame(page);
+                for (double angle = 0; angle < 6.3; angle += 0.01) {
+                    const double x = 150 + 30 * std::cos(angle), y = 225 + 30 * std::sin(angle);
+                    page.Fill(x, y, x + 1, y + 1);
+                }
+            },
+            {{50, 170, 250, 281}}},
     };
     for (const auto& [what, draw, pictures] : cases) {
         SCOPED_TRACE(what);
@@ -98,7 +138,7 @@ TEST(PictureBuilder, FindsPicturesAmongText)
         page.DrawColumn(30, 270, 40, 10, 12);
         page.DrawColumn(30, 270, 320, 7, 12);
         draw(page);
-        EXPECT_EQ(findOnPage(page, {.CountWordFragmentsAsText = true}), pictures);
+        EXPECT_EQ(findOnPage(page, {.UseRectangularWordSeeds = false, .CountWordFragmentsAsText = true}), pictures);
     }
 }
 
