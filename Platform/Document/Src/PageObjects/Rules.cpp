@@ -81,6 +81,8 @@ public:
     COwnedInk TakeInk(const CInkRows& free, const CDrawnLines* crossing, Vtl::CArray<CRule>& rules) const;
 
 private:
+    bool isStroke(const CInkPiece& piece) const;
+    void partFromSolidInk(CInkPieces& pieces) const;
     void joinPieces(const Vtl::CArray<CInkPiece>& pieces);
     Vtl::CArray<int> findEnds(const Vtl::CArray<CInkPiece>& pieces) const;
     void measureProfiles();
@@ -115,6 +117,7 @@ CDrawnLines::CDrawnLines(const CPage& page, const CPageInk& ink, bool isVertical
 {
     const double minRun = std::max(8., page.Resolution() / 8.);
     CInkPieces longRuns = FindLongPieces(along, static_cast<int>(std::ceil(minRun)), page.HasSteps);
+    partFromSolidInk(longRuns);
     lineOfRun = std::move(longRuns.OfRun);
     joinPieces(longRuns.Pieces);
     measureProfiles();
@@ -134,13 +137,40 @@ CDrawnLines::CDrawnLines(const CPage& page, const CPageInk& ink, bool isVertical
             line = newNumbers[line];
 }
 
+// Thin and straight.
+bool CDrawnLines::isStroke(const CInkPiece& piece) const
+{
+    const double thickness = static_cast<double>(piece.Pixels) / piece.Rect.Width();
+    return thickness <= 6 * point && IsStraight(piece.Rect, thickness);
+}
+
+// The frame of a table hangs together with the dark ground of its header, and goes on where that ends. So what is no
+// stroke keeps only the runs that are as long as most of it.
+void CDrawnLines::partFromSolidInk(CInkPieces& pieces) const
+{
+    Vtl::CArray<int> minRuns;
+    bool hasSolidInk = false;
+    for (const CInkPiece& piece : pieces.Pieces) {
+        const bool isSolid = piece.Rect.Width() >= minLength && !isStroke(piece);
+        minRuns.push_back(isSolid ? piece.Rect.Width() / 2 : 0);
+        hasSolidInk |= isSolid;
+    }
+    if (!hasSolidInk)
+        return;
+    Vtl::CArray<bool> isPassedOver(pieces.OfRun.size());
+    for (int run = 0; run < along.Size(); ++run) {
+        const int piece = pieces.OfRun[run];
+        isPassedOver[run] = piece < 0 || along[run].Length() < minRuns[piece];
+    }
+    pieces = FindPiecesWithout(along, isPassedOver);
+}
+
 // From left to right each thin and straight piece continues the line that ends beside its start, or begins one.
 void CDrawnLines::joinPieces(const Vtl::CArray<CInkPiece>& pieces)
 {
     Vtl::CArray<int> order;
     for (int i = 0; i < pieces.Size(); ++i) {
-        const double thickness = static_cast<double>(pieces[i].Pixels) / pieces[i].Rect.Width();
-        if (thickness <= 6 * point && IsStraight(pieces[i].Rect, thickness))
+        if (isStroke(pieces[i]))
             order.push_back(i);
     }
     std::ranges::stable_sort(order, {}, [&](int i) { return pieces[i].Rect.left; });
@@ -285,6 +315,19 @@ Vtl::CArray<CSInterval> CDrawnLines::findOwnStretches(
             stretches[i] = getCommon(free[stretch], rows);
         else
             isLetter[i] = true;
+    }
+
+    // So broad a stretch is no letter but a dark ground, and the rule runs along its side.
+    const int minGround = static_cast<int>(6 * point);
+    for (auto start = std::ranges::find(isLetter, true); start != isLetter.end();) {
+        const auto end = std::find(start, isLetter.end(), false);
+        if (end - start >= minGround) {
+            for (auto letter = start; letter != end; ++letter)
+                stretches[static_cast<int>(letter - isLetter.begin())] =
+                    line.Profile[static_cast<int>(letter - isLetter.begin())];
+            std::fill(start, end, false);
+        }
+        start = std::find(end, isLetter.end(), true);
     }
 
     // What sticks out right beside a letter is no rough edge but its serif.
