@@ -317,17 +317,16 @@ Vtl::CArray<CSInterval> CDrawnLines::findOwnStretches(
             isLetter[i] = true;
     }
 
-    // So broad a stretch is no letter but a dark ground, and the rule runs along its side.
-    const int minGround = static_cast<int>(6 * point);
-    for (auto start = std::ranges::find(isLetter, true); start != isLetter.end();) {
-        const auto end = std::find(start, isLetter.end(), false);
-        if (end - start >= minGround) {
-            for (auto letter = start; letter != end; ++letter)
-                stretches[static_cast<int>(letter - isLetter.begin())] =
-                    line.Profile[static_cast<int>(letter - isLetter.begin())];
-            std::fill(start, end, false);
+    // What is so broad is no letter but a dark ground, and the rule runs along its side.
+    const int minGround = static_cast<int>(12 * point);
+    for (int start = 0, end = 0; start < isLetter.Size(); start = end + 1) {
+        end = static_cast<int>(std::find(isLetter.begin() + start, isLetter.end(), false) - isLetter.begin());
+        for (int i = start; end - start >= minGround && i < end; ++i) {
+            if (line.Profile[i].Length() <= maxHeight) {
+                stretches[i] = line.Profile[i];
+                isLetter[i] = false;
+            }
         }
-        start = std::find(end, isLetter.end(), true);
     }
 
     // What sticks out right beside a letter is no rough edge but its serif.
