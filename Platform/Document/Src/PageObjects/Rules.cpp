@@ -145,22 +145,24 @@ bool CDrawnLines::isStroke(const CInkPiece& piece) const
 }
 
 // The frame of a table hangs together with the dark ground of its header, and goes on where that ends. So what is no
-// stroke keeps only the runs that are as long as most of it.
+// stroke keeps only its outermost runs, if they are as long as most of it.
 void CDrawnLines::partFromSolidInk(CInkPieces& pieces) const
 {
-    Vtl::CArray<int> minRuns;
-    bool hasSolidInk = false;
-    for (const CInkPiece& piece : pieces.Pieces) {
-        const bool isSolid = piece.Rect.Width() >= minLength && !isStroke(piece);
-        minRuns.push_back(isSolid ? piece.Rect.Width() / 2 : 0);
-        hasSolidInk |= isSolid;
-    }
-    if (!hasSolidInk)
+    const auto isSolid = [&](const CInkPiece& piece) { return piece.Rect.Width() >= minLength && !isStroke(piece); };
+    if (std::ranges::none_of(pieces.Pieces, isSolid))
         return;
+    const int maxThickness = static_cast<int>(6 * point);
     Vtl::CArray<bool> isPassedOver(pieces.OfRun.size());
-    for (int run = 0; run < along.Size(); ++run) {
-        const int piece = pieces.OfRun[run];
-        isPassedOver[run] = piece < 0 || along[run].Length() < minRuns[piece];
+    for (int y = 0; y < along.Height(); ++y) {
+        for (int run = along.RowStart(y); run < along.RowStart(y + 1); ++run) {
+            if (pieces.OfRun[run] < 0) {
+                isPassedOver[run] = true;
+                continue;
+            }
+            const CInkPiece& piece = pieces.Pieces[pieces.OfRun[run]];
+            const bool isOutermost = std::min(y - piece.Rect.top, piece.Rect.bottom - 1 - y) < maxThickness;
+            isPassedOver[run] = isSolid(piece) && (!isOutermost || 2 * along[run].Length() < piece.Rect.Width());
+        }
     }
     pieces = FindPiecesWithout(along, isPassedOver);
 }
