@@ -101,8 +101,7 @@ CQuality CPictureClassifier::estimateByClassifier(const Image::IRegion& region, 
     const CRegionPtr onSource = region.Clone();
     page.ConvertToSource(*onSource);
     onSource->IntersectWithRect(page.GetSourceRect());
-    if (onSource->IsEmpty())
-        return CQuality::WorstQuality;
+    Vtl::CheckInternal(!onSource->IsEmpty());
 
     const auto classifier = CClassifiersManager::GetObject()->GetClassifier(u"Pictures",
         question == TPictureQuestion::IsDescriptive ? u"Pictures.PictureDescriptive" : u"Pictures.PictureVsText");

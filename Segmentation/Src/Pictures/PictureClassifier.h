@@ -24,7 +24,7 @@ public:
     explicit CPictureClassifier(const Corvaine::IPageObjects& page, CPictureClassifierOptions options = {});
     ~CPictureClassifier();
 
-    // The region is in page coordinates and not empty. If it shows nothing of the source, it is no picture.
+    // The region is in page coordinates. If it shows nothing of the source image: internal error.
     CQuality EstimatePictureProbability(const Image::IRegion& region, TPictureQuestion question) const;
 
 private:

@@ -17,8 +17,8 @@ public:
 
     // Whether it is large enough.
     CQuality CalculateSizeQuality(const CSRect& rect) const;
-    // How little of it the text lines fill beside what is drawn, and how they stand in it. It may be known to be an image, or to hold pictures of
-    // the source document; more text is allowed then.
+    // How little of it the text lines fill beside what is drawn, and how they stand in it. It may be known to be an
+    // image, or to hold pictures of the source document; more text is allowed then.
     CQuality CalculateAreaQuality(const CSRect& rect, bool isImage, bool hasXPictures, const CLines& lines) const;
     // How few sure words there are.
     CQuality CalculateTextWordsCountQuality(const CWords& words, bool isImage) const;

@@ -32,7 +32,7 @@ public:
 
     bool IsText(const CLineFragment& line) const
     {
-        constexpr CQuality minTextQuality(317), minPositionQuality(842);
+        constexpr CQuality minTextQuality(317), minPositionQuality(64);
         if (std::ranges::any_of(line.GetWordFragments(), [](const auto& word) { return word->XInfo != nullptr; }))
             return true;
         return line.GetTextQuality() >= minTextQuality &&
@@ -44,13 +44,19 @@ private:
     // Marks don't count, and drawings only with their ink.
     static bool hasGoodWords(const CLineFragment& line)
     {
-        constexpr CQuality maxLetterMarkQuality(512), minWordsQuality(454);
-        Vtl::CArray<CQualityPerPiece> words;
+        using Vtl::rational;
+        static const CFuzzyIntervalBase<rational> start({-1, 3}, 0, {1, 2}, {2, 3}), end({-2, 3}, {-1, 2}, 0, {1, 3});
+        constexpr CQuality maxLetterMarkQuality(512), minWordsQuality(454), minPlacesQuality(842);
+        Vtl::CArray<CQualityPerPiece> words, places;
         for (const auto& word : line.GetWordFragments()) {
-            if (word->PunctuationQuality <= maxLetterMarkQuality)
-                words.Add({word->TextQuality, static_cast<int>(GetAreaInRect(*word, word->GetRect()))});
+            if (word->PunctuationQuality > maxLetterMarkQuality)
+                continue;
+            const int ink = static_cast<int>(GetAreaInRect(*word, word->GetRect()));
+            words.Add({word->TextQuality, ink});
+            places.Add({line.CalculateWordFragmentCorrelationQuality(*word, start, end), ink});
         }
-        return CQuality::CombineQualities(words) >= minWordsQuality;
+        return CQuality::CombineQualities(words) >= minWordsQuality &&
+               CQuality::CombineQualities(places) >= minPlacesQuality;
     }
     // Text may lie wholly on a drawing.
     bool isCutByDrawing(const CSRect& line) const

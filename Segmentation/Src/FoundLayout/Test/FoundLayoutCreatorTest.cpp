@@ -375,6 +375,36 @@ TEST(FoundLayoutCreator, ShapesAreCutAndGetNoMargin)
     EXPECT_TRUE(Vtl::CheckedCast<CFoundPictureBlock>(blocks.at(1))->IsBackground);
 }
 
+TEST(FoundLayoutCreator, TextsInAPictureOrAChartFollowIt)
+{
+    const CCreatorPage page;
+    const auto text = page.Text({150, 110, 250, 130});
+
+    const auto picture = CPictureDocumentModelObject::Create(Image::CreateRegion({100, 100, 300, 200}), page.Page);
+    picture->SetBaseQuality(CQuality::BestQuality);
+    picture->AddInnerObject(text);
+    picture->SetCaption(CCaption(page.Paragraph({250})), CS_Below);
+    picture->Update();
+
+    const auto screenshot = CScreenshotDocumentModelObject::CreateScreenshotObject({100, 100, 300, 200}, page.Page);
+    screenshot->AddInnerObject(text);
+    screenshot->AddAdditionalTextBlock(page.Text({150, 150, 250, 170}));
+    screenshot->SetInnerText(20, CQuality::BestQuality);
+    screenshot->CalculateQuality();
+
+    const Vtl::CPtr<CChart> chart = new CUnknownChart;
+    chart->SetRect({100, 100, 300, 200});
+    const auto chartObject = CChartDocumentModelObject::CreateFromChart(chart, page.Page);
+    chartObject->AddText(text);
+
+    const CFoundBlocks blocks = page.BlocksOf({picture, screenshot, chartObject});
+    EXPECT_EQ(outline(blocks), "244-276 [100-200 104-136] [100-200 104-136 144-176] [100-200 104-136]");
+    const auto firstOf = [&](int i) { return Vtl::CheckedCast<CFoundContainerBlock>(blocks[i])->GetChildren()[0]; };
+    EXPECT_FALSE(Vtl::CheckedCast<CFoundPictureBlock>(firstOf(1))->IsScreenshot);
+    EXPECT_TRUE(Vtl::CheckedCast<CFoundPictureBlock>(firstOf(2))->IsScreenshot);
+    EXPECT_EQ(Vtl::CheckedCast<CFoundChartBlock>(firstOf(3))->Chart, &*chart);
+}
+
 TEST(FoundLayoutCreator, ExpandRectWithinRegion)
 {
     const CSRect rect(100, 100, 200, 200), foot(0, 800, 900, 900);

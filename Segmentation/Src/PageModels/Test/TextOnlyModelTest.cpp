@@ -22,6 +22,7 @@ CDocumentModelContext makeContext(const Vtl::CPtr<Corvaine::IPageObjects>& page)
 {
     CDocumentModelContext context;
     context.PageObjects = page;
+    context.Recognizer = new Corvaine::IRecognizer;
     context.SetRegion(page->GetIntermediateRegion());
     return context;
 }
@@ -120,6 +121,37 @@ TEST(TextOnlyModel, KeepsPrintedColumnsApart)
         for (const CSRect& text : texts) {
             EXPECT_NEAR(text.Width(), 4 * 174, 8);
             EXPECT_NEAR(text.Height(), 4 * (14 * 12 + 9), 12);
+        }
+    }
+}
+
+// From top to bottom: text, a photograph, its caption, a ruled table.
+TEST(TextOnlyModel, TextKeepsOutOfPicturesAndTables)
+{
+    ::Test::CCanvas canvas(300, 400, 288); // 4 pixels a point
+    canvas.DrawColumn(20, 280, 30, 5, 12);
+    canvas.Paint(
+        60, 100, 240, 220, [](double x, double y) { return 140 + static_cast<int>(80 * std::sin(9 * x + 5 * y)); });
+    canvas.DrawText(90, 240, "Waves on the lake in June");
+    for (int i = 0; i <= 5; ++i)
+        canvas.Fill(40, 270 + 20 * i, 261, 271 + 20 * i);
+    for (int i = 0; i <= 4; ++i)
+        canvas.Fill(40 + 55 * i, 270, 41 + 55 * i, 370);
+    for (int cell = 0; cell < 20; ++cell)
+        canvas.DrawText(46 + cell % 4 * 55, 284 + cell / 4 * 20, std::to_string(1234 + 1717 * cell % 8000));
+    const auto context = makeContext(Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_Gray)));
+
+    for (const bool isEmergency : {textOnly, emergency}) {
+        SCOPED_TRACE(isEmergency);
+        const auto instance = read(context, isEmergency);
+        const CRects pictures = RectsOfAll(CollectInstanceObjectsOfType(*instance, DMOT_Picture));
+        ASSERT_EQ(pictures.size(), 1u);
+        EXPECT_NEAR(pictures[0].top, 4 * 100, 12);
+        EXPECT_NEAR(pictures[0].bottom, 4 * 220, 12);
+        EXPECT_EQ(CollectInstanceObjectsOfType(*instance, DMOT_Table).Size(), isEmergency);
+        for (const CSRect& text : getTexts(*instance)) {
+            EXPECT_FALSE(Intersects(text, pictures[0]));
+            EXPECT_TRUE(!isEmergency || text.bottom <= 4 * 270);
         }
     }
 }

@@ -40,8 +40,8 @@ public:
     CQuality RaiseQuality(const CLineFragment& line, CQuality quality) const
     {
         constexpr CQuality thicknessWeight(170), neighboursWeight(512);
-        quality =
-            quality | isWithin(getThickness(line), 3 * usual / 4, usual, 4 * usual / 3, 2 * usual) * thicknessWeight;
+        const int shorterSide = std::min(line.GetRect().Width(), line.GetRect().Height());
+        quality = quality | isWithin(shorterSide, 3 * usual / 4, usual, 4 * usual / 3, 2 * usual) * thicknessWeight;
         quality = quality | rateNeighbours(line) * neighboursWeight;
         quality = quality | rateAlignment(line);
         return quality | rateLength(line);

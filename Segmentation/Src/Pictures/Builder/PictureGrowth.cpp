@@ -4,6 +4,7 @@
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Images/ImageWrapper.h"
 #include "Toolset/Src/Numbers/Units.h"
+#include "Toolset/Src/Separators/SeparatorVariant.h"
 
 #include <optional>
 
@@ -79,7 +80,7 @@ private:
                 continue;
             const CSRect core =
                 Inflated(rect, -std::min(margin, rect.Width() / 4), -std::min(margin, rect.Height() / 4));
-            if (!obstacles.Touch(core) && !isEdgeOfPage(*component, image))
+            if (!obstacles.Touch(core) && !isEdgeOfPage(*component, image) && !isEmptyFrame(rect, image))
                 seeds.Add(CPictureHypothesis({obstacles.Clip(rect, core)}));
         }
     }
@@ -92,6 +93,19 @@ private:
             return false;
         const CSRect middle = Inflated(rect, -rect.Width() / 4, -rect.Height() / 4);
         return ImageWrapper::CountBlackPixels(*image.CreateImage(middle, {&component})) == 0;
+    }
+
+    // Or an empty form: nothing but rules lies inside.
+    bool isEmptyFrame(const CSRect& rect, const CExtendedRleImage& image) const
+    {
+        const int blur = scene.ToPixels(1);
+        const CRegionPtr inside = Image::CreateRegion(Inflated(rect, -rect.Width() / 8, -rect.Height() / 8));
+        for (const bool isVertical : {false, true}) {
+            for (const CSeparatorVariant rule :
+                CollectSeparatorVariantsInRect(scene.Content, rect, isVertical, SK_Visible))
+                inside->SubtractRect(Inflated(rule.GetRect(), blur, blur));
+        }
+        return ImageWrapper::CountBlackPixelsInRegion(*image.GetImage(), *inside) == 0;
     }
 
     const CPictureScene& scene;

@@ -33,24 +33,22 @@ CSRect CAreaGrowth::GrowByObjects(const CSRect& rect) const
     return growsSideways ? growSideways(grown) : grown;
 }
 
-// One that would bring in too much text is out for good.
+// One that would bring in too much text is out for good. After each growth the first objects have their turn again.
 CSRect CAreaGrowth::growOver(const CSRect& rect, Vtl::CArray<CSRect> objects, const CReach& reach, int minTextQuality,
     long long maxAddedText) const
 {
     CSRect grown = rect;
-    const auto tryJoin = [&](const CSRect& object) {
-        if (Contains(grown, object))
-            return true;
-        if (!reach.AreClose(grown, object))
-            return false;
-        const CSRect united = grown | object;
-        if (getAddedText(grown, united, minTextQuality) <= maxAddedText)
+    for (int i = 0; i < objects.Size();) {
+        const CSRect united = grown | objects[i];
+        if (united != grown && !reach.AreClose(grown, objects[i])) {
+            ++i;
+            continue;
+        }
+        objects.DeleteAt(i);
+        if (united != grown && getAddedText(grown, united, minTextQuality) <= maxAddedText) {
             grown = united;
-        return true;
-    };
-    for (CSRect before; before != grown;) {
-        before = grown;
-        std::erase_if(objects, tryJoin);
+            i = 0;
+        }
     }
     return grown;
 }

@@ -131,7 +131,7 @@ CQuality RateArea(const CPictureArea& area, bool isImage, bool rateBoxes, const 
     constexpr CQuality minQuality(256);
     const CPictureQualityCalculator calculator(*search.Page, search.TextHeight);
     CQuality quality = calculator.CalculateSizeQuality(area.Rect);
-    if (quality < minQuality || isPageBorder(area.Rect, search.Content))
+    if (quality < minQuality || (!isImage && isPageBorder(area.Rect, search.Content)))
         return CQuality::WorstQuality;
     if (search.IsSourceText && isImage)
         return quality;
@@ -145,8 +145,9 @@ CQuality RateArea(const CPictureArea& area, bool isImage, bool rateBoxes, const 
     if (quality < minQuality)
         return CQuality::WorstQuality;
 
-    quality = quality * calculator.CalculateTextLayerQuality(area.Rect) * rateInk(area.Rect, lines, search) *
-              rateFlatArea(area.Rect, search);
+    quality = quality * calculator.CalculateTextLayerQuality(area.Rect) * rateInk(area.Rect, lines, search);
+    if (!isImage)
+        quality = quality * rateFlatArea(area.Rect, search);
     if (rateBoxes && !area.HasFrame())
         quality = quality * rateBoxesDensity(area.Rect, surroundings.Boxes) *
                   rateSingleBox(area.Rect, surroundings.Boxes, search.Content.GetResolution());

@@ -1,4 +1,4 @@
-// Words, source pictures and drawings in the region are projected on x, then, those within the columns found, on y. Each time
+// Words, source pictures and drawings in the region are projected on x, then all that lie in the columns found on y. Each time
 // the extent starts from the densest place and reaches as far as enough is covered, and a little further.
 
 #include "Pictures/Extraction/ContentRect.h"
@@ -47,15 +47,12 @@ public:
     explicit CContent(const CPictureSearch& search)
         : search(search), maxGap(PointsToPixels(3, search.Content.GetResolution()) + 1)
     {
-        const auto add = [&](const CRectangularArea* object) {
-            if (Contains(search.Rect, object->GetRect()) && search.Region.ContainsRect(object->GetRect()))
-                drawn.Add(object->GetRect());
-        };
+        const auto add = [&](const CRectangularArea* object) { drawn.Add(object->GetRect()); };
         std::ranges::for_each(CollectObjectsInRect(*search.Content.DrawnComponents, search.Rect), add);
         std::ranges::for_each(CollectObjectsInRect(*search.Content.VectorDrawings, search.Rect), add);
     }
 
-    // The columns (isVertical) or rows of the rectangle that are filled.
+    // The columns (isVertical) or rows of the rectangle that are filled. Only for columns does the shape of the region count.
     CSInterval FindExtent(const CSRect& rect, bool isVertical) const
     {
         const CSInterval range = GetExtentAcross(rect, isVertical);
@@ -64,23 +61,21 @@ public:
             for (const CWordFragment* word : CollectObjectsInRect(*words, rect)) {
                 constexpr int sourcePictureWeight = 4;
                 const long long area = GetAreaInRect(*word, word->GetRect());
-                if (getSharedArea(*word, rect) >= 7 * area / 8)
+                if ((isVertical ? getAreaInRegion(*word) : GetAreaInRect(*word, rect)) >= 7 * area / 8)
                     profile.Add(GetExtentAcross(word->GetRect(), isVertical),
                         GetExtentAlong(word->GetRect(), isVertical).Length() * (word->XInfo ? sourcePictureWeight : 1));
             }
         }
         for (const CSRect& drawing : drawn) {
-            if (Contains(rect, drawing))
+            if (Contains(rect, drawing) && (!isVertical || search.Region.ContainsRect(drawing)))
                 profile.Add(GetExtentAcross(drawing, isVertical), GetExtentAlong(drawing, isVertical).Length());
         }
         return findExtent(range, profile.Build(), maxGap);
     }
 
 private:
-    long long getSharedArea(const CWordFragment& word, const CSRect& rect) const
+    long long getAreaInRegion(const CWordFragment& word) const
     {
-        if (rect != search.Rect || search.Region.IsRectangle())
-            return GetAreaInRect(word, rect);
         return word.HasShape() ? search.Region.GetAreaInRegion(*word.OwnRegion)
                                : search.Region.GetAreaInRect(word.GetRect());
     }

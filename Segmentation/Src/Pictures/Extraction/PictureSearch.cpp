@@ -30,14 +30,12 @@ CPictureSearch::CPictureSearch(const CPicturesSearchArea& area, const CPagePtr& 
     std::ranges::for_each(CollectDrawings(Content, Rect), addDrawing);
     std::ranges::for_each(CollectObjectsInRect(*Content.TextureAreas, Rect), addDrawing);
 
-    constexpr CQuality leastOfParagraph(682);
     const CPictureQualityCalculator calculator(*page, TextHeight);
     Paragraphs.Reserve(area.Paragraphs.Size());
     for (const auto& paragraph : area.Paragraphs) {
         const CQuality wordsQuality =
             IsSourceText ? CQuality::BestQuality : calculator.CalculateParagraphTextQuality(*paragraph);
-        Paragraphs.Add({paragraph, wordsQuality * (paragraph->GetQuality() | leastOfParagraph) *
-                                       rateCoverage(paragraph->GetRect()) * rateSizes(*paragraph)});
+        Paragraphs.Add({paragraph, rateParagraph(*paragraph, wordsQuality)});
     }
 }
 
@@ -52,11 +50,14 @@ CQuality CPictureSearch::rateCoverage(const CSRect& paragraph) const
     return CalculateDescendingQuality(covered, 0, GetArea(paragraph) / 4);
 }
 
-CQuality CPictureSearch::rateSizes(const CParagraphDocumentModelObject& paragraph) const
+CQuality CPictureSearch::rateParagraph(const CParagraphDocumentModelObject& paragraph, CQuality wordsQuality) const
 {
+    constexpr CQuality leastOfParagraph(682);
     const int quarter = TextHeight / 4, width = paragraph.GetRect().Width(), height = paragraph.GetRect().Height();
     const int lineHeight = paragraph.GetLineHeight(), gap = paragraph.GetInterlineGap();
-    const CQuality quality = CalculateAscendingQuality(height, quarter, 3 * TextHeight / 4) *
+    const CQuality quality = wordsQuality * (paragraph.GetQuality() | leastOfParagraph) *
+                             rateCoverage(paragraph.GetRect()) *
+                             CalculateAscendingQuality(height, quarter, 3 * TextHeight / 4) *
                              CalculateAscendingQuality(std::max(width, height), quarter, 5 * TextHeight / 4) *
                              (CalculateAscendingQuality(lineHeight, -quarter, quarter) *
                                  CalculateDescendingQuality(lineHeight, 4 * TextHeight, 16 * TextHeight));

@@ -33,7 +33,7 @@ public:
 
 private:
     CQuality rateCoverage(const CSRect& paragraph) const;
-    CQuality rateSizes(const CParagraphDocumentModelObject& paragraph) const;
+    CQuality rateParagraph(const CParagraphDocumentModelObject& paragraph, CQuality wordsQuality) const;
 };
 
 }

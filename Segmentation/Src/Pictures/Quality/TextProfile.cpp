@@ -14,26 +14,28 @@ namespace Velmora {
 
 namespace {
 
-// For each row, or column: how much of it is filled, and the same times how likely that is text, in percent.
+// For each row, or column: how much of it lines of text and drawings fill.
 class CProfile {
 public:
-    explicit CProfile(CSInterval range) : filled(range), text(range) {}
+    explicit CProfile(CSInterval range) : lines(range), text(range), drawings(range) {}
 
-    void Add(CSInterval across, int length, int percentage)
+    // The percentage tells how likely the line is text.
+    void AddLine(CSInterval across, int length, int percentage)
     {
-        filled.Add(across, length);
+        lines.Add(across, length);
         text.Add(across, length * percentage);
     }
+    void AddDrawing(CSInterval across, int length) { drawings.Add(across, length); }
 
     struct CCounts {
         int Text = 0, Picture = 0, Empty = 0;
-        int TextLength = 0;  // of the text rows, as a mean over all that aren't empty
+        int TextLength = 0;  // the mean of the text rows
         int TextRunRows = 0; // those from the first to the last text row between two picture rows
     };
     // What is filled no more than a stray mark would is neither text nor picture.
     CCounts Count(int maxStray, int minPercentage) const
     {
-        const Vtl::CArray<int> filledLengths = filled.Build(), textLengths = text.Build();
+        const Vtl::CArray<int> ofLines = lines.Build(), ofText = text.Build(), ofDrawings = drawings.Build();
         CCounts counts;
         long long textLength = 0;
         int runStart = -1, runEnd = -1;
@@ -41,11 +43,11 @@ public:
             counts.TextRunRows += runEnd - runStart;
             runStart = runEnd = -1;
         };
-        for (int i = 0; i < filledLengths.Size(); ++i) {
-            const int length = filledLengths[i];
+        for (int i = 0; i < ofLines.Size(); ++i) {
+            const int length = ofLines[i] + ofDrawings[i];
             if (length <= maxStray) {
-                counts.Empty += length <= maxStray / 4;
-            } else if (textLengths[i] >= length * minPercentage) {
+                counts.Empty += ofDrawings[i] <= maxStray / 4;
+            } else if (ofText[i] >= length * minPercentage) {
                 ++counts.Text;
                 textLength += length;
                 runEnd = i + 1;
@@ -58,12 +60,12 @@ public:
         }
         endRun();
         if (counts.Text > 0)
-            counts.TextLength = static_cast<int>(textLength / (counts.Text + counts.Picture));
+            counts.TextLength = static_cast<int>(textLength / counts.Text);
         return counts;
     }
 
 private:
-    CProfileBuilder filled, text;
+    CProfileBuilder lines, text, drawings;
 };
 
 CQuality rateEmptiness(const CProfile::CCounts& counts, int length)
@@ -120,10 +122,6 @@ CQuality RateTextProfile(
 
     CProfile columns(GetColumns(rect)), rows(GetRows(rect));
     Vtl::CArray<CQualityPerPiece> pieces;
-    const auto add = [&](const CSRect& place, int percentage) {
-        columns.Add(GetColumns(place), place.Height(), percentage);
-        rows.Add(GetRows(place), place.Width(), percentage);
-    };
     long long textArea = 0, drawnArea = 0;
     for (const CLineFragment* line : lines) {
         const CSRect& place = line->GetRect();
@@ -131,7 +129,8 @@ CQuality RateTextProfile(
             continue;
         const CQuality quality = likeness.RateLine(*line, params.TextHeight);
         const int percentage = static_cast<int>(Vtl::RoundDiv(100 * quality.Value(), CQuality::BestQuality.Value()));
-        add(place, percentage);
+        columns.AddLine(GetColumns(place), place.Height(), percentage);
+        rows.AddLine(GetRows(place), place.Width(), percentage);
         if (percentage >= minPercentage)
             textArea += GetArea(place);
         if (!isSourcePicture(*line))
@@ -139,7 +138,8 @@ CQuality RateTextProfile(
     }
     for (const CRasterComponent* drawing : CollectDrawings(content, rect)) {
         const CSRect place = drawing->GetRect() & rect;
-        add(place, 0);
+        columns.AddDrawing(GetColumns(place), place.Height());
+        rows.AddDrawing(GetRows(place), place.Width());
         drawnArea += GetArea(place);
         pieces.Add({CQuality::WorstQuality, static_cast<int>(GetArea(place))});
     }

@@ -1,6 +1,7 @@
 #include "Pictures/PictureClassifier.h"
 
 #include "Toolset/Test/DrawnPage.h"
+#include "Toolset/Test/ThrownError.h"
 
 namespace Velmora {
 
@@ -22,7 +23,7 @@ TEST(PictureClassifier, InkOfRegion)
     EXPECT_EQ(classify(drawing, text, IsPictureNotText), 0);
     EXPECT_EQ(classify(drawing, picture, IsPictureNotText), 1024);
     EXPECT_EQ(classify(drawing, picture, IsDescriptive), 0) << "it is a mere blot";
-    EXPECT_EQ(classify(drawing, {200, 0, 300, 30}, IsPictureNotText), 0) << "outside the page";
+    EXPECT_NE(ThrownError([&] { classify(drawing, {200, 0, 300, 30}, IsPictureNotText); }), "") << "outside the page";
 }
 
 // Text is 10 pixels high. It may stand close, another drawing may not.

@@ -50,6 +50,16 @@ TEST(PictureTextFetcher, Fetch)
     }
 }
 
+TEST(PictureTextFetcher, WordsOfTextKeepToTheirLine)
+{
+    for (const int top : {100, 130}) {
+        CPlacedPage page;
+        const Vtl::CPtr<CLineFragment> line = new CLineFragment(page.AddWord({100, 100, 200, 120}));
+        line->AddWordFragment(page.AddWord({210, top, 310, top + 20}));
+        EXPECT_EQ(CPictureTextFetcher(*page.Region, page.Create()).Fetch({&*line}, true).Size(), top == 100 ? 1 : 0);
+    }
+}
+
 TEST(PictureTextFetcher, RulesPartBlocks)
 {
     const std::vector<CLooseLine> lines = {

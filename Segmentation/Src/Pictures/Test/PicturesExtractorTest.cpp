@@ -187,6 +187,18 @@ TEST(PicturesExtractor, Extract)
     EXPECT_LT(text->GetQuality(), 256);
 }
 
+// A large sign of a formula looks the same.
+TEST(PicturesExtractor, FlatAreaInLineOfTextIsPictureOnlyIfKnown)
+{
+    CCanvas canvas = drawText();
+    canvas.Fill(100, 200, 240, 235, 200);
+    canvas.DrawText(246, 222, "Emblem");
+    const CPagePtr page = createPage(canvas);
+    const CPicturesExtractor extractor(readArea(page, {404, 820, 1008, 991}), page); // 97, 197 to 242, 238 points
+    EXPECT_EQ(extractor.Extract()->GetQuality(), 0);
+    EXPECT_GE(extractor.Extract(/*isImage*/ true)->GetQuality(), 768);
+}
+
 TEST(PicturesExtractor, FetchesTextFromPhotograph)
 {
     CCanvas canvas = drawText();
