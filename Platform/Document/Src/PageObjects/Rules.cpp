@@ -3,6 +3,7 @@
 #include "Platform/Language/LanguageGroup.h"
 
 #include <cmath>
+#include <unordered_map>
 
 // A rule consists of long runs of ink: of rows when it's horizontal, of columns when it's vertical. In here x always
 // goes along the rule: `along` is the page's ink in that direction, `across` the same ink with x and y exchanged.
@@ -82,11 +83,12 @@ public:
 
 private:
     bool isStroke(const CInkPiece& piece) const;
-    void partFromSolidInk(CInkPieces& pieces) const;
+    void partFromSolidInk(CInkPieces& pieces);
     void joinPieces(const Vtl::CArray<CInkPiece>& pieces);
     Vtl::CArray<int> findEnds(const Vtl::CArray<CInkPiece>& pieces) const;
     void measureProfiles();
     bool isLongEnough(const CLine& line) const;
+    int findWhole(const CInkPiece& piece) const;
     bool isPartOfMore(const CLine& line) const;
     bool standsFree(const CLine& line) const;
     bool passes(int row, const CSInterval& columns) const;
@@ -102,7 +104,8 @@ private:
     const double minLength; // of a line, in pixels
 
     Vtl::CArray<CLine> lines;
-    Vtl::CArray<int> lineOfRun; // by position in `along`; -1: none. Its piece until they are joined
+    std::unordered_map<int, long long> solidPixels; // by piece of the page's ink: of what is long but no stroke
+    Vtl::CArray<int> lineOfRun;                     // by position in `along`; -1: none. Its piece until they are joined
 };
 
 CDrawnLines::CDrawnLines(const CPage& page, const CPageInk& ink, bool isVertical)
@@ -146,8 +149,11 @@ bool CDrawnLines::isStroke(const CInkPiece& piece) const
 
 // The frame of a table hangs together with the dark ground of its header, and goes on where that ends. So what is no
 // stroke keeps only its outermost runs, if they are as long as most of it.
-void CDrawnLines::partFromSolidInk(CInkPieces& pieces) const
+void CDrawnLines::partFromSolidInk(CInkPieces& pieces)
 {
+    for (const CInkPiece& piece : pieces.Pieces)
+        if (!isStroke(piece))
+            solidPixels[findWhole(piece)] += piece.Pixels;
     const auto isSolid = [&](const CInkPiece& piece) { return piece.Rect.Width() >= minLength && !isStroke(piece); };
     if (std::ranges::none_of(pieces.Pieces, isSolid))
         return;
@@ -238,12 +244,22 @@ bool CDrawnLines::isLongEnough(const CLine& line) const
            IsStraight(line.Rect, line.Thickness());
 }
 
-// Whether the line is a stroke of a large letter, or belongs to a picture.
+// The piece of the page's ink that it is a part of.
+int CDrawnLines::findWhole(const CInkPiece& piece) const
+{
+    const int x = along[piece.FirstRun].start, y = piece.Rect.top;
+    return isVertical ? ink.PieceAt(y, x) : ink.PieceAt(x, y);
+}
+
+// Whether the line is a stroke of a large letter, or belongs to a picture. The dark header of a small table doesn't count.
 bool CDrawnLines::isPartOfMore(const CLine& line) const
 {
-    const int x = along[line.Longest.FirstRun].start, y = line.Longest.Rect.top;
-    const CInkPiece& whole = ink.Pieces.Pieces[isVertical ? ink.PieceAt(y, x) : ink.PieceAt(x, y)];
-    if (5LL * whole.Pixels <= whole.Rect.Width() * whole.Rect.Height())
+    const int index = findWhole(line.Longest);
+    const CInkPiece& whole = ink.Pieces.Pieces[index];
+    const long long area = whole.Rect.Width() * whole.Rect.Height();
+    const auto solid = solidPixels.find(index);
+    const bool hasHeader = solid != solidPixels.end() && 2 * solid->second < area;
+    if (5 * (whole.Pixels - (hasHeader ? solid->second : 0)) <= area)
         return false; // a frame, or letters that touch the rule
     if ((isVertical ? whole.Rect.Width() : whole.Rect.Height()) <= line.Rect.Height() + 2)
         return false; // the rule with its rough edges
