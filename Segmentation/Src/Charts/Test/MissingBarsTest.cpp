@@ -44,6 +44,7 @@ TEST(MissingBars, FindOutlinedBar)
         {"5 points thicker", {left, {234, 250, 235, 300}, {200, 249, 235, 250}}, {}},
         {"open at the top", {left, right}, {}},
         {"closed by a line of the grid", {left, right, {150, 249, 280, 250}}, {}},
+        {"closed by a line that goes on to the right", {left, right, {200, 249, 240, 250}}, {}},
         {"6 of its 30 points are a bar's", {{174, 250, 175, 300}, {203, 250, 204, 300}, {174, 249, 204, 250}},
             {174, 250, 204, 300}},
         {"7 of its 30 points are a bar's", {{173, 250, 174, 300}, {202, 250, 203, 300}, {173, 249, 203, 250}}, {}},

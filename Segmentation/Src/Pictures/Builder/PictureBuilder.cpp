@@ -60,6 +60,23 @@ private:
     Vtl::CArray<const CWordFragments*> collections;
 };
 
+// Roots, sums and integrals are a few lines high and stand close beside text.
+bool isSignInFormula(const CDraft& draft, const CPictureScene& scene, const CPictureBuilderParams& params)
+{
+    constexpr int maxHeightInLines = 4;
+    const int textHeight = scene.GetTextHeight();
+    CSRect rect;
+    for (const CSRect& part : draft.Rects)
+        rect |= part;
+    if (rect.Height() > maxHeightInLines * textHeight)
+        return false;
+    return std::ranges::any_of(CollectObjectsInRect(*scene.Content.WordFragments, Inflated(rect, textHeight / 2, 0)),
+        [&](const CWordFragment* word) {
+            return !Contains(rect, word->GetRect()) && Contains(GetRows(rect), GetRows(word->GetRect())) &&
+                   scene.IsText(*word, params.MaxPictureWordQuality);
+        });
+}
+
 // Lines that fall to pieces which hardly are text are rows of things in a picture.
 bool holdsText(const CSRect& rect, const CPictureScene& scene, const CPictureBuilderParams& params)
 {
@@ -123,6 +140,7 @@ CPictureObjects CPictureBuilder::BuildPictures(const CPictureBuilderParams& para
         draft.Rects = GetRegionSRects(*shape);
     }
     textCoverage.DropCovered(drafts);
+    std::erase_if(drafts, [&](const CDraft& draft) { return isSignInFormula(draft, scene, params); });
 
     CPictureObjects pictures;
     for (const CDraft& draft : drafts) {

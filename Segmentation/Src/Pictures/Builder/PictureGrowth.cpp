@@ -21,6 +21,34 @@ int getShorterSide(const CRectangularArea& area)
     return std::min(area.GetRect().Width(), area.GetRect().Height());
 }
 
+// The dark edges of a copy go around the page. In the middle there is little more than letters that touch them.
+bool isEdgeOfPage(const CSRect& rect, const CPictureScene& scene, const auto& measureInk)
+{
+    constexpr int maxInkInPercent = 2;
+    const CSRect& page = scene.Content.GetPageRect();
+    const bool reachesEdge =
+        rect.left <= page.left || rect.top <= page.top || rect.right >= page.right || rect.bottom >= page.bottom;
+    const CSRect middle = Inflated(rect, -rect.Width() / 4, -rect.Height() / 4);
+    return reachesEdge && 100 * measureInk(middle) <= maxInkInPercent * GetArea(middle);
+}
+
+bool isEdgeOfPage(const CWordFragment& word, const CPictureScene& scene)
+{
+    return isEdgeOfPage(word.GetRect(), scene, [&](const CSRect& middle) { return GetAreaInRect(word, middle); });
+}
+
+bool isEdgeOfPage(const CRasterComponent& component, const CExtendedRleImage& image, const CPictureScene& scene)
+{
+    return isEdgeOfPage(component.GetRect(), scene, [&](const CSRect& middle) {
+        return 1LL * ImageWrapper::CountBlackPixels(*image.CreateImage(middle, {&component}));
+    });
+}
+
+bool isDrawn(const CWordFragment& word, const CPictureScene& scene, const CPictureBuilderParams& params)
+{
+    return !scene.IsText(word, params.MaxPictureWordQuality) && !isEdgeOfPage(word, scene);
+}
+
 class CSeeds {
 public:
     CSeeds(const CPictureScene& scene, const CPictureObstacles& obstacles, const CPictureBuilderParams& params)
@@ -47,7 +75,7 @@ private:
     void addWords(const CWordFragments& words)
     {
         for (const CWordFragment* word : CollectObjectsInside(words, scene.Rect, scene.Region)) {
-            if (getShorterSide(*word) < minSize || scene.IsText(*word, params.MaxPictureWordQuality))
+            if (getShorterSide(*word) < minSize || !isDrawn(*word, scene, params))
                 continue;
             const CRegionPtr area = formArea(*word);
             if (!area->IsEmpty() && !obstacles.Touch(*area))
@@ -80,22 +108,12 @@ private:
                 continue;
             const CSRect core =
                 Inflated(rect, -std::min(margin, rect.Width() / 4), -std::min(margin, rect.Height() / 4));
-            if (!obstacles.Touch(core) && !isEdgeOfPage(*component, image) && !isEmptyFrame(rect, image))
+            if (!obstacles.Touch(core) && !isEdgeOfPage(*component, image, scene) && !isEmptyFrame(rect, image))
                 seeds.Add(CPictureHypothesis({obstacles.Clip(rect, core)}));
         }
     }
 
-    // The dark edges of a copy, which go around the page.
-    bool isEdgeOfPage(const CRasterComponent& component, const CExtendedRleImage& image) const
-    {
-        const CSRect &rect = component.GetRect(), &page = scene.Content.GetPageRect();
-        if (rect.left > page.left && rect.top > page.top && rect.right < page.right && rect.bottom < page.bottom)
-            return false;
-        const CSRect middle = Inflated(rect, -rect.Width() / 4, -rect.Height() / 4);
-        return ImageWrapper::CountBlackPixels(*image.CreateImage(middle, {&component})) == 0;
-    }
-
-    // Or an empty form: nothing but rules lies inside.
+    // Or an empty form. Nothing but rules lies inside.
     bool isEmptyFrame(const CSRect& rect, const CExtendedRleImage& image) const
     {
         const int blur = scene.ToPixels(1);
@@ -123,7 +141,7 @@ public:
     CMaterials(const CPictureScene& scene, const CPictureBuilderParams& params)
     {
         for (const CWordFragment* word : CollectObjectsInRect(*scene.Content.WordFragments, scene.Rect)) {
-            if (!scene.IsText(*word, params.MaxPictureWordQuality))
+            if (isDrawn(*word, scene, params))
                 materials.emplace_back(*word);
         }
         for (const CRasterComponent* component : CollectObjectsInRect(*scene.Content.DrawnComponents, scene.Rect)) {

@@ -90,6 +90,25 @@ TEST(PictureBuilder, FindsPicturesAmongText)
                     page.DrawText(66 + 40 * (i % 4), 194 + 20 * (i / 4), "word");
             },
             {}},
+        {"a sum in a formula",
+            [](CCanvas& page) {
+                page.DrawText(80, 230, "value");
+                for (const double side : {-1, 1}) {
+                    page.Fill(108, 224 + 14 * side, 132, 226 + 14 * side);
+                    for (double x = 0; x < 14; x += 0.2)
+                        page.Fill(108 + x, 225 + side * (14 - x), 110 + x, 226 + side * (14 - x));
+                }
+                page.DrawText(134, 230, "value");
+            },
+            {}},
+        {"the dark edges of a copy, with a scratch that runs into the page",
+            [](CCanvas& page) {
+                page.Fill(0, 0, 300, 25);
+                page.Fill(0, 0, 25, 420);
+                for (double x = 0; x < 75; x += 0.2)
+                    page.Fill(25 + x, 180 + x, 26 + x, 181 + x);
+            },
+            {}},
         {"an empty form",
             [](CCanvas& page) {
                 drawFrame(page);
@@ -119,7 +138,7 @@ TEST(PictureBuilder, FindsPicturesAmongText)
         page.DrawColumn(30, 270, 40, 10, 12);
         page.DrawColumn(30, 270, 320, 7, 12);
         draw(page);
-        EXPECT_EQ(findOnPage(page, {.CountWordFragmentsAsText = true}), pictures);
+        EXPECT_EQ(findOnPage(page, {.UseRectangularWordSeeds = false, .CountWordFragmentsAsText = true}), pictures);
     }
 }
 

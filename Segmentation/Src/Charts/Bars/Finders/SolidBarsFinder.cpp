@@ -71,8 +71,7 @@ CBars CFinder::FindMissing(const CBarChart& chart) const
     };
     const CSRect frame = Inflated(chart.GetFrame().Box.Rect, PointsToPixelsRational({5, 2}, area.GetResolution()), 0);
     std::erase_if(bars, [&](const CSRect& bar) {
-        const bool isPieceOfBaseLine = GetBarLength(bar, isVertical) <= getMaxShift();
-        return isPieceOfBaseLine || IsInPlaceOfBar(bar, chart.GetBars(), isVertical, barWidth) ||
+        return IsInPlaceOfBar(bar, chart.GetBars(), isVertical, barWidth) ||
                !(isLevelWith(bar, first) || isLevelWith(bar, last)) || (chart.HasFrame() && !Contains(frame, bar));
     });
     dropThinner(bars, barWidth);
