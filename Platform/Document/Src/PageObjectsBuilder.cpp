@@ -24,6 +24,22 @@ static void addGradients(const CPage& page, CPageContent& content)
     IObjectsExtraction().CreateGradientImages(page.Gray, content.GradientImages);
 }
 
+// The dark ground of a table's header hangs together with the rules. Once they are taken out it stands alone, and is as
+// little a word as any other ground of light text.
+static void dropGrounds(const CPage& page, const Vtl::CArray<Vtl::CPtr<CInvertedZone>>& zones, CComponents& letters)
+{
+    const int margin = static_cast<int>(4 * page.Point());
+    std::erase_if(letters, [&](const auto& component) {
+        return std::ranges::any_of(zones, [&](const Vtl::CPtr<CInvertedZone>& zone) {
+            const CSRect &rect = zone->GetRect(), &own = component->GetRect();
+            const long long area = zone->HasShape() ? zone->OwnRegion->GetArea() : rect.Width() * rect.Height();
+            return 2LL * component->BlackPixels > area && rect.left - margin <= own.left &&
+                   rect.top - margin <= own.top && own.right <= rect.right + margin &&
+                   own.bottom <= rect.bottom + margin;
+        });
+    });
+}
+
 Vtl::CPtr<CPageContent> CPageObjectsBuilder::Build(const Vtl::CPtr<Image::IImage>& blackWhite,
     const Vtl::CPtr<Image::IImage>& grayImage, int languageGroup, std::optional<double> skew, bool wasDeskewed)
 {
@@ -37,6 +53,7 @@ Vtl::CPtr<CPageContent> CPageObjectsBuilder::Build(const Vtl::CPtr<Image::IImage
     found.Rules = FindRules(page, ink);
     found.Inverted = FindInvertedInk(page, ink);
     found.Ink = FindComponents(ink, found.Rules, found.Inverted.IsGround);
+    dropGrounds(page, found.Inverted.Zones, found.Ink.Letters);
     found.DottedRows = FindDottedRows(page, found.Ink);
     found.Textures = FindTextures(page, found.Ink.Letters);
     found.Words = FindWords(page, found.Ink.Letters, found.Rules.Rules);

@@ -91,6 +91,21 @@ TEST(Rules, Frame)
     EXPECT_EQ(side.MaxVertRun, 50 - 12);
 }
 
+// It hangs together with the frame, which has it on its inside for a while.
+TEST(Rules, FrameAroundDarkHeader)
+{
+    const CInkPage page(
+        200, 160, {{10, 10, 190, 12}, {10, 148, 190, 150}, {10, 10, 12, 150}, {188, 10, 190, 150}, {12, 12, 70, 40}});
+    EXPECT_EQ(findRules(page, false), (std::vector<CSRect>{{10, 10, 190, 12}, {10, 148, 190, 150}}));
+    EXPECT_EQ(findRules(page, true), (std::vector<CSRect>{{10, 12, 12, 148}, {188, 12, 190, 148}}));
+    ASSERT_EQ(page.Ink.Components.Size(), 1);
+    EXPECT_EQ(page.Ink.Components[0]->GetRect(), CSRect(13, 12, 70, 40));
+
+    const CInkPage smallTable(200, 90, {{10, 10, 190, 30}, {10, 78, 190, 80}, {10, 30, 12, 78}, {188, 30, 190, 78}});
+    EXPECT_EQ(findRules(smallTable, false), (std::vector<CSRect>{{10, 78, 190, 80}}));
+    EXPECT_EQ(findRules(smallTable, true), (std::vector<CSRect>{{10, 10, 12, 78}, {188, 10, 190, 78}}));
+}
+
 // A rule that is worn hollow, and one that ends in it.
 TEST(Rules, WhiteStaysWhite)
 {

@@ -15,6 +15,7 @@ public:
     CPiecesFinder(const CInkRows& ink, int reach) : ink(ink), reach(reach) { found.OfRun.assign(ink.Size(), -1); }
     void PassOverShortRuns(int minLength);
     void KeepSteps(int minLength);
+    void PassOver(const Vtl::CArray<bool>& isPassedOver);
     CInkPieces Find();
 
 private:
@@ -70,6 +71,13 @@ void CPiecesFinder::KeepSteps(int minLength)
         }
         close();
     }
+}
+
+void CPiecesFinder::PassOver(const Vtl::CArray<bool>& isPassedOver)
+{
+    for (int i = 0; i < ink.Size(); ++i)
+        if (isPassedOver[i])
+            found.OfRun[i] = passedOver;
 }
 
 CInkPieces CPiecesFinder::Find()
@@ -164,6 +172,13 @@ CInkPieces FindLongPieces(const CInkRows& ink, int minLength, bool hasSteps)
     finder.PassOverShortRuns(minLength);
     if (hasSteps)
         finder.KeepSteps(minLength);
+    return finder.Find();
+}
+
+CInkPieces FindPiecesWithout(const CInkRows& ink, const Vtl::CArray<bool>& isPassedOver)
+{
+    CPiecesFinder finder(ink, 1);
+    finder.PassOver(isPassedOver);
     return finder.Find();
 }
 

@@ -22,6 +22,8 @@ CInkPieces FindPieces(const CInkRows& ink);
 // Of the long runs only. A thin line that was turned changes its row at every step of a pixel, often back and forth. Where
 // there are steps, runs of two neighbouring rows that take over from each other are as long as they are together.
 CInkPieces FindLongPieces(const CInkRows& ink, int minLength, bool hasSteps);
+// The runs to be passed over are marked by their position.
+CInkPieces FindPiecesWithout(const CInkRows& ink, const Vtl::CArray<bool>& isPassedOver);
 
 // White between ink hangs together over sides only. Its pieces have no hole count.
 CInkPieces FindWhitePieces(const CInkRows& white);

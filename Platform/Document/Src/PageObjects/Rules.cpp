@@ -3,6 +3,7 @@
 #include "Platform/Language/LanguageGroup.h"
 
 #include <cmath>
+#include <unordered_map>
 
 // A rule consists of long runs of ink: of rows when it's horizontal, of columns when it's vertical. In here x always
 // goes along the rule: `along` is the page's ink in that direction, `across` the same ink with x and y exchanged.
@@ -81,10 +82,13 @@ public:
     COwnedInk TakeInk(const CInkRows& free, const CDrawnLines* crossing, Vtl::CArray<CRule>& rules) const;
 
 private:
+    bool isStroke(const CInkPiece& piece) const;
+    void partFromSolidInk(CInkPieces& pieces);
     void joinPieces(const Vtl::CArray<CInkPiece>& pieces);
     Vtl::CArray<int> findEnds(const Vtl::CArray<CInkPiece>& pieces) const;
     void measureProfiles();
     bool isLongEnough(const CLine& line) const;
+    int findWhole(const CInkPiece& piece) const;
     bool isPartOfMore(const CLine& line) const;
     bool standsFree(const CLine& line) const;
     bool passes(int row, const CSInterval& columns) const;
@@ -100,7 +104,8 @@ private:
     const double minLength; // of a line, in pixels
 
     Vtl::CArray<CLine> lines;
-    Vtl::CArray<int> lineOfRun; // by position in `along`; -1: none. Its piece until they are joined
+    std::unordered_map<int, long long> solidPixels; // by piece of the page's ink: of what is long but no stroke
+    Vtl::CArray<int> lineOfRun;                     // by position in `along`; -1: none. Its piece until they are joined
 };
 
 CDrawnLines::CDrawnLines(const CPage& page, const CPageInk& ink, bool isVertical)
@@ -115,6 +120,7 @@ CDrawnLines::CDrawnLines(const CPage& page, const CPageInk& ink, bool isVertical
 {
     const double minRun = std::max(8., page.Resolution() / 8.);
     CInkPieces longRuns = FindLongPieces(along, static_cast<int>(std::ceil(minRun)), page.HasSteps);
+    partFromSolidInk(longRuns);
     lineOfRun = std::move(longRuns.OfRun);
     joinPieces(longRuns.Pieces);
     measureProfiles();
@@ -134,13 +140,45 @@ CDrawnLines::CDrawnLines(const CPage& page, const CPageInk& ink, bool isVertical
             line = newNumbers[line];
 }
 
+// Thin and straight.
+bool CDrawnLines::isStroke(const CInkPiece& piece) const
+{
+    const double thickness = static_cast<double>(piece.Pixels) / piece.Rect.Width();
+    return thickness <= 6 * point && IsStraight(piece.Rect, thickness);
+}
+
+// The frame of a table hangs together with the dark ground of its header, and goes on where that ends. So what is no
+// stroke keeps only its outermost runs, if they are as long as most of it.
+void CDrawnLines::partFromSolidInk(CInkPieces& pieces)
+{
+    for (const CInkPiece& piece : pieces.Pieces)
+        if (!isStroke(piece))
+            solidPixels[findWhole(piece)] += piece.Pixels;
+    const auto isSolid = [&](const CInkPiece& piece) { return piece.Rect.Width() >= minLength && !isStroke(piece); };
+    if (std::ranges::none_of(pieces.Pieces, isSolid))
+        return;
+    const int maxThickness = static_cast<int>(6 * point);
+    Vtl::CArray<bool> isPassedOver(pieces.OfRun.size());
+    for (int y = 0; y < along.Height(); ++y) {
+        for (int run = along.RowStart(y); run < along.RowStart(y + 1); ++run) {
+            if (pieces.OfRun[run] < 0) {
+                isPassedOver[run] = true;
+                continue;
+            }
+            const CInkPiece& piece = pieces.Pieces[pieces.OfRun[run]];
+            const bool isOutermost = std::min(y - piece.Rect.top, piece.Rect.bottom - 1 - y) < maxThickness;
+            isPassedOver[run] = isSolid(piece) && (!isOutermost || 2 * along[run].Length() < piece.Rect.Width());
+        }
+    }
+    pieces = FindPiecesWithout(along, isPassedOver);
+}
+
 // From left to right each thin and straight piece continues the line that ends beside its start, or begins one.
 void CDrawnLines::joinPieces(const Vtl::CArray<CInkPiece>& pieces)
 {
     Vtl::CArray<int> order;
     for (int i = 0; i < pieces.Size(); ++i) {
-        const double thickness = static_cast<double>(pieces[i].Pixels) / pieces[i].Rect.Width();
-        if (thickness <= 6 * point && IsStraight(pieces[i].Rect, thickness))
+        if (isStroke(pieces[i]))
             order.push_back(i);
     }
     std::ranges::stable_sort(order, {}, [&](int i) { return pieces[i].Rect.left; });
@@ -206,12 +244,22 @@ bool CDrawnLines::isLongEnough(const CLine& line) const
            IsStraight(line.Rect, line.Thickness());
 }
 
-// Whether the line is a stroke of a large letter, or belongs to a picture.
+// The piece of the page's ink that it is a part of.
+int CDrawnLines::findWhole(const CInkPiece& piece) const
+{
+    const int x = along[piece.FirstRun].start, y = piece.Rect.top;
+    return isVertical ? ink.PieceAt(y, x) : ink.PieceAt(x, y);
+}
+
+// Whether the line is a stroke of a large letter, or belongs to a picture. The dark header of a small table doesn't count.
 bool CDrawnLines::isPartOfMore(const CLine& line) const
 {
-    const int x = along[line.Longest.FirstRun].start, y = line.Longest.Rect.top;
-    const CInkPiece& whole = ink.Pieces.Pieces[isVertical ? ink.PieceAt(y, x) : ink.PieceAt(x, y)];
-    if (5LL * whole.Pixels <= whole.Rect.Width() * whole.Rect.Height())
+    const int index = findWhole(line.Longest);
+    const CInkPiece& whole = ink.Pieces.Pieces[index];
+    const long long area = whole.Rect.Width() * whole.Rect.Height();
+    const auto solid = solidPixels.find(index);
+    const bool hasHeader = solid != solidPixels.end() && 2 * solid->second < area;
+    if (5 * (whole.Pixels - (hasHeader ? solid->second : 0)) <= area)
         return false; // a frame, or letters that touch the rule
     if ((isVertical ? whole.Rect.Width() : whole.Rect.Height()) <= line.Rect.Height() + 2)
         return false; // the rule with its rough edges
@@ -285,6 +333,18 @@ Vtl::CArray<CSInterval> CDrawnLines::findOwnStretches(
             stretches[i] = getCommon(free[stretch], rows);
         else
             isLetter[i] = true;
+    }
+
+    // What is so broad is no letter but a dark ground, and the rule runs along its side.
+    const int minGround = static_cast<int>(12 * point);
+    for (int start = 0, end = 0; start < isLetter.Size(); start = end + 1) {
+        end = static_cast<int>(std::find(isLetter.begin() + start, isLetter.end(), false) - isLetter.begin());
+        for (int i = start; end - start >= minGround && i < end; ++i) {
+            if (line.Profile[i].Length() <= maxHeight) {
+                stretches[i] = line.Profile[i];
+                isLetter[i] = false;
+            }
+        }
     }
 
     // What sticks out right beside a letter is no rough edge but its serif.
