@@ -116,16 +116,21 @@ bool CPictureScene::isDrawing(const CSRect& rect) const
 {
     const CContents contents = measureContents(rect);
     const long long area = GetArea(rect);
-    return contents.IsMiddleDrawn && (16 * contents.TextArea < area ||
+    return contents.IsMiddleDrawn && (16 * contents.LabelsArea < area ||
                                          (4 * contents.TextArea < area && 8 * contents.DrawnArea >= contents.TextArea));
 }
 
 CPictureScene::CContents CPictureScene::measureContents(const CSRect& rect) const
 {
+    constexpr int maxLabelHeightInLines = 7; // what is higher is a piece of the drawing that looks like a word
     const CSRect middle = Inflated(rect, -rect.Width() / 4, -rect.Height() / 4);
     CContents contents;
-    for (const CLineFragment* line : GetProtectedLines(rect))
-        contents.TextArea += GetArea(line->GetRect() & rect);
+    for (const CLineFragment* line : GetProtectedLines(rect)) {
+        const long long area = GetArea(line->GetRect() & rect);
+        contents.TextArea += area;
+        if (GetExtentAcross(line->GetRect(), line->IsVertical).Length() <= maxLabelHeightInLines * textHeight)
+            contents.LabelsArea += area;
+    }
     for (const CWordFragment* word : CollectObjectsInRect(*Content.WordFragments, rect)) {
         if (word->TextQuality > CQuality::WorstQuality || !Contains(rect, word->GetRect()))
             continue;

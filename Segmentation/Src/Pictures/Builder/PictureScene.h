@@ -36,8 +36,9 @@ public:
 private:
     // Of a frame.
     struct CContents {
-        long long TextArea = 0, DrawnArea = 0; // rules don't count
-        bool IsMiddleDrawn = false;            // and not only what lies along the sides
+        long long TextArea = 0, LabelsArea = 0; // the latter without what is too high for a label
+        long long DrawnArea = 0;                // rules don't count
+        bool IsMiddleDrawn = false;             // and not only what lies along the sides
     };
 
     void protectLines(const CLines& lines);
