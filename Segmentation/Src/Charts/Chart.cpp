@@ -81,8 +81,10 @@ void CChart::Merge(CChart& other)
     }
     other.textBlocks.DeleteAll();
     Vtl::QuickSort(textBlocks, ByAllSides);
-    const auto doubles = std::ranges::unique(textBlocks, {}, [](const auto& block) { return block->GetRect(); });
-    textBlocks.erase(doubles.begin(), doubles.end());
+    // Of two in one place the later one stays.
+    const auto doubles = std::unique(textBlocks.rbegin(), textBlocks.rend(),
+        [](const auto& a, const auto& b) { return a->GetRect() == b->GetRect(); });
+    textBlocks.erase(textBlocks.begin(), doubles.base());
     textHeight = other.textHeight = -1;
 
     MergeSpecificData(other);

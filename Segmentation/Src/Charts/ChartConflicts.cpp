@@ -37,12 +37,12 @@ CSRect getSparseWordsRect(const TWords& words, const CChartsArea& area)
 bool isBetterThanHolder(const CFlowChart& flowChart, const CChart& other)
 {
     constexpr CQuality penalty(896);
-    CQuality quality = other.GetQuality();
+    CQuality share = CQuality::BestQuality;
     for (const auto& element : flowChart.GetElements()) {
         if (Contains(other.GetRect(), element->GetRect()))
-            quality = quality * penalty;
+            share = share * penalty;
     }
-    return flowChart.GetQuality() > quality;
+    return flowChart.GetQuality() > other.GetQuality() * share;
 }
 
 // A box of the flow chart may be the frame of the bar chart, or one of its bars. Without others there is no flow chart.

@@ -12,7 +12,7 @@ namespace Velmora {
 
 namespace {
 
-// What the outer rectangle has beyond the inner one, which lies in it or is empty.
+// What the outer rectangle has beyond the inner one, which lies in it or is empty. The corners belong to two strips.
 Vtl::CArray<CSRect> getStripsAround(const CSRect& inner, const CSRect& outer)
 {
     if (inner.IsEmpty())
@@ -20,8 +20,8 @@ Vtl::CArray<CSRect> getStripsAround(const CSRect& inner, const CSRect& outer)
     Vtl::CArray<CSRect> strips = {
         {outer.left, outer.top, outer.right, inner.top},
         {outer.left, inner.bottom, outer.right, outer.bottom},
-        {outer.left, inner.top, inner.left, inner.bottom},
-        {inner.right, inner.top, outer.right, inner.bottom},
+        {outer.left, outer.top, inner.left, outer.bottom},
+        {inner.right, outer.top, outer.right, outer.bottom},
     };
     std::erase_if(strips, [](const CSRect& strip) { return strip.IsEmpty(); });
     return strips;
@@ -61,8 +61,10 @@ private:
 void CChartGrowth::TakeTexts(const Vtl::CArray<CSRect>& strips)
 {
     CLines lines;
-    if (area.Lines != nullptr)
-        area.Lines->GetMap().GetObjectsInRects(strips, lines);
+    if (area.Lines != nullptr) {
+        for (const CSRect& strip : strips)
+            lines.AppendArray(CollectObjectsInRect(*area.Lines, strip));
+    }
     std::erase_if(lines, [&](const CLineFragment* line) { return !isChartText(*line); });
     Vtl::CHashTable<const CWordFragment*> wordsOfLines;
     for (const CLineFragment* line : lines) {
@@ -72,15 +74,14 @@ void CChartGrowth::TakeTexts(const Vtl::CArray<CSRect>& strips)
             chart.AddLine(line);
     }
 
-    CWords words;
-    content.WordFragments->GetMap().GetObjectsInRects(strips, words);
-    std::erase_if(words, [&](const CWordFragment* word) {
-        const bool isInStrips = !word->HasShape() || std::ranges::any_of(strips, [&](const CSRect& strip) {
-            return word->OwnRegion->IntersectsRect(strip);
+    for (const CSRect& strip : strips) {
+        CWords words = CollectObjectsInRect(*content.WordFragments, strip);
+        std::erase_if(words, [&](const CWordFragment* word) {
+            return (word->HasShape() && !word->OwnRegion->IntersectsRect(strip)) || chart.HasObject(word) ||
+                   wordsOfLines.Has(word) || !canAddWord(*word);
         });
-        return !isInStrips || chart.HasObject(word) || wordsOfLines.Has(word) || !canAddWord(*word);
-    });
-    chart.AddObjects(words);
+        chart.AddObjects(words);
+    }
 }
 
 // Lines of good text, near the usual height; many strokes speak for text, too.
@@ -195,14 +196,13 @@ void CChartGrowth::TakeSeparators(const CSRect& place)
 template<class T>
 void CChartGrowth::takeSeparators(const Vtl::CPtr<T> (&separators)[2], const CSRect& place)
 {
-    for (const auto& ofOneDirection : separators) {
-        auto found = CollectObjectsInRect(*ofOneDirection, place);
-        std::erase_if(found, [&](const auto* separator) {
-            return chart.HasObject(separator) || !area.Contains(separator->GetRect()) ||
-                   !touchesChart(separator->GetRect());
-        });
-        chart.AddObjects(found);
-    }
+    auto found = CollectObjectsInRect(*separators[0], place);
+    found.AppendArray(CollectObjectsInRect(*separators[1], place));
+    std::erase_if(found, [&](const auto* separator) {
+        return chart.HasObject(separator) || !area.Contains(separator->GetRect()) ||
+               !touchesChart(separator->GetRect());
+    });
+    chart.AddObjects(found);
 }
 
 }
@@ -218,7 +218,8 @@ bool GrowChart(CChart& chart, const CChartsArea& area, const CChartGrowthRules& 
         const CSRect place = Inflated(last, reach, reach);
         growth.TakeTexts(getStripsAround(searched, place));
         growth.TakeSeparators(place);
-        searched = place;
+        // Texts don't belong to the chart for the mere reason that a long rule has enclosed them.
+        searched = place | chart.GetRect();
     } while (chart.GetRect() != last);
     return chart.GetRect() != original;
 }

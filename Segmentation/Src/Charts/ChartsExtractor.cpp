@@ -122,34 +122,35 @@ CFoundCharts findCharts(
     return all;
 }
 
-// Whether at least half of the words have letters or digits that the recogniser believes in.
-bool readsAsText(
+// What the recogniser thinks of most of the text, as far above 0 as it is sure of letters and digits.
+int calculateRecognitionScore(
     const CAdditionalTextBlock& block, const Corvaine::IPageObjects& page, Corvaine::IRecognizer& recognizer)
 {
     const auto text = recognizer.RecognizeRect(
         GetRectToRecognize(page, recognizer, block.GetRect()), block.IsInverted(), false, /*orientation*/ 0);
-    int goodCount = 0, badCount = 0;
+    Vtl::CArray<CWeightedValue> scores;
     for (const Corvaine::CRecognizedLine& line : text->Lines) {
         for (const Corvaine::CRecognizedWord& word : line.Words) {
             const Corvaine::CRecognizedVariant& variant = word.Variants[0];
-            const int score = std::accumulate(std::begin(variant.Scores), std::end(variant.Scores), 0);
-            const int worthlessScore = Unicode::GetLetters().HasAny(variant.Text) ? -40 : -100;
-            const bool isGood = (variant.Flags & Corvaine::VF_Text) != 0 && score > worthlessScore;
-            ++(isGood ? goodCount : badCount);
+            const int worthless = Unicode::GetLetters().HasAny(variant.Text) ? -40 : -100;
+            const int score = std::accumulate(std::begin(variant.Scores), std::end(variant.Scores), -worthless);
+            scores.Add({(variant.Flags & Corvaine::VF_Text) != 0 ? score : 0, static_cast<int>(variant.Text.size())});
         }
     }
-    return goodCount > 0 && goodCount >= badCount;
+    return scores.empty() ? 0 : GetWeightedMedian(std::move(scores));
 }
 
 bool isText(const CAdditionalTextBlock& block, int textHeight, const Corvaine::IPageObjects& page,
     Corvaine::IRecognizer* recognizer)
 {
+    constexpr int minScore = 2;
     const int lineHeight = block.GetLineHeight();
     if (lineHeight > 4 * textHeight)
         return false;
     const bool isLong = block.GetRect().Width() >= 8 * lineHeight && 2 * lineHeight >= textHeight;
     return isLong || block.IsVertical() || recognizer == nullptr || !recognizer->IsAvailable() ||
-           Glossaro::IsHieroglyphicLanguageGroup(getLanguageGroup(page)) || readsAsText(block, page, *recognizer);
+           Glossaro::IsHieroglyphicLanguageGroup(getLanguageGroup(page)) ||
+           calculateRecognitionScore(block, page, *recognizer) > minScore;
 }
 
 }

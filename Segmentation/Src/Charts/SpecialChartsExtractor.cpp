@@ -164,19 +164,17 @@ bool CSpecialChartsExtractor::IsBetterChart(const CChart& first, const CChart& s
 
 CQuality CSpecialChartsExtractor::CalculateChartQuality(const CChart& chart) const
 {
-    CQuality quality = CalculateProportionsQuality(chart, area) * CalculateCutQuality(chart, area);
-    if (!chart.IsCompleted())
-        return quality;
-    for (const auto& block : chart.GetTextBlocks())
-        quality = quality * CalculateTextBlockQuality(chart, *block);
-    for (const CWordFragment* word : chart.GetObjects<CWordFragment>()) {
-        constexpr CQuality doubtful(819);
-        const CQuality wordQuality = CalculateWordFragmentQuality(*word, chart);
-        quality = quality * wordQuality;
-        if (wordQuality < doubtful)
-            quality = quality * CalculateThinInkQuality(*word, chart, area);
+    constexpr CQuality doubtful(819);
+    CQuality texts = CQuality::BestQuality, words = CQuality::BestQuality;
+    if (chart.IsCompleted()) {
+        for (const auto& block : chart.GetTextBlocks())
+            texts = texts * CalculateTextBlockQuality(chart, *block);
+        for (const CWordFragment* word : chart.GetObjects<CWordFragment>()) {
+            const CQuality quality = CalculateWordFragmentQuality(*word, chart);
+            words = words * (quality < doubtful ? quality * CalculateThinInkQuality(*word, chart, area) : quality);
+        }
     }
-    return quality;
+    return texts * CalculateCutQuality(chart, area) * words * CalculateProportionsQuality(chart, area);
 }
 
 CQuality CSpecialChartsExtractor::CalculateTextBlockQuality(

@@ -60,7 +60,8 @@ void CBarAreasSearch::FindBaseLines(bool growsForward, CBarAreas& areas) const
     const int count = edges.Size();
     for (int i = 0; (i = HistogramFindFirstNotLess(edges, i, count, minEdgesOfBaseLine)) < count;) {
         const int end = HistogramFindFirstNotGreater(edges, i, count, minEdgesOfBaseLine - 1);
-        // The sums make a plateau around the edges.
+        // The sums make a plateau around the edges. Its first cell lies a point before them: an axis drawn along lying bars
+        // would be missed.
         const int peak = HistogramFindMaximum(edges, i, end);
         base.BaseLine = range.start + (peak + HistogramFindFirstNotEqual(edges, peak, end, edges[peak]) - 1) / 2;
         findAreas(base, areas);

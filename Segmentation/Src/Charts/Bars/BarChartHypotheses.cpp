@@ -5,7 +5,6 @@
 #include "Charts/Bars/BarChartTools.h"
 #include "Charts/Bars/Finders/BarsByRasterFinder.h"
 #include "Charts/Bars/Finders/BarsBySeparatorsFinder.h"
-#include "Charts/Bars/Finders/FreeStandingBarsFinder.h"
 #include "Charts/Bars/Finders/OptimalBarsFinder.h"
 #include "Charts/Bars/Finders/SolidBarsFinder.h"
 #include "Charts/Bars/Finders/ThreeDimensionalBarsFinder.h"
@@ -27,6 +26,7 @@ bool isSolid(const CChartsArea& area, const CSRect& rect)
         black += IntervalsCoverage(row, rect.left, rect.right);
         leftMargins += IntervalsCoverage(row, rect.left, std::min(rect.left + maxMargin + 1, +rect.right)) == 0;
         rightMargins += IntervalsCoverage(row, std::max(rect.right - maxMargin - 1, +rect.left), rect.right) == 0;
+        reader->ReleaseRow(y);
     }
     const int maxRows = rect.Height() / 4;
     return 3 * black >= 2 * GetArea(rect) && leftMargins <= maxRows && rightMargins <= maxRows;
@@ -94,10 +94,6 @@ Vtl::CArray<Vtl::CPtr<CBarChart>> FindBarChartHypotheses(const CChartsArea& area
                     charts.back()->IsFromRaster = true;
             }
         }
-    }
-    for (const CBarGroup& group : FindFreeStandingBars(area)) {
-        if (addChart(/*place*/ {}, group))
-            charts.back()->IsFromRaster = true;
     }
     for (const CBarArea& barArea : barAreas) {
         if (addChart(barArea.Rect, FindBarsBySeparators(area, barArea)))

@@ -126,38 +126,6 @@ CRegionPtr GetLongRuns(Image::IImage& image, const CSRect& place, int minLength)
     return region;
 }
 
-// For each row or column across the bars, how much of it is black.
-static Vtl::CArray<int> getProfile(Image::IImage& image, const CSRect& place, bool isVertical)
-{
-    const auto reader = QueryRleImageReader(image);
-    Vtl::CArray<int> rows;
-    CProfileBuilder columns(GetColumns(place));
-    for (int y = place.top; y < place.bottom; ++y) {
-        const CSInterval* run = reader->GetRow(y);
-        rows.Add(IntervalsCoverage(run, place.left, place.right));
-        for (; !isVertical && run->start < place.right && !Image::IsEndOfRuns(*run); ++run)
-            columns.Add(*run);
-        reader->ReleaseRow(y);
-    }
-    return isVertical ? rows : columns.Build();
-}
-
-CIntervals FindLinesAcross(const CPageContent& content, const CSRect& place, bool isVertical)
-{
-    const int minCovered = 4 * GetBarThickness(place, isVertical) / 5;
-    const int start = GetExtentAlong(place, isVertical).start;
-    CIntervals lines;
-    // With a number beside it, a short line may have been taken for a letter. Edges of pale things are only in the other
-    // image.
-    for (const auto& image : {content.ExtendedImage, content.DrawnExtendedImage}) {
-        const Vtl::CArray<int> profile = getProfile(*image->GetImage(), place, isVertical);
-        for (const CSInterval line : HistogramFindRunsAbove(profile, 0, profile.Size(), minCovered - 1))
-            lines.Add({start + line.start, start + line.end});
-    }
-    IntervalsSortAndUniteClose(lines, 0);
-    return lines;
-}
-
 CSRect ExtendAlongSeparators(const CPageContent& content, const CSRect& bar, const CBarsBase& base)
 {
     Vtl::CheckInternal(!bar.IsEmpty());

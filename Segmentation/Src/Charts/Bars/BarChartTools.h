@@ -60,8 +60,6 @@ bool IsMostlyCovered(const CPageContent& content, const CSRect& rect);
 // What is left of the image's ink in the place, which lies on the page, without horizontal runs below the length: neither
 // text nor upright lines.
 CRegionPtr GetLongRuns(Image::IImage& image, const CSRect& place, int minLength);
-// Where, along the bars, something drawn crosses the place over four fifths of its thickness: lines, and what is filled.
-CIntervals FindLinesAcross(const CPageContent& content, const CSRect& place, bool isVertical);
 
 // The bar with its free end moved out as far as the separators of its sides reach. It must not be empty.
 CSRect ExtendAlongSeparators(const CPageContent& content, const CSRect& bar, const CBarsBase& base);

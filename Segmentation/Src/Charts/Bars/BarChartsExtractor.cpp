@@ -49,7 +49,7 @@ void CBarChartsExtractor::ExpandCharts()
 
     const CAxisLocator locator(area, {.StopAtSeparators = true});
     for (const Vtl::CPtr<CChart>& chart : charts) {
-        const CChartAxes axes = asBarChart(*chart).GetAxes();
+        const CChartAxes& axes = asBarChart(*chart).GetAxes();
         bool hasNewTexts = AddLegend(*chart, area);
         for (const TSide side : {S_Left, S_Right, S_Top, S_Bottom}) {
             if (!axes.HasAxisWithLabel(side))
@@ -101,16 +101,14 @@ bool CBarChartsExtractor::addFrameAndAxes(CBarChart& chart) const
     return frame.Kind != BCF_None || axes.HasAnyAxis();
 }
 
-// Long lines of good text are no part of a chart. What is much higher than other text are bars that were taken for letters.
+// Long lines of good text are no part of a chart.
 bool CBarChartsExtractor::CanAddLine(const CLineFragment& line, const CChart& chart) const
 {
-    constexpr int maxHeights = 4;
     constexpr CQuality minTextQuality(716);
     const CSRect &text = line.GetRect(), &rect = chart.GetRect();
-    if (GetExtentAcross(text, line.IsVertical).Length() > maxHeights * area.TextHeight)
-        return false;
-    return 4 * std::max(text.Width(), text.Height()) < 3 * std::max(rect.Width(), rect.Height()) ||
-           line.GetTextQuality() < minTextQuality;
+    return !IsTooHighForText(area, line) &&
+           (4 * std::max(text.Width(), text.Height()) < 3 * std::max(rect.Width(), rect.Height()) ||
+               line.GetTextQuality() < minTextQuality);
 }
 
 bool CBarChartsExtractor::IsBetterChart(const CChart& first, const CChart& second) const
@@ -129,7 +127,7 @@ bool CBarChartsExtractor::IsBetterChart(const CChart& first, const CChart& secon
 
 CQuality CBarChartsExtractor::CalculateChartQuality(const CChart& chart) const
 {
-    return CSpecialChartsExtractor::CalculateChartQuality(chart) * CalculateBarChartQuality(area, asBarChart(chart));
+    return CalculateBarChartQuality(area, asBarChart(chart), CSpecialChartsExtractor::CalculateChartQuality(chart));
 }
 
 CQuality CBarChartsExtractor::CalculateTextBlockQuality(const CChart& chart, const CAdditionalTextBlock& block) const

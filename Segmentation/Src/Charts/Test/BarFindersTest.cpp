@@ -2,7 +2,6 @@
 #include "Charts/Bars/BarChartTools.h"
 #include "Charts/Bars/Finders/BarsByRasterFinder.h"
 #include "Charts/Bars/Finders/BarsBySeparatorsFinder.h"
-#include "Charts/Bars/Finders/FreeStandingBarsFinder.h"
 #include "Charts/Bars/Finders/OptimalBarsFinder.h"
 #include "Charts/Bars/Finders/SolidBarsFinder.h"
 #include "Charts/Bars/Finders/ThreeDimensionalBarsFinder.h"
@@ -76,12 +75,6 @@ TEST(BarFinders, FindDrawnBars)
         }
         return CBarGroup();
     };
-    const CFind freeStanding = [](const CChartsArea& area, const CBarArea& barArea) {
-        const CBarGroups groups = FindFreeStandingBars(area);
-        EXPECT_EQ(groups.Size(), 1);
-        EXPECT_TRUE(groups.empty() || groups[0].IsVertical == barArea.IsVertical);
-        return groups.empty() ? CBarGroup() : groups[0];
-    };
     const struct {
         const char* what;
         ::Test::CBarChartStyle style;
@@ -93,7 +86,6 @@ TEST(BarFinders, FindDrawnBars)
         {"gray without axes", {.Darkness = 90, .HasAxes = false}, Image::IT_Gray, FindBarsBySeparators},
         {"black with gray edges", {}, Image::IT_Gray, FindBarsBySeparators},
         {"black, in one piece with the axes", {}, Image::IT_BlackWhite, byRaster},
-        {"black, without axes", {.HasAxes = false}, Image::IT_BlackWhite, freeStanding},
     };
     for (const auto& [what, style, type, find] : cases) {
         for (const bool isVertical : {true, false}) {
@@ -154,7 +146,6 @@ TEST(BarFinders, FindNoBarsInTextAndTables)
             canvas.DrawText(50 + 64 * i, 174 + 20 * k, "cell");
     }
     const CChartsArea area = ::Test::FindArea(canvas);
-    EXPECT_TRUE(FindFreeStandingBars(area).empty());
     for (const auto& component : *area.GetContent().DrawnComponents)
         EXPECT_TRUE(FindBarsByRaster(area, component->GetRect()).empty());
     for (const bool growsForward : {false, true}) {

@@ -66,6 +66,21 @@ TEST(ChartGrowth, TakesInWhatBelongsToTheChart)
     }
 }
 
+TEST(ChartGrowth, LeavesWhatARuleEncloses)
+{
+    ::Test::CPlacedPage page;
+    page.Content->BlackSeparators[0]->Add(
+        new CBlackSeparator({598, 250, 800, 252}, /*isVertical*/ false, CQuality::BestQuality));
+    page.Add({700, 260, 710, 270}, 0);
+    const CChartsArea area(page.Region, page.Create(), nullptr, textHeight);
+    CGraphicChart chart;
+    chart.SetRect({400, 200, 600, 300});
+    EXPECT_TRUE(
+        GrowChart(chart, area, {[](const CSRect&) { return false; }, [](const CLineFragment&) { return true; }}));
+    EXPECT_EQ(chart.GetRect(), CSRect(400, 200, 800, 300));
+    EXPECT_TRUE(chart.GetObjects<CWordFragment>().IsEmpty());
+}
+
 TEST(ChartGrowth, LeavesAFrameAroundThePageAlone)
 {
     ::Test::CPlacedPage page;

@@ -13,9 +13,12 @@ class CFixedReader : public Corvaine::IRecognizer {
 public:
     CFixedReader(const Vtl::CUnicodeString& text, int flags, int score) : text(text), flags(flags), score(score) {}
 
+    int ReadCount = 0;
+
     bool IsAvailable() const override { return true; }
     Vtl::CPtr<Corvaine::CRecognizedText> RecognizeRect(const Vtl::CRect&, bool, bool, int) override
     {
+        ++ReadCount;
         const Vtl::CPtr<Corvaine::CRecognizedText> result = new Corvaine::CRecognizedText;
         auto& variant = result->Lines.emplace_back().Words.emplace_back().Variants.emplace_back();
         variant.Text = text;
@@ -55,7 +58,10 @@ TEST(ChartsExtractor, ShortTextsMustBeReadable)
     EXPECT_EQ(countTexts(new CFixedReader(u"20", Corvaine::VF_Text, -50)), countTexts(nullptr));
     EXPECT_EQ(countTexts(new CFixedReader(u"TL", Corvaine::VF_Text, -50)), 0);
     EXPECT_EQ(countTexts(new CFixedReader(u"~", 0, 10)), 0);
-    EXPECT_EQ(countTexts(nullptr, /*enableTexts*/ false), 0);
+
+    const Vtl::CPtr<CFixedReader> reader = new CFixedReader(u"Mon", Corvaine::VF_Text, 10);
+    EXPECT_EQ(countTexts(reader, /*enableTexts*/ false), 0);
+    EXPECT_EQ(reader->ReadCount, 0) << "it takes longer than the search for the chart";
 }
 
 TEST(ChartsExtractor, SearchesARegionOnce)

@@ -44,6 +44,7 @@ TEST(MissingBars, FindOutlinedBar)
         {"5 points thicker", {left, {234, 250, 235, 300}, {200, 249, 235, 250}}, {}},
         {"open at the top", {left, right}, {}},
         {"closed by a line of the grid", {left, right, {150, 249, 280, 250}}, {}},
+        {"closed by a line that goes on to the right", {left, right, {200, 249, 240, 250}}, {}},
         {"6 of its 30 points are a bar's", {{174, 250, 175, 300}, {203, 250, 204, 300}, {174, 249, 204, 250}},
             {174, 250, 204, 300}},
         {"7 of its 30 points are a bar's", {{173, 250, 174, 300}, {202, 250, 203, 300}, {173, 249, 203, 250}}, {}},
@@ -76,6 +77,7 @@ TEST(MissingBars, FindSolidBar)
         {"4 pixels thicker", {200, 250, 234, 300}, false},
         {"3 pixels below the line", {200, 250, 230, 303}, false},
         {"a bar that the chart has", {100, 150, 130, 300}, false},
+        {"a piece of the base line", {200, 298, 230, 300}, false},
         {"3 pixels out of the frame on the right", {200, 250, 230, 300}, true, true},
         {"1 pixel below the frame", {200, 250, 230, 301}, false, true},
     };

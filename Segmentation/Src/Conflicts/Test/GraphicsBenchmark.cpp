@@ -6,71 +6,14 @@
 #include "Pictures/PicturesExtractor.h"
 #include "Pictures/Screenshots/ScreenshotsExtractor.h"
 #include "Platform/Vantle/Registry.h"
-#include "Toolset/Test/Canvas.h"
+#include "Toolset/Test/HeavyPages.h"
 
 #include <benchmark/benchmark.h>
 
-#include <random>
-
 using namespace Velmora;
 using Corvaine::IPageObjects;
-using ::Test::CCanvas;
 
 namespace {
-
-constexpr double pageWidth = 595, pageHeight = 842; // points: A4
-constexpr int resolution = 300;
-
-CCanvas drawText()
-{
-    CCanvas canvas(pageWidth, pageHeight, resolution);
-    canvas.DrawColumn(60, pageWidth - 60, 72, 50, 14);
-    return canvas;
-}
-
-// Dots on a grid of 45 lines an inch, larger where the picture is darker.
-CCanvas drawHalftone()
-{
-    CCanvas canvas(pageWidth, pageHeight, resolution);
-    constexpr double pitch = 72. / 45;
-    for (double y = 0; y < pageHeight; y += pitch) {
-        for (double x = 0; x < pageWidth; x += pitch) {
-            const double radius = pitch / 2 * (0.6 + 0.35 * std::sin(x / 40) * std::cos(y / 60));
-            canvas.Fill(x, y, x + 2 * radius, y + 2 * radius);
-        }
-    }
-    return canvas;
-}
-
-CCanvas drawDots()
-{
-    CCanvas canvas(pageWidth, pageHeight, resolution);
-    canvas.Fill(80, 100, 81, 700);
-    canvas.Fill(80, 700, 520, 701);
-    std::mt19937 random;
-    for (int i = 0; i < 20000; ++i) {
-        const double x = 90 + random() % 4200 / 10., y = 110 + random() % 5800 / 10.;
-        canvas.Fill(x, y, x + 0.7, y + 0.7);
-    }
-    return canvas;
-}
-
-// Winding roads with names along them.
-CCanvas drawMap()
-{
-    CCanvas canvas(pageWidth, pageHeight, resolution);
-    for (int road = 0; road < 40; ++road) {
-        for (double way = 0; way < pageHeight; way += 0.25) {
-            const double across = 15. * road + 12 * std::sin(way / (17 + road % 7)) + 5 * std::sin(way / 5 + road);
-            canvas.Fill(across, way, across + 0.8, way + 0.8);
-            canvas.Fill(
-                way * pageWidth / pageHeight, across * 1.4, way * pageWidth / pageHeight + 0.8, across * 1.4 + 0.8);
-        }
-    }
-    for (int place = 0; place < 200; ++place)
-        canvas.DrawText(10 + place * 37 % 540, 20 + place * 61 % 800, "Oberdorf", {.Size = 6});
-    return canvas;
-}
 
 int findAll(const Vtl::CPtr<IPageObjects>& page, const CLines& lines, const CWords& words)
 {
@@ -84,12 +27,10 @@ int findAll(const Vtl::CPtr<IPageObjects>& page, const CLines& lines, const CWor
                .Size();
 }
 
-}
-
 // Each round gets new objects, whose maps have no index yet.
-static void FindPicturesAndCharts(benchmark::State& state, CCanvas (*draw)())
+void findPicturesAndCharts(benchmark::State& state, const Test::CCanvas& canvas)
 {
-    const auto image = draw().GetImage(Image::IT_BlackWhite);
+    const auto image = canvas.GetImage(Image::IT_BlackWhite);
     for (auto _ : state) {
         state.PauseTiming();
         const Vtl::CPtr<IPageObjects> page = IPageObjects::Create(image);
@@ -102,7 +43,12 @@ static void FindPicturesAndCharts(benchmark::State& state, CCanvas (*draw)())
     }
 }
 
-BENCHMARK_CAPTURE(FindPicturesAndCharts, text, drawText)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(FindPicturesAndCharts, halftone, drawHalftone)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(FindPicturesAndCharts, dots, drawDots)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(FindPicturesAndCharts, map, drawMap)->Unit(benchmark::kMillisecond);
+const bool isRegistered = [] {
+    for (const auto& [name, page] : Test::DrawHeavyPages(300)) {
+        benchmark::RegisterBenchmark(("pictures and charts on " + name).c_str(), findPicturesAndCharts, page)
+            ->Unit(benchmark::kMillisecond);
+    }
+    return true;
+}();
+
+}

@@ -72,12 +72,9 @@ void MergeSpecks(benchmark::State& state)
 BENCHMARK(MergeSpecks)->Range(1024, 8192)->Unit(benchmark::kMillisecond);
 
 const bool areSearchesRegistered = [] {
-    const std::pair<const char*, Test::CCanvas> pages[] = {{"text", Test::DrawPageOfText(300)},
-        {"a halftone", Test::DrawHalftone(300)}, {"a scatter plot", Test::DrawScatterPlot(300, 20000)},
-        {"a map", Test::DrawMap(300)}};
     const std::pair<const char*, TSearch> searches[] = {{"pictures", findPictures}, {"all pictures", findAllPictures},
         {"handwriting", findHandwriting}, {"solid layers", findSolidLayers}};
-    for (const auto& [pageName, page] : pages) {
+    for (const auto& [pageName, page] : Test::DrawHeavyPages(300)) {
         for (const auto& [searchName, search] : searches) {
             const std::string name = std::string(searchName) + " on " + pageName;
             benchmark::RegisterBenchmark(name.c_str(), Search, page, search)->Unit(benchmark::kMillisecond);

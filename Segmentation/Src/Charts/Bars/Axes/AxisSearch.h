@@ -30,8 +30,8 @@ struct CAxisSearch {
             BarsRect |= bar;
     }
 
-    // The smaller side that a word must have: less is noise on a scan.
-    int GetMinWordSize(int size) const { return Area.Page->IsSourceImageSynthetic() ? size : 2 * size; }
+    // On a scan, what is small may be noise: a word's smaller side must be twice as long there.
+    int GetMinSizeFactor() const { return Area.Page->IsSourceImageSynthetic() ? 1 : 2; }
 
     const CChartsArea& Area;
     const CBarChart& Chart;

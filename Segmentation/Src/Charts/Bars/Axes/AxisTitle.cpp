@@ -148,7 +148,7 @@ CChartAxisText findTitleAbove(const CAxisSearch& search, const CAxisHypothesis& 
     const bool useKernels = search.Area.IsTextTypeTwo();
     CChartAxisText title;
     if (lines.empty() || !isTitlePlace(search, axis, axisRect, GetBoundingRect(lines)) ||
-        GetTextRows(lines, useKernels).Size() > maxRows)
+        GetTextRows(search, lines, useKernels).Size() > maxRows)
         return title;
     CSRect below = scale;
     for (const CLineFragment* line : lines) {

@@ -81,7 +81,7 @@ CHypotheses findGaps(const CAxisSearch& search, TSide side)
         return {};
     const CSRect place = getSearchArea(search, side);
     const CPageContent& content = search.Area.GetContent();
-    const int minSize = search.GetMinWordSize(search.Area.GetPixels(1));
+    const int minSize = search.Area.GetPixels(search.GetMinSizeFactor());
 
     CIntervals obstacles;
     for (const CWordFragment* word : CollectObjectsInRect(*content.WordFragments, place)) {

@@ -17,7 +17,7 @@ CLinePtrs collectLabels(const CLineFragments& lines, const CSRect& window)
     return CollectObjectsInRect(lines, window | GetBoundingRect(CollectObjectsInRect(lines, window)));
 }
 
-bool areMostlyUpright(const CLinePtrs& labels)
+bool areFewInverted(const CLinePtrs& labels)
 {
     const auto inverted = std::ranges::count_if(labels, &CLineFragment::IsInverted);
     return inverted > 0 && labels.Size() > 2 * inverted;
@@ -36,7 +36,7 @@ bool matchBars(const CAxisSearch& search, const CLinePtrs& labels)
         heights += label->GetRect().Height();
     const int labelHeight = std::max(heights / labels.Size(), 1);
 
-    const CIntervals rows = GetTextRows(labels, search.Area.IsTextTypeTwo()), gaps = GetIntervalsGaps(rows);
+    const CIntervals rows = GetTextRows(search, labels, search.Area.IsTextTypeTwo()), gaps = GetIntervalsGaps(rows);
     if (gaps.empty())
         return true;
     // Further up and down there may be bars without names.
@@ -94,8 +94,8 @@ CChartAxisText ReadCategoryLabels(const CAxisSearch& search, const CAxisHypothes
     if (search.Area.Lines == nullptr || search.Chart.GetBars().Size() < 2)
         return {};
     const CLinePtrs labels = collectLabels(*search.Area.Lines, window);
-    if (labels.empty() || areMostlyUpright(labels) || !matchBars(search, labels) ||
-        reachIntoBars(search, axis, labels) || continueAsText(search, axis, labels))
+    if (labels.empty() || areFewInverted(labels) || !matchBars(search, labels) || reachIntoBars(search, axis, labels) ||
+        continueAsText(search, axis, labels))
         return {};
     CChartAxisText scale;
     for (const CLineFragment* label : labels)

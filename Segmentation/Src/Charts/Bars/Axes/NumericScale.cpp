@@ -75,10 +75,10 @@ CChartAxisText CNumericScaleReader::Read(const CSRect& window) const
 CWords CNumericScaleReader::collectWords(const CSRect& window) const
 {
     const CChartsArea& area = search.Area;
-    const int minSize = search.GetMinWordSize(heightTolerance);
+    const int minSize = search.GetMinSizeFactor() * heightTolerance;
     CWords words = CollectObjectsInRect(*area.GetContent().WordFragments, window);
     std::erase_if(words, [&](const CWordFragment* word) {
-        const CSRect& rect = word->GetRect();
+        const CSRect rect = getRect(word);
         return !RegionIntersects(*area.Region, *word) || std::min(rect.Width(), rect.Height()) < minSize ||
                Intersects(rect, search.BarsRect) || (axis.HasLine && Intersects(rect, axis.GetRect())) ||
                (isTextTypeTwo && !Contains(area.Rect, rect));
@@ -90,7 +90,9 @@ CWords CNumericScaleReader::collectWords(const CSRect& window) const
 bool CNumericScaleReader::areInParagraph(const CWords& words) const
 {
     constexpr int maxOtherRows = 2;
-    const CSRect place = GetBoundingRect(words);
+    CSRect place;
+    for (const CWordFragment* word : words)
+        place |= getRect(word);
     const bool isAbove = IsStartSide(axis.Side);
     const CSInterval outside = GetOuterInterval(
         axis.Side, isAbove ? search.BarsRect.top : search.BarsRect.bottom, 20 * search.Area.TextHeight);
@@ -100,7 +102,7 @@ bool CNumericScaleReader::areInParagraph(const CWords& words) const
     if (band == bands.end())
         return false;
     const CSRect text = MakeRect(GetColumns(place), *band, false);
-    const CIntervals rows = GetTextRows(CollectObjectsInRect(*search.Area.Lines, text), isTextTypeTwo);
+    const CIntervals rows = GetTextRows(search, CollectObjectsInRect(*search.Area.Lines, text), isTextTypeTwo);
     return std::ranges::count_if(rows, [&](CSInterval row) { return Contains(*band, row); }) > maxOtherRows;
 }
 

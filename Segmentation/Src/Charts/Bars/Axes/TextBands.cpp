@@ -62,17 +62,16 @@ private:
 
 }
 
-CIntervals GetLineRows(const Vtl::CArray<const CLineFragment*>& lines, bool useKernels)
+CIntervals GetTextRows(const CAxisSearch& search, const Vtl::CArray<const CLineFragment*>& lines, bool useKernels)
 {
+    // These fill the whole height of their line.
+    const bool areHieroglyphs =
+        Glossaro::IsHieroglyphicLanguageGroup(search.Area.Page->GetLanguageInfo()->GetLanguageGroup());
     CIntervals rows;
-    for (const CLineFragment* line : lines)
-        rows.Add(GetRows(useKernels ? line->CalculateRoughKernelRect() : line->GetRect()));
-    return rows;
-}
-
-CIntervals GetTextRows(const Vtl::CArray<const CLineFragment*>& lines, bool useKernels)
-{
-    CIntervals rows = GetLineRows(lines, useKernels);
+    for (const CLineFragment* line : lines) {
+        const bool hasKernel = useKernels && (line->HasKernel() || !areHieroglyphs);
+        rows.Add(GetRows(hasKernel ? line->CalculateRoughKernelRect() : line->GetRect()));
+    }
     IntervalsSortAndUniteClose(rows, 0);
     return rows;
 }
@@ -84,7 +83,7 @@ CIntervals FindTextBands(const CAxisSearch& search, const CAxisHypothesis& axis,
     const auto lines = CollectObjectsInRect(*search.Area.Lines, rect);
     if (lines.empty())
         return {};
-    const CIntervals rows = GetTextRows(lines, true);
+    const CIntervals rows = GetTextRows(search, lines, true);
     CIntervals bands;
     if (axis.IsValueAxis && search.Chart.IsHorizontal())
         bands.Add(IsStartSide(axis.Side) ? rows.back() : rows.front());
@@ -92,9 +91,9 @@ CIntervals FindTextBands(const CAxisSearch& search, const CAxisHypothesis& axis,
         bands = CRowsGrouping(rows, search.Area.GetPixels(1)).GetGroups();
     for (CSInterval& band : bands) {
         const CSInterval kernels = band;
-        for (const CSInterval line : GetLineRows(lines, false)) {
-            if (Intersects(line, kernels))
-                band = GetHull(band, line);
+        for (const CLineFragment* line : lines) {
+            if (Intersects(GetRows(line->GetRect()), kernels))
+                band = GetHull(band, GetRows(line->GetRect()));
         }
     }
     return bands;

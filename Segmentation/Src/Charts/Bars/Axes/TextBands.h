@@ -5,10 +5,8 @@
 
 namespace Velmora {
 
-// The rows of each line, or only those of its small letters.
-CIntervals GetLineRows(const Vtl::CArray<const CLineFragment*>& lines, bool useKernels);
-// The same, sorted, with those united that touch.
-CIntervals GetTextRows(const Vtl::CArray<const CLineFragment*>& lines, bool useKernels);
+// The rows of the lines, or only those of their small letters: sorted, with those united that touch.
+CIntervals GetTextRows(const CAxisSearch& search, const Vtl::CArray<const CLineFragment*>& lines, bool useKernels);
 
 // Parts the text in the rectangle into bands of rows that look like one text: equally high and equally far apart. For the
 // value axis of lying bars only the row nearest to the chart is a band.

@@ -42,6 +42,18 @@ struct CBarsMeasures {
     CRange Starts, Ends, Thickness;
 };
 
+// Hatching is not, however dense: no row runs through.
+bool isSolid(const Image::IRegion& shape)
+{
+    const CSRect rect = GetRegionRect(shape);
+    int longestRun = 0;
+    for (int y = rect.top; y < rect.bottom; ++y) {
+        for (const CSInterval* run = shape.GetRow(y); !Image::IsEndOfRuns(*run); ++run)
+            longestRun = std::max(longestRun, run->Length());
+    }
+    return 10 * shape.GetArea() >= 8 * GetArea(rect) && 10 * longestRun >= 8 * rect.Width();
+}
+
 struct CFilledShapes {
     CBars Solid, Others;
 };
@@ -58,7 +70,7 @@ CFilledShapes findFilledShapes(const CPageContent& content, const CSRect& place,
     for (const CRegionPtr& shape : GetRegionParts(*ink)) {
         const CSRect rect = GetRegionRect(*shape);
         if (std::min(rect.Width(), rect.Height()) >= textHeight)
-            (10 * shape->GetArea() >= 8 * GetArea(rect) ? shapes.Solid : shapes.Others).Add(rect);
+            (isSolid(*shape) ? shapes.Solid : shapes.Others).Add(rect);
     }
     return shapes;
 }
@@ -68,6 +80,18 @@ bool areSideBySide(CBars bars, bool isVertical)
     SortBars(bars, !isVertical);
     return std::ranges::adjacent_find(bars,
                [&](const CSRect& a, const CSRect& b) { return GetOverlapAcross(a, b, isVertical) > 0; }) == bars.end();
+}
+
+// Of several cells with the greatest value the one in the middle.
+int findMiddleMaximum(CHistogramView histogram, int from, int to)
+{
+    const int maximum = histogram[HistogramFindMaximum(histogram, from, to)];
+    Vtl::CArray<int> positions;
+    for (int i = from; i < to; ++i) {
+        if (histogram[i] == maximum)
+            positions.Add(i);
+    }
+    return positions[positions.Size() / 2];
 }
 
 // Cuts bars of a known thickness out of a drawing.
@@ -145,7 +169,7 @@ void CBarsCutter::sharpenEdges(const CSRect& place, Vtl::CArray<int>& edges) con
         const CSInterval across = GetExtentAcross(side.GetRect() & place, isVertical);
         const int from = across.start - start, to = across.end - start;
         const int lowest = HistogramFindLastMinimum(edges, from, to);
-        const int highest = (HistogramFindMaximum(edges, from, to) + HistogramFindLastMaximum(edges, from, to)) / 2;
+        const int highest = findMiddleMaximum(edges, from, to);
         const int fall = -edges[lowest], rise = edges[highest];
         if (fall > 0 && (rise < 0 || fall > 3 * rise))
             edges[lowest] *= 3;

@@ -93,7 +93,8 @@ CSRect CPlace::findFrameSide(TSide side) const
 // What stands on the base line, sorted across the bars.
 struct CStanding {
     CBars Sides, SolidBars;
-    int SolidBarWidth = -1; // -1: there are none
+    int SolidBarWidth = -1;    // -1: there are none
+    bool HasThinRules = false; // more of them than the solid bars can explain
 };
 
 CStanding collectStanding(const CPlace& place)
@@ -128,6 +129,8 @@ CStanding collectStanding(const CPlace& place)
         else if (excess <= maxDeviation)
             standing.SolidBars.Add(rule);
     }
+    // Solid bars have edges between two tones, too, so these tell nothing.
+    standing.HasThinRules = standing.Sides.Size() > standing.SolidBars.Size() + 1;
     standing.Sides.AppendArray(collect(SK_Gradient));
     SortBars(standing.Sides, !place.IsVertical);
     SortBars(standing.SolidBars, !place.IsVertical);
@@ -182,7 +185,7 @@ private:
     void addSide(const CSRect& side);
     void addOutlinedBar(const CSRect& farSide);
     bool hasEnds(const CSRect& bar) const;
-    std::optional<CSRect> findNearSide(const CSRect& farSide) const;
+    std::optional<CSRect> makeBar(const CSRect& farSide) const;
 
     int getEndOfLast() const { return place.GetAcross(bars.back()).end; }
 
@@ -224,22 +227,21 @@ void CBarsBuilder::addSide(const CSRect& side)
 
 void CBarsBuilder::addOutlinedBar(const CSRect& farSide)
 {
-    const std::optional<CSRect> nearSide = findNearSide(farSide);
-    if (!nearSide)
+    const std::optional<CSRect> bar = makeBar(farSide);
+    if (!bar)
         return;
-    const CSRect bar = *nearSide | farSide;
-    bars.Add(bar);
-    outlinedWidths += place.GetThickness(bar);
+    bars.Add(*bar);
+    outlinedWidths += place.GetThickness(*bar);
     if (!isFixedWidth)
         barWidth = (firstWidth + outlinedWidths) / (bars.Size() + 1);
 }
 
-std::optional<CSRect> CBarsBuilder::findNearSide(const CSRect& farSide) const
+std::optional<CSRect> CBarsBuilder::makeBar(const CSRect& farSide) const
 {
     const int expected = place.GetCenter(farSide) - barWidth;
     for (int i = next - 1; i >= 0 && place.GetCenter(sides[i]) >= expected - place.MaxShift; --i) {
         if (place.GetCenter(sides[i]) <= expected + place.MaxShift)
-            return sides[i];
+            return sides[i] | farSide;
     }
 
     // One that doesn't stand on the base line, as when a label covers its foot.
@@ -254,8 +256,9 @@ std::optional<CSRect> CBarsBuilder::findNearSide(const CSRect& farSide) const
         const CSInterval otherLength = GetExtentAlong(rect, place.IsVertical);
         if (!place.IsOnFrame(rect) &&
             4 * GetOverlap(length, otherLength) > std::max(length.Length(), otherLength.Length())) {
-            const bool isBehindLast = bars.empty() || place.GetAcross(rect).start > place.GetAcross(bars.back()).start;
-            return isBehindLast ? std::optional(rect) : std::nullopt;
+            const CSRect bar = rect | farSide;
+            const bool isBehindLast = bars.empty() || place.GetAcross(bar).start > place.GetAcross(bars.back()).start;
+            return isBehindLast ? std::optional(bar) : std::nullopt;
         }
     }
     return {};
@@ -269,7 +272,7 @@ bool CBarsBuilder::hasEnds(const CSRect& bar) const
     return std::ranges::all_of(std::array{length.start, length.end}, [&](int end) {
         const CSRect strip = MakeRect({end - place.MaxShift, end + place.MaxShift},
             {across.start + margin, across.end - margin}, place.IsVertical);
-        return !FindLinesAcross(place.Content, strip, place.IsVertical).empty();
+        return HasSeparatorsInRect(place.Content, strip, !place.IsVertical, SK_Black | SK_Gradient);
     });
 }
 
@@ -343,7 +346,7 @@ CBarGroup FindBarsBySeparators(const CChartsArea& area, const CBarArea& barArea)
     const CPlace place(area, barArea);
     const CStanding standing = collectStanding(place);
     const CBars &sides = standing.Sides, &solidBars = standing.SolidBars;
-    if (!solidBars.empty() && sides.Size() > solidBars.Size() + 1)
+    if (!solidBars.empty() && standing.HasThinRules)
         return chooseBars(place, standing);
     const int barWidth = solidBars.empty() ? estimateBarWidth(place, sides) : standing.SolidBarWidth;
     return makeGroup(place, CBarsBuilder(place, sides, solidBars, barWidth, /*isFixedWidth*/ true).Build(), barWidth);

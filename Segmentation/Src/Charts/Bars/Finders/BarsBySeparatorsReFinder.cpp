@@ -30,9 +30,8 @@ private:
     CSeparatorVariants collectSides() const;
     CSRect getLimits(const CSRect& place) const;
     Vtl::CArray<CSRect> makeBars(const CSeparatorVariants& sides) const;
-    CSRect makeBar(CSeparatorVariant first, CSeparatorVariant second) const;
-    bool isClosedAt(int end, CSInterval across) const;
-    CSRect closeBetweenLongerBars(const CSRect& bar) const;
+    CSRect makeBar(const CSRect& first, const CSRect& second) const;
+    bool hasFreeEnd(const CSRect& bar) const;
 
     int getMaxOverhang() const { return PointsToPixelsRational({5, 2}, area.GetResolution()); }
 
@@ -86,7 +85,7 @@ Vtl::CArray<CSRect> CReFinder::makeBars(const CSeparatorVariants& sides) const
                 break;
             if (gap < minGap || gap > maxGap)
                 continue;
-            if (const CSRect bar = makeBar(sides[i], sides[k]); !bar.IsEmpty())
+            if (const CSRect bar = makeBar(sides[i].GetRect(), sides[k].GetRect()); !bar.IsEmpty())
                 bars.Add(bar);
         }
     }
@@ -94,49 +93,31 @@ Vtl::CArray<CSRect> CReFinder::makeBars(const CSeparatorVariants& sides) const
 }
 
 // Empty: it doesn't stand on the base line, there is a bar already, or it is open at its free end.
-CSRect CReFinder::makeBar(CSeparatorVariant first, CSeparatorVariant second) const
+CSRect CReFinder::makeBar(const CSRect& first, const CSRect& second) const
 {
     // Where one reaches farther from the base line, as an axis does, the other tells the length.
-    const CSInterval a = GetExtentAlong(first.GetRect(), isVertical), b = GetExtentAlong(second.GetRect(), isVertical);
+    const CSInterval a = GetExtentAlong(first, isVertical), b = GetExtentAlong(second, isVertical);
     const CSInterval length = base.GrowsForward ? CSInterval(std::min(a.start, b.start), std::min(a.end, b.end))
                                                 : CSInterval(std::max(a.start, b.start), std::max(a.end, b.end));
-    const CSInterval across = GetExtentAcross(first.GetRect() | second.GetRect(), isVertical);
-    const CSRect bar = MakeRect(length, across, isVertical);
-    if (std::abs(base.GetBaseEdge(bar) - base.BaseLine) > area.GetPixels(2) ||
-        IsInPlaceOfBar(bar, chart.GetBars(), isVertical, barWidth))
-        return {};
-    if (isClosedAt(base.GrowsForward ? length.end : length.start, across))
-        return bar;
-    return first.IsBlack() && second.IsBlack() ? closeBetweenLongerBars(bar) : CSRect();
+    const CSRect bar = MakeRect(length, GetExtentAcross(first | second, isVertical), isVertical);
+    const bool isBar = std::abs(base.GetBaseEdge(bar) - base.BaseLine) <= area.GetPixels(2) &&
+                       !IsInPlaceOfBar(bar, chart.GetBars(), isVertical, barWidth) && hasFreeEnd(bar);
+    return isBar ? bar : CSRect();
 }
 
-// The line that closes a bar is often too short for a separator. One that goes on to both sides belongs to a grid.
-bool CReFinder::isClosedAt(int end, CSInterval across) const
+// Whether a line as long as the bars are thick closes it. A longer one belongs to a grid.
+bool CReFinder::hasFreeEnd(const CSRect& bar) const
 {
-    const int tolerance = getMaxOverhang();
-    const auto isCrossed = [&](int from, int to) {
-        const CSRect place = MakeRect({end - tolerance, end + tolerance}, {from, to}, isVertical);
-        return !FindLinesAcross(area.GetContent(), place, isVertical).empty();
-    };
-    return isCrossed(across.start, across.end) && !(isCrossed(across.start - barWidth / 2, across.start - tolerance) &&
-                                                      isCrossed(across.end + tolerance, across.end + barWidth / 2));
-}
-
-// Outlined bars that touch share their sides, so a short one has those of its neighbours. A single line closes it.
-CSRect CReFinder::closeBetweenLongerBars(const CSRect& bar) const
-{
-    const int margin = area.TextHeight / 2; // ticks of an axis are shorter
+    const int point = area.GetPixels(1), tolerance = getMaxOverhang();
     const CSInterval length = GetExtentAlong(bar, isVertical);
-    const CSRect inside =
-        MakeRect({length.start + margin, length.end - margin}, GetExtentAcross(bar, isVertical), isVertical);
-    if (inside.IsEmpty())
-        return {};
-    const CIntervals lines = FindLinesAcross(area.GetContent(), inside, isVertical);
-    if (lines.Size() != 1)
-        return {};
-    const CSInterval closed =
-        base.GrowsForward ? CSInterval(length.start, lines[0].end) : CSInterval(lines[0].start, length.end);
-    return MakeRect(closed, GetExtentAcross(bar, isVertical), isVertical);
+    const CSeparatorVariants lines =
+        CollectSeparatorVariantsInRect(area.GetContent(), Inflated(bar, point, point), !isVertical, SK_Visible);
+    return std::ranges::any_of(lines, [&](CSeparatorVariant line) {
+        const CSInterval extent = GetExtentAlong(line.GetRect(), isVertical);
+        const int shift = base.GrowsForward ? length.end - extent.start : extent.end - length.start;
+        return std::abs(shift) < tolerance && 5 * GetOverlapAcross(line.GetRect(), bar, isVertical) > 4 * barWidth &&
+               GetBarThickness(line.GetRect(), isVertical) < barWidth + tolerance;
+    });
 }
 
 }

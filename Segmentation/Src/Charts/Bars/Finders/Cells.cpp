@@ -47,18 +47,6 @@ bool areFilled(const CChartsArea& area, const CBars& bars, bool isVertical)
            getDarkness(*area.Page, *gray, bars) >= getDarkness(*area.Page, *gray, gaps) + minDifference;
 }
 
-// Whether the line in which the bar ends runs on beside it.
-bool endsInLongerLine(const CChartsArea& area, const CSRect& bar, int end, bool isVertical)
-{
-    const int reach = GetBarThickness(bar, isVertical) / 2, point = area.GetPixels(1), maxShift = area.TextHeight / 4;
-    const CSInterval across = GetExtentAcross(bar, isVertical);
-    const CSInterval before(across.start - reach, across.start - point), behind(across.end + point, across.end + reach);
-    return std::ranges::any_of(std::array{before, behind}, [&](CSInterval beside) {
-        const CSRect place = MakeRect({end - maxShift, end + maxShift}, beside, isVertical);
-        return !place.IsEmpty() && !FindLinesAcross(area.GetContent(), place, isVertical).empty();
-    });
-}
-
 }
 
 bool AreCells(const CChartsArea& area, const CBarGroup& group)
@@ -70,10 +58,8 @@ bool AreCells(const CChartsArea& area, const CBarGroup& group)
         ends.Add(freeEnds.GetBaseEdge(bar));
     const int usualEnd = GetMedian(ends), maxShift = area.GetPixels(2);
     const auto usualCount = std::ranges::count_if(ends, [&](int end) { return std::abs(end - usualEnd) <= maxShift; });
-    const bool haveCommonEnd = group.Bars.Size() > 1
-                                   ? 2 * usualCount > group.Bars.Size()
-                                   : endsInLongerLine(area, group.Bars[0], usualEnd, group.IsVertical);
-    return haveCommonEnd && !areFilled(area, group.Bars, group.IsVertical);
+    return group.Bars.Size() > 1 && 2 * usualCount > group.Bars.Size() &&
+           !areFilled(area, group.Bars, group.IsVertical);
 }
 
 }

@@ -122,6 +122,7 @@ Vtl::CArray<CSRect> CFinder::joinSides(const Vtl::CArray<CSRect>& sides) const
         const Vtl::CArray<CSRect> there = collectSides(ReplaceAcross(barArea.Rect, isVertical, place.start, place.end));
         joined.Add(std::ranges::max(there, {}, [&](const CSRect& side) { return GetBarLength(side, isVertical); }));
     }
+    SortBars(joined, !isVertical);
     return joined;
 }
 

@@ -150,7 +150,7 @@ Vtl::CArray<CSRect> CFinder::findFronts() const
 bool CFinder::hasTop(const CSRect& front) const
 {
     const int tolerance = barWidth / 10;
-    const CSInterval top(front.top - tolerance, front.top + tolerance);
+    const CSInterval top(front.top - 1, front.top + tolerance);
     const CSInterval columns(front.left - tolerance, front.right + tolerance);
     return std::ranges::any_of(horizontal, [&](CSeparatorVariant line) {
         const CSRect& rect = line.GetRect();

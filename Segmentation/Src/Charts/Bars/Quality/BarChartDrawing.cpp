@@ -15,8 +15,8 @@ constexpr CSeparatorKinds sideKinds = SK_Black | SK_Gradient;
 // Whether the rule lies on one of the bar's two sides of its direction.
 bool isOnSideOfBar(const CJudgedBarChart& chart, const CSRect& bar, CSeparatorVariant rule)
 {
-    if (chart.Area.IsTextTypeTwo())
-        return Intersects(rule.GetRect(), bar);
+    if (chart.Area.IsTextTypeTwo() && Intersects(rule.GetRect(), bar))
+        return true;
     const CSInterval place = GetExtentAcross(rule.GetRect(), rule.IsVertical());
     const CSInterval sides = GetExtentAcross(bar, rule.IsVertical());
     if (Intersects(place, sides) && !Contains(sides, place))
@@ -53,7 +53,7 @@ CQuality rateOutline(const CJudgedBarChart& chart, const CSRect& bar)
     if ((isDrawn[S_Left] && isDrawn[S_Right]) || (isDrawn[S_Top] && isDrawn[S_Bottom]))
         quality = quality | moreSides;
     const int ink = ImageWrapper::CountBlackPixelsInRect(*content.ExtendedImage->GetImage(), bar);
-    return CalculateAscendingQuality(ink, 1, GetArea(bar) / 4 + 1) | quality | chart.RateCoverage(bar);
+    return quality | chart.RateCoverage(bar) | CalculateAscendingQuality(ink, 1, GetArea(bar) / 4 + 1);
 }
 
 // Whether the rule belongs to bars, frame or axes.
@@ -81,7 +81,7 @@ bool hasDottedRule(const CJudgedBarChart& chart, const CInvertedZone& zone)
            HasSeparatorsInRect(chart.Area.GetContent(), inside, true, SK_Dotted);
 }
 
-// Whether both long sides, or what looks so, are the drawn outline of the lying bar.
+// Whether a rule as long as the lying bar is thick closes it on its left or right.
 bool hasDrawnEnd(const CJudgedBarChart& chart, const CSRect& bar)
 {
     const int tolerance = chart.TextHeight / 4 + 1;
@@ -137,9 +137,10 @@ CQuality RateInvertedZones(const CJudgedBarChart& chart)
 // Lying bars without outlines and axis have a line that they start from.
 CQuality RateDrawnBaseLine(const CJudgedBarChart& chart)
 {
+    if (chart.IsVertical || !chart.Chart.IsCompleted() || chart.Chart.GetAxes().HasVertAxis())
+        return CQuality::BestQuality;
     const auto outlined = std::ranges::count_if(chart.Bars, [&](const CSRect& bar) { return hasDrawnEnd(chart, bar); });
-    if (chart.IsVertical || !chart.Chart.IsCompleted() || chart.Chart.GetAxes().HasVertAxis() ||
-        2 * outlined > chart.Bars.Size())
+    if (2 * outlined > chart.Bars.Size())
         return CQuality::BestQuality;
     const int tolerance = chart.TextHeight / 2 + 1;
     const CSRect band =

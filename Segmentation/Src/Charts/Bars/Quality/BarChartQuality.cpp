@@ -4,7 +4,7 @@
 
 namespace Velmora {
 
-CQuality CalculateBarChartQuality(const CChartsArea& area, const CBarChart& chart)
+CQuality CalculateBarChartQuality(const CChartsArea& area, const CBarChart& chart, CQuality quality)
 {
     constexpr CQuality (*factors[])(const CJudgedBarChart&) = {
         RateProportions,
@@ -24,7 +24,6 @@ CQuality CalculateBarChartQuality(const CChartsArea& area, const CBarChart& char
         RateDensity,
     };
     const CJudgedBarChart judged(area, chart);
-    CQuality quality = CQuality::BestQuality;
     for (const auto rate : factors)
         quality = quality * rate(judged);
     return quality;

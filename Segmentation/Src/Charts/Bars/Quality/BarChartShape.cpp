@@ -1,6 +1,8 @@
 #include "Charts/Bars/Quality/JudgedBarChart.h"
 #include "Toolset/Src/Geometry/Intervals.h"
 
+#include <array>
+
 namespace Velmora {
 
 namespace {
@@ -37,7 +39,7 @@ CQuality rateMargins(const CJudgedBarChart& chart)
 // Names are longer than bars only where the bars are short.
 CQuality rateNamesWidth(const CJudgedBarChart& chart)
 {
-    const CChartAxisText* const names = chart.GetBarNames();
+    const CChartAxisText* const names = chart.GetBarNames(S_Left);
     if (names == nullptr)
         return CQuality::BestQuality;
     int length = 1;
@@ -59,34 +61,19 @@ bool isSideOfBar(const CJudgedBarChart& chart, const CSRect& rule)
     });
 }
 
-// The longest rule along this edge of the rectangle, as far as it covers most of it.
-int getRuleLength(const CJudgedBarChart& chart, const CSRect& rect, TSide side)
+// Whether rules run along both long sides of the bar.
+bool isOutlined(const CJudgedBarChart& chart, const CSRect& bar)
 {
-    const bool isVertical = IsVerticalSide(side);
-    const int edge = GetSideCoordinate(rect, side), reach = chart.Point + 1;
-    const CSInterval extent = GetExtentAlong(rect, isVertical);
-    int longest = 0;
-    for (const CSeparatorVariant rule : CollectSeparatorVariantsInRect(chart.Area.GetContent(),
-             Inflated(MakeRect(extent, {edge, edge}, isVertical), reach, reach), isVertical, SK_Black)) {
-        const CSInterval length = GetExtentAlong(rule.GetRect(), isVertical);
-        if (4 * GetOverlap(length, extent) > 3 * extent.Length())
-            longest = std::max(longest, length.Length());
-    }
-    return longest;
-}
-
-bool hasDrawnSides(const CJudgedBarChart& chart, const CSRect& bar)
-{
-    const TSide side = chart.IsVertical ? S_Left : S_Top;
-    return getRuleLength(chart, bar, side) > 0 && getRuleLength(chart, bar, GetOppositeSide(side)) > 0;
-}
-
-// Whether the rule at its free end goes on beyond the bar.
-bool endsOnLongRule(const CJudgedBarChart& chart, const CSRect& bar)
-{
-    const TSide baseSide = chart.IsVertical ? S_Top : S_Left;
-    return 2 * getRuleLength(chart, bar, chart.GrowsForward ? GetOppositeSide(baseSide) : baseSide) >
-           3 * chart.GetThickness(bar).Length();
+    const CSInterval length = chart.GetLength(bar), thickness = chart.GetThickness(bar);
+    const int reach = chart.Point + 1;
+    return std::ranges::all_of(std::array{thickness.start, thickness.end}, [&](int edge) {
+        const CSRect place = Inflated(MakeRect(length, {edge, edge}, chart.IsVertical), reach, reach);
+        return std::ranges::any_of(
+            CollectSeparatorVariantsInRect(chart.Area.GetContent(), place, chart.IsVertical, SK_Black),
+            [&](CSeparatorVariant rule) {
+                return 4 * GetOverlap(chart.GetLength(rule.GetRect()), length) > 3 * length.Length();
+            });
+    });
 }
 
 }
@@ -152,8 +139,7 @@ CQuality RateBarWidth(const CJudgedBarChart& chart)
 }
 
 // Bars that are all equally long are something else. On scans that can't be measured exactly, and filled ones may well be
-// shares of a hundred per cent: only where their sides are drawn they are rather the cells of a grid, or form fields. So is
-// a single one, if the rule at its end belongs to others as well.
+// shares of a hundred per cent: only outlined ones are rather the fields of a form there.
 CQuality RateLengths(const CJudgedBarChart& chart)
 {
     const int count = chart.Bars.Size();
@@ -162,10 +148,9 @@ CQuality RateLengths(const CJudgedBarChart& chart)
     const int difference = getLength(most) - getLength(least);
     if (chart.Area.IsTextTypeTwo())
         return CalculateAscendingQuality(difference, 0, chart.Point / 2) | CalculateDescendingQuality(count, 1, 8);
-    if (count == 1 && !endsOnLongRule(chart, chart.Bars[0]))
+    if (count < 2)
         return CQuality::BestQuality;
-    const auto outlined =
-        std::ranges::count_if(chart.Bars, [&](const CSRect& bar) { return hasDrawnSides(chart, bar); });
+    const auto outlined = std::ranges::count_if(chart.Bars, [&](const CSRect& bar) { return isOutlined(chart, bar); });
     return CalculateAscendingQuality(difference, 2 * chart.Point, 8 * chart.Point) |
            CalculateDescendingQuality(outlined, 0, count);
 }

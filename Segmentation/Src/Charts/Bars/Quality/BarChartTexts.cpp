@@ -33,7 +33,7 @@ CQuality rateTextPlaces(const CJudgedBarChart& chart)
         quality = quality | bonus;
     if (chart.Chart.HasFrame())
         quality = quality | bonus;
-    if (const CChartAxisText* const names = chart.GetBarNames()) {
+    if (const CChartAxisText* const names = chart.GetBarNames(S_Right)) {
         const CQuality width =
             CalculateAscendingQuality(names->Rect.Width(), chart.Area.GetPixels(100), chart.Area.GetPixels(150));
         quality = quality | std::max(width, CQuality(512));

@@ -125,6 +125,12 @@ CQuality ratePlace(const CJudgedBarChart& chart, const CSRect& word)
 
 }
 
+bool IsTooHighForText(const CChartsArea& area, const CLineFragment& line)
+{
+    constexpr int maxHeights = 4;
+    return GetExtentAcross(line.GetRect(), line.IsVertical).Length() > maxHeights * area.TextHeight;
+}
+
 CQuality CalculateBarWordQuality(const CChartsArea& area, const CBarChart& chart, const CWordFragment& word)
 {
     const CJudgedBarChart judged(area, chart);

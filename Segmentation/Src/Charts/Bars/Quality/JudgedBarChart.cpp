@@ -1,6 +1,7 @@
 #include "Charts/Bars/Quality/JudgedBarChart.h"
 
 #include "Charts/Bars/BarChartTools.h"
+#include "Charts/Bars/Quality/BarChartQuality.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
 namespace Velmora {
@@ -36,21 +37,20 @@ CQuality CJudgedBarChart::RateDistanceToBaseLine(const CSRect& bar) const
     return CalculateDescendingQuality(std::abs(GetBaseEdge(bar) - BaseLine), tolerance, 4 * tolerance);
 }
 
-const CChartAxisText* CJudgedBarChart::GetBarNames() const
+const CChartAxisText* CJudgedBarChart::GetBarNames(TSide preferred) const
 {
-    const CChartAxis& axis = Chart.GetAxes()[GrowsForward ? S_Left : S_Right];
-    return !IsVertical && axis.IsPresent() ? &axis.ScaleText : nullptr;
+    const CChartAxes& axes = Chart.GetAxes();
+    if (IsVertical || !axes[GrowsForward ? S_Left : S_Right].IsPresent())
+        return nullptr;
+    return &axes[axes[preferred].IsPresent() ? preferred : GetOppositeSide(preferred)].ScaleText;
 }
 
 Vtl::CArray<const CLineFragment*> CJudgedBarChart::CollectText(const CSRect& rect) const
 {
-    constexpr int maxHeights = 4;
     if (rect.IsEmpty() || Area.Lines == nullptr)
         return {};
     auto lines = CollectObjectsInRect(*Area.Lines, rect);
-    std::erase_if(lines, [&](const CLineFragment* line) {
-        return GetExtentAcross(line->GetRect(), line->IsVertical).Length() > maxHeights * TextHeight;
-    });
+    std::erase_if(lines, [&](const CLineFragment* line) { return IsTooHighForText(Area, *line); });
     return lines;
 }
 
@@ -74,7 +74,7 @@ CQuality CJudgedBarChart::RateCoverage(const CSRect& rect) const
     for (const CRasterComponent* component : CollectObjectsInRect(*Area.GetContent().NonTextComponents, rect))
         covered += GetArea(component->GetRect() & rect);
     return CQuality(512) |
-           CalculateAscendingQuality(covered, 0, std::min(GetArea(rect) / 2, 64LL * TextHeight * TextHeight));
+           CalculateAscendingQuality(covered, 0, std::min(GetArea(rect) / 2, 8LL * TextHeight * TextHeight));
 }
 
 }

@@ -25,9 +25,10 @@ struct CJudgedBarChart : CBarsBase {
     }
     CQuality RateDistanceToBaseLine(const CSRect& bar) const;
 
-    // The scale with the names of lying bars. Null: there is none.
-    const CChartAxisText* GetBarNames() const;
-    // The lines of text that overlap the rectangle. A row of bars may have been taken for letters: such lines are left out.
+    // The scale with the names of lying bars: with one on both sides, that of the preferred side. Null: there is none where
+    // the bars start.
+    const CChartAxisText* GetBarNames(TSide preferred) const;
+    // The lines of text that overlap the rectangle, without bars that were taken for letters.
     Vtl::CArray<const CLineFragment*> CollectText(const CSRect& rect) const;
     // How much text lies in the rectangle, roughly in characters.
     int CountText(const CSRect& rect) const;
