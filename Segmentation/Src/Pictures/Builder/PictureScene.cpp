@@ -122,13 +122,12 @@ bool CPictureScene::isDrawing(const CSRect& rect) const
 
 CPictureScene::CContents CPictureScene::measureContents(const CSRect& rect) const
 {
-    constexpr int maxLabelHeightInLines = 7; // what is higher is a piece of the drawing that looks like a word
     const CSRect middle = Inflated(rect, -rect.Width() / 4, -rect.Height() / 4);
     CContents contents;
     for (const CLineFragment* line : GetProtectedLines(rect)) {
         const long long area = GetArea(line->GetRect() & rect);
         contents.TextArea += area;
-        if (GetExtentAcross(line->GetRect(), line->IsVertical).Length() <= maxLabelHeightInLines * textHeight)
+        if (CanBeLabel(*line))
             contents.LabelsArea += area;
     }
     for (const CWordFragment* word : CollectObjectsInRect(*Content.WordFragments, rect)) {
@@ -190,6 +189,13 @@ bool CPictureScene::IsInBox(const CSRect& rect) const
 bool CPictureScene::IsInDrawing(const CSRect& rect) const
 {
     return std::ranges::any_of(drawings, [&](const CSRect& drawing) { return Contains(drawing, rect); });
+}
+
+bool CPictureScene::CanBeLabel(const CLineFragment& line) const
+{
+    constexpr int maxHeightInLines = 7;
+    return textHeight == -1 ||
+           GetExtentAcross(line.GetRect(), line.IsVertical).Length() <= maxHeightInLines * textHeight;
 }
 
 bool CPictureScene::IsText(const CWordFragment& word, CQuality maxPictureWordQuality) const

@@ -203,7 +203,9 @@ TEST(PictureBuilder, TakesHighWordsInADrawingForPiecesOfIt)
         page.AddSolid({300, 235, 500, 380}, 0, 0);
         for (const int top : {400, 430, 460, 490, 520})
             page.AddLine(top);
-        EXPECT_EQ(findPictures(page.Create(), {.StripShare = 2}).Size(), height == 140 ? 2 : 1);
+        const CPictureObjects pictures = findPictures(page.Create(), {.StripShare = 2, .FetchPictureText = true});
+        EXPECT_EQ(pictures.Size(), height == 140 ? 2 : 1);
+        EXPECT_TRUE(pictures[0]->GetInnerObjects().empty());
     }
 }
 
