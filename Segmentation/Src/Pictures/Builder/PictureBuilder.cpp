@@ -142,6 +142,8 @@ CPictureObjects CPictureBuilder::BuildPictures(const CPictureBuilderParams& para
     textCoverage.DropCovered(drafts);
     std::erase_if(drafts, [&](const CDraft& draft) { return isSignInFormula(draft, scene, params); });
 
+    CLines labels = lines;
+    std::erase_if(labels, [&](const CLineFragment* line) { return !scene.CanBeLabel(*line); });
     CPictureObjects pictures;
     for (const CDraft& draft : drafts) {
         const CRegionPtr shape = CreateRegionFromSRects(draft.Rects);
@@ -152,7 +154,7 @@ CPictureObjects CPictureBuilder::BuildPictures(const CPictureBuilderParams& para
         picture->SetBaseQuality(CQuality::BestQuality);
         picture->SetXPictures(draft.XPictures);
         if (params.FetchPictureText) {
-            for (const auto& text : CPictureTextFetcher(*shape, page).Fetch(lines, /*isAdditional*/ true))
+            for (const auto& text : CPictureTextFetcher(*shape, page).Fetch(labels, /*isAdditional*/ true))
                 picture->AddInnerObject(text);
         }
         picture->Update();

@@ -116,7 +116,7 @@ bool CPictureScene::isDrawing(const CSRect& rect) const
 {
     const CContents contents = measureContents(rect);
     const long long area = GetArea(rect);
-    return contents.IsMiddleDrawn && (16 * contents.TextArea < area ||
+    return contents.IsMiddleDrawn && (16 * contents.LabelsArea < area ||
                                          (4 * contents.TextArea < area && 8 * contents.DrawnArea >= contents.TextArea));
 }
 
@@ -124,8 +124,12 @@ CPictureScene::CContents CPictureScene::measureContents(const CSRect& rect) cons
 {
     const CSRect middle = Inflated(rect, -rect.Width() / 4, -rect.Height() / 4);
     CContents contents;
-    for (const CLineFragment* line : GetProtectedLines(rect))
-        contents.TextArea += GetArea(line->GetRect() & rect);
+    for (const CLineFragment* line : GetProtectedLines(rect)) {
+        const long long area = GetArea(line->GetRect() & rect);
+        contents.TextArea += area;
+        if (CanBeLabel(*line))
+            contents.LabelsArea += area;
+    }
     for (const CWordFragment* word : CollectObjectsInRect(*Content.WordFragments, rect)) {
         if (word->TextQuality > CQuality::WorstQuality || !Contains(rect, word->GetRect()))
             continue;
@@ -185,6 +189,13 @@ bool CPictureScene::IsInBox(const CSRect& rect) const
 bool CPictureScene::IsInDrawing(const CSRect& rect) const
 {
     return std::ranges::any_of(drawings, [&](const CSRect& drawing) { return Contains(drawing, rect); });
+}
+
+bool CPictureScene::CanBeLabel(const CLineFragment& line) const
+{
+    constexpr int maxHeightInLines = 7;
+    return textHeight == -1 ||
+           GetExtentAcross(line.GetRect(), line.IsVertical).Length() <= maxHeightInLines * textHeight;
 }
 
 bool CPictureScene::IsText(const CWordFragment& word, CQuality maxPictureWordQuality) const

@@ -28,6 +28,8 @@ public:
 
     bool IsInBox(const CSRect& rect) const;
     bool IsInDrawing(const CSRect& rect) const; // of one that isn't made of rules alone
+    // In a drawing, what is far higher than text is a piece of it that looks like a word.
+    bool CanBeLabel(const CLineFragment& line) const;
     // Whether the word is one of text, and no part of a picture.
     bool IsText(const CWordFragment& word, CQuality maxPictureWordQuality) const;
 
@@ -36,8 +38,9 @@ public:
 private:
     // Of a frame.
     struct CContents {
-        long long TextArea = 0, DrawnArea = 0; // rules don't count
-        bool IsMiddleDrawn = false;            // and not only what lies along the sides
+        long long TextArea = 0, LabelsArea = 0; // the latter of those lines that can be labels
+        long long DrawnArea = 0;                // rules don't count
+        bool IsMiddleDrawn = false;             // and not only what lies along the sides
     };
 
     void protectLines(const CLines& lines);

@@ -192,6 +192,23 @@ TEST(PictureBuilder, LeadsPastText)
     EXPECT_FALSE(region.IntersectsRect({320, 100, 500, 180}));
 }
 
+TEST(PictureBuilder, TakesHighWordsInADrawingForPiecesOfIt)
+{
+    for (const int height : {140, 141}) { // seven lines of text
+        SCOPED_TRACE(height);
+        CPlacedPage page;
+        page.Content->DrawnComponents->Add(new CRasterComponent({300, 20, 500, 380}));
+        page.AddSolid({300, 20, 500, 85}, 0, 0);
+        page.AddWord({305, 90, 495, 90 + height});
+        page.AddSolid({300, 235, 500, 380}, 0, 0);
+        for (const int top : {400, 430, 460, 490, 520})
+            page.AddLine(top);
+        const CPictureObjects pictures = findPictures(page.Create(), {.StripShare = 2, .FetchPictureText = true});
+        EXPECT_EQ(pictures.Size(), height == 140 ? 2 : 1);
+        EXPECT_TRUE(pictures[0]->GetInnerObjects().empty());
+    }
+}
+
 TEST(PictureBuilder, FillsItsFrame)
 {
     const auto findInFrame = [](const CSRect& drawing, bool snapsToFrames) {
