@@ -85,8 +85,9 @@ TEST(DocumentObjectsConflictsResolver, SpuriousObjects)
             lines.Add({200, y, 1500, y + 20});
         return MakeParagraph(MakeLines(*page, lines), alignment);
     };
+    Vtl::CPointerArray<const CBlackSeparator> rules;
     const auto makeFlowChart = [&](const CSRect& box) {
-        const CBlackSeparator* const rule = new CBlackSeparator(box, false, CQuality::BestQuality);
+        const CBlackSeparator* const rule = rules.emplace_back(new CBlackSeparator(box, false, CQuality::BestQuality));
         const Vtl::CPtr<CFlowChart> chart = new CFlowChart;
         chart->AddElement(CSeparatorsBox{box, {CSeparatorsBoxSide{{}, {rule}}}});
         return MakeChart(page, Vtl::CPtr<CChart>(chart));
