@@ -29,15 +29,16 @@ static void addGradients(const CPage& page, CPageContent& content)
 static void dropGrounds(const CPage& page, const Vtl::CArray<Vtl::CPtr<CInvertedZone>>& zones, CComponents& letters)
 {
     const int margin = static_cast<int>(4 * page.Point());
-    std::erase_if(letters, [&](const auto& component) {
-        return std::ranges::any_of(zones, [&](const Vtl::CPtr<CInvertedZone>& zone) {
-            const CSRect &rect = zone->GetRect(), &own = component->GetRect();
-            const long long area = zone->HasShape() ? zone->OwnRegion->GetArea() : rect.Width() * rect.Height();
+    for (const Vtl::CPtr<CInvertedZone>& zone : zones) {
+        const CSRect& rect = zone->GetRect();
+        const long long area = zone->HasShape() ? zone->OwnRegion->GetArea() : rect.Width() * rect.Height();
+        std::erase_if(letters, [&](const auto& component) {
+            const CSRect& own = component->GetRect();
             return 2LL * component->BlackPixels > area && rect.left - margin <= own.left &&
                    rect.top - margin <= own.top && own.right <= rect.right + margin &&
                    own.bottom <= rect.bottom + margin;
         });
-    });
+    }
 }
 
 Vtl::CPtr<CPageContent> CPageObjectsBuilder::Build(const Vtl::CPtr<Image::IImage>& blackWhite,

@@ -21,7 +21,7 @@ struct CPageObjectsFound {
     Vtl::CArray<CRegionPtr> GetRegions() const;
 };
 
-// No two share a place.
+// Of tables, charts and screenshots in one place one stays, and pictures keep out of it.
 CPageObjectsFound FindObjects(const CDocumentModelContext& context, const CLineFragmentPtrs& lines, bool isEmergency);
 
 }
