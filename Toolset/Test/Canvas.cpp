@@ -56,6 +56,14 @@ void CCanvas::Fill(double left, double top, double right, double bottom, int val
     Paint(left, top, right, bottom, [value](double, double) { return value; });
 }
 
+void CCanvas::DrawFrame(double left, double top, double right, double bottom)
+{
+    Fill(left, top, right, top + 1);
+    Fill(left, bottom - 1, right, bottom);
+    Fill(left, top, left + 1, bottom);
+    Fill(right - 1, top, right, bottom);
+}
+
 void CCanvas::Paint(
     double left, double top, double right, double bottom, const std::function<int(double, double)>& tone)
 {

@@ -22,6 +22,7 @@ public:
     CCanvas(double width, double height, int resolution);
 
     void Fill(double left, double top, double right, double bottom, int darkness = 255);
+    void DrawFrame(double left, double top, double right, double bottom); // of black rules, one point thick
     // A picture: tone gives the darkness at a place, both coordinates from 0 to 1.
     void Paint(double left, double top, double right, double bottom, const std::function<int(double, double)>& tone);
     void DrawText(double x, double baseLine, const std::string& text, const CTextStyle& style = {});

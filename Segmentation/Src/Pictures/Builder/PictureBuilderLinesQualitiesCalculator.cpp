@@ -58,20 +58,15 @@ private:
         return found;
     }
 
-    // The farthest one beside the start or the end side that is still close and shares much of the line's extent; null:
-    // none.
-    const CLineFragment* findNeighbour(const CLineFragment& line, bool isBehind) const
+    // The farthest of the lines that lie wholly before or behind this one and share much of its extent; null: none.
+    static const CLineFragment* findFarthest(
+        const Vtl::CArray<const CLineFragment*>& lines, const CLineFragment& line, bool isBehind)
     {
-        constexpr int maxDistanceInThicknesses = 3;
-        const CSRect& rect = line.GetRect();
-        const CSInterval across = GetExtentAcross(rect, line.IsVertical), along = GetExtentAlong(rect, line.IsVertical);
-        const int reach = maxDistanceInThicknesses * across.Length();
-        const CSInterval strip = isBehind ? CSInterval(across.end, std::min(across.end + reach, INT16_MAX))
-                                          : CSInterval(std::max(across.start - reach, INT16_MIN), across.start);
-
+        const CSInterval across = GetExtentAcross(line.GetRect(), line.IsVertical);
+        const CSInterval along = GetExtentAlong(line.GetRect(), line.IsVertical);
         const CLineFragment* farthest = nullptr;
         int farthestDistance = -1;
-        for (const CLineFragment* other : findLinesLike(line, MakeRect(along, strip, line.IsVertical))) {
+        for (const CLineFragment* other : lines) {
             const CSInterval place = GetExtentAcross(other->GetRect(), line.IsVertical);
             const int distance = isBehind ? place.start - across.end : across.start - place.end;
             const int overlap = GetOverlap(GetExtentAlong(other->GetRect(), line.IsVertical), along);
@@ -91,8 +86,11 @@ private:
 
     CQuality rateNeighbours(const CLineFragment& line) const
     {
-        const CLineFragment* const before = findNeighbour(line, /*isBehind*/ false);
-        const CLineFragment* const behind = findNeighbour(line, /*isBehind*/ true);
+        constexpr int reachInThicknesses = 3;
+        const auto closeLines = findLinesLike(
+            line, InflatedAlong(line.GetRect(), line.IsVertical, 0, reachInThicknesses * getThickness(line)));
+        const CLineFragment* const before = findFarthest(closeLines, line, /*isBehind*/ false);
+        const CLineFragment* const behind = findFarthest(closeLines, line, /*isBehind*/ true);
         return CQuality::CombineQualities(before ? rateSimilarity(*before, line) : CQuality::WorstQuality, 1,
             behind ? rateSimilarity(line, *behind) : CQuality::WorstQuality, 1);
     }

@@ -48,11 +48,9 @@ void extendToSeparators(Vtl::CArray<CSRect>& picture, const CPictureScene& scene
     const CSRect searchRect = InflatedAlong(bounds, isWayVertical, distance, 0) & scene.Rect;
     for (const CSeparatorVariant separator :
         CollectSeparatorVariantsInRect(scene.Content, searchRect, !isWayVertical, SK_Black | SK_Gradient)) {
-        const CSInterval extent = GetExtentAcross(separator.GetRect(), isWayVertical);
-        const CSInterval ownExtent = GetExtentAcross(searchRect, isWayVertical);
-        const int lengthBesidePicture =
-            std::min(extent.end + distance, +ownExtent.end) - std::max(extent.start - distance, +ownExtent.start);
-        if (extent.Length() < minLength || extent.Length() > lengthBesidePicture)
+        const int length = GetExtentAcross(separator.GetRect(), isWayVertical).Length();
+        const CSRect besidePicture = InflatedAlong(separator.GetRect(), isWayVertical, 0, distance) & searchRect;
+        if (length < minLength || length > GetExtentAcross(besidePicture, isWayVertical).Length())
             continue;
         for (CSRect& rect : picture) {
             const CSRect extended = MakeRect(

@@ -5,6 +5,8 @@
 #include "Toolset/Src/Numbers/Statistics.h"
 #include "Toolset/Src/Numbers/Units.h"
 
+#include <cmath>
+
 namespace Velmora {
 
 namespace {
@@ -13,16 +15,9 @@ constexpr CQuality worstNeighbourLine(341), protectedLineQuality(614);
 constexpr int minDrawingSize = 18; // points, of the shorter side
 
 // Whether the values lie within a tenth of the size of their mean, usually.
-template<class TValues>
-bool areLevel(const TValues& values, int size)
+bool areLevel(const Vtl::CArray<int>& values, int size)
 {
-    long long sum = 0, sumOfSquares = 0;
-    for (const int value : values) {
-        sum += value;
-        sumOfSquares += 1LL * value * value;
-    }
-    const long long count = values.Size(), maxVariance = size * size / 100;
-    return count * sumOfSquares - sum * sum <= maxVariance * count * count;
+    return GetMeanAndDeviation(values).Deviation <= std::sqrt(size * size / 100);
 }
 
 // Its parts begin and end at the same levels, as letters do.
@@ -133,9 +128,8 @@ CPictureScene::CContents CPictureScene::measureContents(const CSRect& rect) cons
     for (const CWordFragment* word : CollectObjectsInRect(*Content.WordFragments, rect)) {
         if (word->TextQuality > CQuality::WorstQuality || !Contains(rect, word->GetRect()))
             continue;
-        contents.DrawnArea += word->HasShape() ? word->OwnRegion->GetArea() : GetArea(word->GetRect());
-        contents.IsMiddleDrawn |=
-            word->HasShape() ? word->OwnRegion->IntersectsRect(middle) : Intersects(word->GetRect(), middle);
+        contents.DrawnArea += GetAreaInRect(*word, rect);
+        contents.IsMiddleDrawn = contents.IsMiddleDrawn || GetAreaInRect(*word, middle) > 0;
     }
     return contents;
 }

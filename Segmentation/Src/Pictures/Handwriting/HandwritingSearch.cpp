@@ -18,7 +18,9 @@ int getLongerSide(const CHandwrittenText& text)
 class CHandwritingBuilder final : public CAbstractObjectBuilder<CHandwrittenText> {
 public:
     CHandwritingBuilder(int textHeight, bool areWordsJoined)
-        : textHeight(textHeight), areWordsJoined(areWordsJoined), maxVertGap(areWordsJoined ? textHeight / 4 : 1)
+        : textHeight(textHeight),
+          areWordsJoined(areWordsJoined),
+          maxVertGap(areWordsJoined ? std::max(textHeight / 4, 1) : 1)
     {
     }
 
@@ -27,7 +29,7 @@ private:
     bool IsSeed(const CHandwrittenText& text) const override { return text.IsSeed; }
     bool IsInForwardReach(const CHandwrittenText& grown, const CHandwrittenText& next) const override
     {
-        return IsNear(GetRows(grown.GetRect()), GetRows(next.GetRect()), maxVertGap);
+        return GetVertGap(grown.GetRect(), next.GetRect()) < maxVertGap;
     }
     bool IsInBackwardReach(const CHandwrittenText& grown, const CHandwrittenText& previous) const override
     {
@@ -36,16 +38,12 @@ private:
     bool TryMerge(CHandwrittenText& grown, CHandwrittenText& candidate) const override
     {
         if (!IsInForwardReach(grown, candidate) ||
-            !IsNear(GetColumns(grown.GetRect()), GetColumns(candidate.GetRect()), getMaxHorzGap(grown, candidate)))
+            GetHorzGap(grown.GetRect(), candidate.GetRect()) >= getMaxHorzGap(grown, candidate))
             return false;
         grown.Add(candidate);
         return true;
     }
 
-    static bool IsNear(CSInterval a, CSInterval b, int maxGap)
-    {
-        return a.start - maxGap < b.end && b.start < a.end + maxGap;
-    }
     int getMaxHorzGap(const CHandwrittenText& a, const CHandwrittenText& b) const
     {
         if (!areWordsJoined)

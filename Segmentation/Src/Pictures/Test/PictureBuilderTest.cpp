@@ -52,14 +52,6 @@ static void drawAxes(CCanvas& page)
     page.Fill(80, 289.25, 220, 290);
 }
 
-static void drawFrame(CCanvas& page)
-{
-    page.Fill(50, 170, 250, 171);
-    page.Fill(50, 280, 250, 281);
-    page.Fill(50, 170, 51, 281);
-    page.Fill(249, 170, 250, 281);
-}
-
 TEST(PictureBuilder, FindsPicturesAmongText)
 {
     const struct {
@@ -111,20 +103,20 @@ TEST(PictureBuilder, FindsPicturesAmongText)
             {}},
         {"an empty form",
             [](CCanvas& page) {
-                drawFrame(page);
+                page.DrawFrame(50, 170, 250, 281);
                 page.Fill(50, 220, 250, 221);
                 page.Fill(120, 170, 121, 281);
             },
             {}},
         {"text in a frame",
             [](CCanvas& page) {
-                drawFrame(page);
+                page.DrawFrame(50, 170, 250, 281);
                 page.DrawColumn(60, 240, 190, 7, 12);
             },
             {}},
         {"a frame with a circle in it",
             [](CCanvas& page) {
-                drawFrame(page);
+                page.DrawFrame(50, 170, 250, 281);
                 for (double angle = 0; angle < 6.3; angle += 0.01) {
                     const double x = 150 + 30 * std::cos(angle), y = 225 + 30 * std::sin(angle);
                     page.Fill(x, y, x + 1, y + 1);

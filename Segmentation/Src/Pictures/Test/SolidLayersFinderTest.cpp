@@ -6,14 +6,6 @@
 
 namespace Velmora {
 
-static void drawFrame(::Test::CCanvas& page)
-{
-    page.Fill(50, 50, 150, 51);
-    page.Fill(50, 149, 150, 150);
-    page.Fill(50, 50, 51, 150);
-    page.Fill(149, 50, 150, 150);
-}
-
 // On pages of 4 pixels a point.
 TEST(SolidLayersFinder, FindsAreasOfAnotherColor)
 {
@@ -23,11 +15,11 @@ TEST(SolidLayersFinder, FindsAreasOfAnotherColor)
         int count;
     } cases[] = {
         {"a blank page", [](::Test::CCanvas&) {}, 0},
-        {"a frame on the page's ground", drawFrame, 0},
+        {"a frame on the page's ground", [](::Test::CCanvas& page) { page.DrawFrame(50, 50, 150, 150); }, 0},
         {"a tinted frame: one layer, however it is found",
             [](::Test::CCanvas& page) {
                 page.Fill(50, 50, 150, 150, 60);
-                drawFrame(page);
+                page.DrawFrame(50, 50, 150, 150);
             },
             1},
         {"a tinted area without a frame", [](::Test::CCanvas& page) { page.Fill(50, 50, 150, 150, 60); }, 1},
