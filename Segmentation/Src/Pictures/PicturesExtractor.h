@@ -16,7 +16,7 @@ struct CPicturesSearchArea {
     Vtl::CPtr<const Image::IRegion> Region = nullptr;
     CParagraphs Paragraphs = {};         // found in it so far
     Vtl::CArray<CSRect> TableRects = {}; // tables and tables of contents, too
-    CWords Words = {};                   // to be considered: those that belong to no text
+    CWords Words = {};                   // to be considered: those that belong to no text; lent
     int TextHeight = -1;                 // usual height of text in pixels; must be known
 };
 

@@ -44,7 +44,7 @@ public:
         const CSRect& rect = word.GetRect();
         CQuality quality = CQuality::BestQuality;
         int overlappingWords = 0;
-        for (const int index : map.FindOverlapping({rect.left + margin, rect.top, rect.right - margin, rect.bottom})) {
+        for (const int index : map.FindOverlapping(Inflated(rect, -margin, 0))) {
             const auto& other = static_cast<const CWordFragment&>(*map.GetObjects()[index]);
             if (&other == &word)
                 continue;
@@ -78,7 +78,7 @@ CQuality rateGaps(const CLineFragment& line, int textHeight)
     int wideGaps = 0, end = words.empty() ? 0 : words[0].end;
     for (const CSInterval word : words) {
         const int gap = word.start - end;
-        if (gap > 0 && minGap <= gap && gap < maxGap)
+        if (minGap <= gap && gap < maxGap)
             wideGaps += gap;
         end = std::max<int>(end, word.end);
     }

@@ -46,19 +46,24 @@ void drawCurve(CCanvas& canvas)
     }
 }
 
+struct CReadArea {
+    CPicturesSearchArea Area;
+    CExtractedLines Lines; // own the words of the area
+};
+
 // An area as a column of text is read: lines and paragraphs first, then what is left over.
-CPicturesSearchArea readArea(const CPagePtr& page, const CSRect& rect)
+CReadArea readArea(const CPagePtr& page, const CSRect& rect)
 {
-    CPicturesSearchArea area{.Region = Image::CreateRegion(rect)};
-    CExtractedLines lines = CLinesExtractor(*area.Region, *page).Extract();
+    const CRegionPtr region = Image::CreateRegion(rect);
+    CExtractedLines lines = CLinesExtractor(*region, *page).Extract();
+    CPicturesSearchArea area{.Region = region, .TextHeight = PointsToPixels(5, resolution)};
     area.Paragraphs = CParagraphsBuilder(*page).BuildParagraphs(lines).Paragraphs;
     for (const auto& word : lines.LeftoverFragments)
         area.Words.Add(word);
-    area.TextHeight = PointsToPixels(5, resolution);
-    return area;
+    return {std::move(area), std::move(lines)};
 }
 
-CPicturesSearchArea readPage(const CPagePtr& page)
+CReadArea readPage(const CPagePtr& page)
 {
     return readArea(page, page->GetContent()->GetPageRect());
 }
@@ -122,7 +127,8 @@ TEST(PicturesExtractor, ExtractAll)
         CCanvas canvas = drawText();
         draw(canvas);
         const CPagePtr page = createPage(canvas);
-        const CPictureObjects found = CPicturesExtractor(readPage(page), page, {.UseSeparators = true}).ExtractAll();
+        const CPictureObjects found =
+            CPicturesExtractor(readPage(page).Area, page, {.UseSeparators = true}).ExtractAll();
         ASSERT_EQ(found.Size(), pictures.size());
         for (int i = 0; i < found.Size(); ++i) {
             const auto& [left, top, right, bottom] = pictures[i];
@@ -137,7 +143,7 @@ TEST(PicturesExtractor, DrawingInTableBelongsToIt)
     CCanvas canvas = drawText();
     drawCurve(canvas);
     const CPagePtr page = createPage(canvas);
-    CPicturesSearchArea area = readPage(page);
+    CPicturesSearchArea area = readPage(page).Area;
     area.Words.clear();
     EXPECT_EQ(CPicturesExtractor(area, page).ExtractAll().Size(), 1);
     area.TableRects.Add(CSRect(300, 600, 1300, 1500));
@@ -166,7 +172,7 @@ TEST(PicturesExtractor, Extract)
         CCanvas canvas = drawText();
         draw(canvas);
         const CPagePtr page = createPage(canvas);
-        return CPicturesExtractor(readArea(page, place), page, {.UseSeparators = true}).Extract();
+        return CPicturesExtractor(readArea(page, place).Area, page, {.UseSeparators = true}).Extract();
     };
     EXPECT_EQ(rate([](CCanvas&) {}), nullptr) << "nothing there";
 
@@ -194,7 +200,8 @@ TEST(PicturesExtractor, FlatAreaInLineOfTextIsPictureOnlyIfKnown)
     canvas.Fill(100, 200, 240, 235, 200);
     canvas.DrawText(246, 222, "Emblem");
     const CPagePtr page = createPage(canvas);
-    const CPicturesExtractor extractor(readArea(page, {404, 820, 1008, 991}), page); // 97, 197 to 242, 238 points
+    const CReadArea read = readArea(page, {404, 820, 1008, 991}); // 97, 197 to 242, 238 points
+    const CPicturesExtractor extractor(read.Area, page);
     EXPECT_EQ(extractor.Extract()->GetQuality(), 0);
     EXPECT_GE(extractor.Extract(/*isImage*/ true)->GetQuality(), 768);
 }
@@ -210,7 +217,7 @@ TEST(PicturesExtractor, FetchesTextFromPhotograph)
     const CPagePtr page = createPage(canvas);
     for (const bool shouldFetchText : {false, true}) {
         const CPictureObjects found =
-            CPicturesExtractor(readPage(page), page, {.ShouldFetchText = shouldFetchText}).ExtractAll();
+            CPicturesExtractor(readPage(page).Area, page, {.ShouldFetchText = shouldFetchText}).ExtractAll();
         ASSERT_EQ(found.Size(), 1);
         ASSERT_EQ(found[0]->GetInnerObjects().Size(), shouldFetchText ? 1 : 0);
         if (shouldFetchText)
