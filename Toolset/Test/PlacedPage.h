@@ -49,6 +49,14 @@ public:
         return word;
     }
 
+    // It runs along its longer side.
+    void AddRule(const CSRect& rect) const
+    {
+        using namespace Velmora;
+        const bool isVertical = rect.Height() > rect.Width();
+        Content->BlackSeparators[isVertical]->Add(new CBlackSeparator(rect, isVertical, CQuality::BestQuality));
+    }
+
     static Vtl::CPtr<Velmora::CRasterObjectInfo> SolidInk(const CSRect& rect)
     {
         const Vtl::CPtr<Velmora::CRasterComponent> solid = new Velmora::CRasterComponent(rect);

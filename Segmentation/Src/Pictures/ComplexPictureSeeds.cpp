@@ -19,6 +19,12 @@ bool hasNoPictureFragments(const CPageContent& content, const CSRect& area, bool
     }));
 }
 
+bool isPictureSized(const CSRect& rect, int minimalPictureSize)
+{
+    const auto [smallerSide, largerSide] = std::minmax({rect.Width(), rect.Height()});
+    return smallerSide >= minimalPictureSize / 2 && largerSide >= 3 * minimalPictureSize / 4;
+}
+
 bool isCoveredByWords(const CPageContent& content, const CSRect& rect)
 {
     constexpr int minTextQuality = 409;
@@ -131,9 +137,8 @@ Vtl::CArray<const CRasterComponent*> CreateComplexPictureSeeds(const CComplexPic
     auto seeds = CollectObjectsInRect(*context.Content.DrawnComponents, context.RegionRect);
     std::erase_if(seeds, [&](const CRasterComponent* component) {
         const CSRect& rect = component->GetRect();
-        const auto [smallerSide, largerSide] = std::minmax({rect.Width(), rect.Height()});
-        return smallerSide < context.MinimalPictureSize / 2 || largerSide < 3 * context.MinimalPictureSize / 4 ||
-               isCoveredByWords(context.Content, rect) || !context.Region.IntersectsRect(rect);
+        return !isPictureSized(rect, context.MinimalPictureSize) || isCoveredByWords(context.Content, rect) ||
+               !context.Region.IntersectsRect(rect);
     });
     return seeds;
 }
@@ -146,10 +151,7 @@ Vtl::CArray<CRegionPtr> CreateComplexPictureSeedRegions(const CComplexPictureSea
     auto regions = GetRegionParts(*createRegionOfSeeds(context.Content, seeds));
     std::erase_if(regions, [&](const CRegionPtr& region) {
         region->IntersectWith(context.Region);
-        const Vtl::CRect rect = region->GetBoundingRect();
-        const auto [smallerSide, largerSide] = std::minmax({rect.Width(), rect.Height()});
-        return rect.IsEmpty() || smallerSide < context.MinimalPictureSize / 2 ||
-               largerSide < 3 * context.MinimalPictureSize / 4;
+        return !isPictureSized(GetRegionRect(*region), context.MinimalPictureSize);
     });
     return regions;
 }

@@ -4,7 +4,6 @@
 #include "Conflicts/Rules/ScreenshotEvidence.h"
 #include "Conflicts/Rules/TableEvidence.h"
 #include "Pictures/PictureClassifier.h"
-#include "Platform/Image/RunList.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Images/RunLists.h"
 
@@ -34,11 +33,9 @@ bool isLineDrawing(const CConflictContext& context, const CSRect& rect)
         const auto reader = QueryRleImageReader(image);
         long long length = 0, count = 0;
         for (int y = place.top; y < place.bottom; ++y) {
-            for (const CSInterval* run = reader->GetRow(y); !Image::IsEndOfRuns(*run); ++run) {
-                const int common = GetOverlap(*run, GetColumns(place));
-                length += common;
-                count += common > 0;
-            }
+            const CRunsCoverage runs = IntervalsCoverageAndCount(reader->GetRow(y), place.left, place.right);
+            length += runs.Length;
+            count += runs.Count;
         }
         return length < count * context.GetPixels(4) || count == 0;
     };

@@ -113,14 +113,13 @@ int countRuledDirections(const CTableStructure& table)
     return IsRuled(table, /*isVertical*/ false) + IsRuled(table, /*isVertical*/ true);
 }
 
-bool explainsGraph(
-    const CConflictContext& context, const CTableDocumentModelObject& table, const CChartDocumentModelObject& chart)
+bool explainsGraph(const CConflictContext& context, const CTableDocumentModelObject& table, CQuality chartQuality,
+    const Vtl::CArray<CSRect>& curves)
 {
     const CTableStructure& structure = *table.GetTable().Structure;
     const CSRect& rect = structure.GetRect();
     const long long area = GetArea(rect);
     const long long textWeight = WeightByQuality(GetTextCellsArea(context, structure, rect), table.GetQuality());
-    const Vtl::CArray<CSRect> curves = collectCurvesOutsideCells(context, structure, chart.GetChart());
     CSRect curvesInTable; // around all pieces, as the whole curves would be
     for (const CSRect& curve : curves) {
         if (Intersects(curve, rect))
@@ -131,15 +130,15 @@ bool explainsGraph(
 
     const int ruledDirections = countRuledDirections(structure);
     return ruledDirections > 0 && (ruledDirections == 2 ? 20 : 5) * textWeight > area &&
-           2 * textWeight > 3 * WeightByQuality(GetArea(curvesInTable), chart.GetQuality()) &&
+           2 * textWeight > 3 * WeightByQuality(GetArea(curvesInTable), chartQuality) &&
            hasLongRules(context, structure);
 }
 
-bool outweighsTable(const CConflictContext& context, const CTableDocumentModelObject& table, const CChart& graph)
+bool outweighTable(const Vtl::CArray<CSRect>& curves, const CTableDocumentModelObject& table)
 {
     const CTableStructure& structure = *table.GetTable().Structure;
     long long curvesArea = 0;
-    for (const CSRect& curve : collectCurvesOutsideCells(context, structure, graph))
+    for (const CSRect& curve : curves)
         curvesArea += GetArea(curve);
     return (countRuledDirections(structure) == 2 ? 3 : 7) * curvesArea >
            WeightByQuality(GetArea(structure.GetRect()), table.GetQuality());
@@ -200,6 +199,8 @@ bool ResolveTableVsChart(
     const auto* const barChart = dynamic_cast<const CBarChart*>(&chart.GetChart());
     const auto* const flowChart = dynamic_cast<const CFlowChart*>(&chart.GetChart());
     const bool isGraph = chart.GetChart().GetType() == CT_Graphic;
+    const Vtl::CArray<CSRect> curves =
+        isGraph ? collectCurvesOutsideCells(context, structure, chart.GetChart()) : Vtl::CArray<CSRect>();
 
     // Whether one explains what the other consists of.
     if (barChart != nullptr && IsBarChartStrongerThanTable(context, structure, *barChart))
@@ -207,7 +208,7 @@ bool ResolveTableVsChart(
     if ((flowChart != nullptr && explainsFlowChart(context, structure, *flowChart, chart)) ||
         (barChart != nullptr && !IsBelowSevenEighths(chartQuality, tableQuality) &&
             DoesTableExplainBarChart(context, structure, *barChart)) ||
-        (isGraph && explainsGraph(context, table, chart)))
+        (isGraph && explainsGraph(context, table, chartQuality, curves)))
         return true;
 
     const CSRect& tableRect = structure.GetRect();
@@ -248,7 +249,7 @@ bool ResolveTableVsChart(
         tableRect.Height() > 3 * drawing.Height() / 2 || tableRect.Width() > 3 * drawing.Width() / 2;
     if (isMuchLonger && Contains(Inflated(tableRect, margin, margin), drawing) && countRuledDirections(structure) > 0)
         return true;
-    if (isGraph && outweighsTable(context, table, chart.GetChart()))
+    if (isGraph && outweighTable(curves, table))
         return false;
     if (isGridRuled(/*isAcrossBars*/ false))
         return true;

@@ -37,7 +37,7 @@ TEST(ConflictRules, TableVsPicture)
         SCOPED_TRACE(what);
         const CPlacedPage drawn;
         for (const CSRect& rule : rules)
-            AddRule(drawn, rule);
+            drawn.AddRule(rule);
         const CPagePtr page = drawn.Create();
         const auto table = MakeTable(page, PlaceTable(drawn, tableRect, {{240, 260}}, {{290, 310}}), tableQuality);
         EXPECT_EQ(Wins(page, *table, *MakePicture(page, picture, pictureQuality)), isTable);
@@ -80,7 +80,7 @@ TEST(ConflictRules, PictureVsScreenshot)
         const CPlacedPage drawn;
         for (const CSRect& rule : {line, shortLine}) {
             if (!rule.IsEmpty())
-                AddRule(drawn, rule);
+                drawn.AddRule(rule);
         }
         if (!zone.IsEmpty())
             drawn.Content->InvertedZones->Add(new CInvertedZone(zone));
@@ -163,8 +163,8 @@ TEST(ConflictRules, PictureVsBarsInFrame)
         if (isFilled && !isSource)
             drawn.Content->TextureAreas->Add(new CTextureArea(place));
         for (int position = 110; hasGrid && position < 300; position += 10) {
-            AddRule(drawn, {position, 100, position + 1, 300});
-            AddRule(drawn, {100, position, 300, position + 1});
+            drawn.AddRule({position, 100, position + 1, 300});
+            drawn.AddRule({100, position, 300, position + 1});
         }
         CSeparatorsBox frame{place, {}};
         for (const TSide side : AllSides) {
@@ -172,7 +172,7 @@ TEST(ConflictRules, PictureVsBarsInFrame)
             const int position = GetSideCoordinate(place, side);
             const CSRect line = ReplaceAcross(place, isVertical, position - 1, position + 1);
             if (isDrawn) {
-                AddRule(drawn, line);
+                drawn.AddRule(line);
                 frame.Sides[side].Separators.Add(&*(*drawn.Content->BlackSeparators[isVertical])[0]);
             } else {
                 const Vtl::CPtr<CGradientSeparator> edge =

@@ -25,14 +25,6 @@ inline bool Wins(const Velmora::CPagePtr& page, const Velmora::CDocumentModelObj
     return wins;
 }
 
-// It runs along its longer side.
-inline void AddRule(const CPlacedPage& page, const CSRect& rect)
-{
-    const bool isVertical = rect.Height() > rect.Width();
-    page.Content->BlackSeparators[isVertical]->Add(
-        new Velmora::CBlackSeparator(rect, isVertical, Velmora::CQuality::BestQuality));
-}
-
 inline Vtl::CPtr<Velmora::CTableDocumentModelObject> MakeTable(
     const Velmora::CPagePtr& page, const Vtl::CPtr<Velmora::CTableStructure>& structure, int quality = 1024)
 {

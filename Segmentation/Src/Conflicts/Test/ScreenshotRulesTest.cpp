@@ -22,13 +22,13 @@ Vtl::CPtr<CTableStructure> drawTable(CPlacedPage& page, TRules rules, const CSRe
         if (y > 100) {
             rows.Add({y - 5, y + 5});
             if (rules != R_None)
-                AddRule(page, {100, y - 1, 500, y + 1});
+                page.AddRule({100, y - 1, 500, y + 1});
         }
     }
     for (const int x : {200, 300, 400}) {
         columns.Add({x - 5, x + 5});
         if (rules == R_All)
-            AddRule(page, {x - 1, 100, x + 1, 400});
+            page.AddRule({x - 1, 100, x + 1, 400});
     }
     const auto structure = PlaceTable(page, place, rows, columns);
     if (!merged.IsEmpty()) {
@@ -84,7 +84,7 @@ TEST(ConflictRules, TableVsScreenshot)
         CPlacedPage drawn;
         const auto structure = drawTable(drawn, rules, merged);
         for (const CSRect& line : lines)
-            AddRule(drawn, line);
+            drawn.AddRule(line);
         const CPagePtr page = drawn.Create();
         EXPECT_EQ(Wins(page, *MakeTable(page, structure, quality), *MakeScreenshot(page, screenshot, traits)), isTable);
     }

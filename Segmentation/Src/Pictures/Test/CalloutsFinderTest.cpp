@@ -16,11 +16,6 @@ class CCalloutsPage : public ::Test::CPlacedPage {
 public:
     CCalloutsPage() { page->GetContent()->DrawnComponents->Add(new CRasterComponent({200, 200, 600, 520})); }
 
-    void AddPointer(const CSRect& rect)
-    {
-        const bool isVertical = rect.Height() > rect.Width();
-        Content->BlackSeparators[isVertical]->Add(new CBlackSeparator(rect, isVertical, CQuality::BestQuality));
-    }
     // The rectangles of the callout's texts.
     std::vector<CSRect> Find() const
     {
@@ -63,7 +58,7 @@ TEST(CalloutsFinder, TextsAtPointers)
     for (const auto& [what, pointer, text, isCallout] : cases) {
         SCOPED_TRACE(what);
         CCalloutsPage page;
-        page.AddPointer(pointer);
+        page.AddRule(pointer);
         page.AddWord(text);
         EXPECT_EQ(page.Find(), isCallout ? std::vector{text} : std::vector<CSRect>());
     }
@@ -75,9 +70,9 @@ TEST(CalloutsFinder, NotInRunningText)
     for (const int right : {760, 761}) {
         SCOPED_TRACE(right);
         CCalloutsPage page;
-        page.AddPointer({300, 160, 302, 200});
+        page.AddRule({300, 160, 302, 200});
         page.AddWord({260, 130, 340, 150});
-        page.AddPointer({590, 400, 592, 480});
+        page.AddRule({590, 400, 592, 480});
         page.AddWord({560, 490, 640, 510});
         page.AddWord({620, 250, right, 270});
         EXPECT_EQ(page.Find().size(), right == 760 ? 2u : 0u);

@@ -145,10 +145,6 @@ TEST(ScreenshotsExtractor, FindsNothingInPrint)
 TEST(ScreenshotsExtractor, MatchesPicturesOfTheSourceDocument)
 {
     ::Test::CPlacedPage page;
-    const auto addRule = [&](const CSRect& rect) {
-        const bool isVertical = rect.Height() > rect.Width();
-        page.Content->BlackSeparators[isVertical]->Add(new CBlackSeparator(rect, isVertical, CQuality::BestQuality));
-    };
     const CSRect picture(100, 100, 700, 500);
     ::Test::AddSourcePicture(page, picture, picture);
     for (const CSRect& word : {CSRect(110, 105, 200, 117), CSRect(670, 105, 680, 117), CSRect(130, 200, 260, 212)})
@@ -158,9 +154,9 @@ TEST(ScreenshotsExtractor, MatchesPicturesOfTheSourceDocument)
 
     // With a frame along its sides it may be a window, but that has a title bar, too.
     for (const CSRect& side : {CSRect(102, 102, 104, 498), CSRect(696, 102, 698, 498), CSRect(102, 102, 698, 104)})
-        addRule(side);
+        page.AddRule(side);
     EXPECT_EQ(extract(), nullptr);
-    addRule({102, 122, 698, 124});
+    page.AddRule({102, 122, 698, 124});
     const auto screenshot = extract();
     ASSERT_NE(screenshot, nullptr);
     EXPECT_NE(screenshot->GetXPicture(), nullptr);

@@ -45,10 +45,8 @@ inline Vtl::CPtr<Velmora::CTableStructure> PlaceTableRows(CPlacedPage& page, con
     const Velmora::CIntervals& columns, const std::vector<CSRect>& rules = {})
 {
     using namespace Velmora;
-    for (const CSRect& rule : rules) {
-        const bool isVertical = rule.Height() > rule.Width();
-        page.Content->BlackSeparators[isVertical]->Add(new CBlackSeparator(rule, isVertical, CQuality::BestQuality));
-    }
+    for (const CSRect& rule : rules)
+        page.AddRule(rule);
     CIntervals gaps;
     CSRect rect;
     int top = 0;
