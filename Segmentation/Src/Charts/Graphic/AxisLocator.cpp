@@ -65,14 +65,6 @@ bool addWords(CChart& chart, const CWords& words)
 
 }
 
-CAxisLocator::CAxisLocator(const CChartsArea& area, CAxisLocatorOptions options) : area(area), options(options)
-{
-    for (const bool isVertical : {false, true}) {
-        rules[isVertical] = CollectObjectsInRect(*area.GetContent().BlackSeparators[isVertical], area.Rect);
-        std::erase_if(rules[isVertical], [&](const auto* rule) { return !Contains(area.Rect, rule->GetRect()); });
-    }
-}
-
 bool CAxisLocator::LocateVertAxisTexts(CChart& chart, bool isLeft) const
 {
     const TSide side = isLeft ? S_Left : S_Right;
@@ -204,13 +196,22 @@ CAxisLines CAxisLocator::FindAxisLines(const CSRect& chart) const
     return lines;
 }
 
+// Those close enough to be an axis that lie wholly in the area.
+Vtl::CArray<const CBlackSeparator*> CAxisLocator::collectRules(const CSRect& chart, bool isVertical) const
+{
+    const int reach = std::max(2 * area.TextHeight, area.GetResolution() / 30) + 2;
+    auto rules = CollectObjectsInRect(*area.GetContent().BlackSeparators[isVertical], Inflated(chart, reach, reach));
+    std::erase_if(rules, [&](const auto* rule) { return !Contains(area.Rect, rule->GetRect()); });
+    return rules;
+}
+
 // The rule that runs along the whole left side, as far to the right as possible.
 const CBlackSeparator* CAxisLocator::findLeftAxis(const CSRect& chart) const
 {
     const int tolerance = std::max(area.GetResolution() / 30, 1);
     const CBlackSeparator* best = nullptr;
     int bestDistance = area.TextHeight + 1;
-    for (const CBlackSeparator* rule : rules[true]) {
+    for (const CBlackSeparator* rule : collectRules(chart, true)) {
         const CSRect& rect = rule->GetRect();
         const int distance = chart.left - GetCenterX(rect);
         if (rect.top <= chart.top + tolerance && rect.bottom >= chart.bottom - tolerance && -distance <= rect.Width() &&
@@ -228,7 +229,7 @@ const CBlackSeparator* CAxisLocator::findHorzAxis(const CSRect& chart, bool isTo
     const int tolerance = std::max(area.GetResolution() / 30, 1);
     const CBlackSeparator* best = nullptr;
     int bestDistance = 2 * area.TextHeight + 1;
-    for (const CBlackSeparator* rule : rules[false]) {
+    for (const CBlackSeparator* rule : collectRules(chart, false)) {
         const CSRect& rect = rule->GetRect();
         const int center = GetCenterY(rect), overhang = rect.Width() - chart.Width();
         const int distance = std::max(GetDistanceOutside(chart, isTop ? S_Top : S_Bottom, center), 0);
