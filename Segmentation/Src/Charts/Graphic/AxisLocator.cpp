@@ -14,8 +14,6 @@ namespace Velmora {
 
 namespace {
 
-using CWords = Vtl::CArray<const CWordFragment*>;
-
 // The mean over the words that are at most so far from the side, good ones first.
 int getMeanDistance(const CWords& words, const CSRect& chart, TSide side, int maxDistance)
 {
@@ -110,7 +108,7 @@ CSRect CAxisLocator::cutAtSeparators(const CSRect& strip, TSide side) const
 }
 
 // Those that may be numbers or letters of an axis.
-auto CAxisLocator::collectWords(const CSRect& strip) const -> CWords
+CWords CAxisLocator::collectWords(const CSRect& strip) const
 {
     const CQuality minQuality(128);
     CWords words = CollectObjectsInRect(*area.GetContent().WordFragments, strip);
@@ -122,7 +120,7 @@ auto CAxisLocator::collectWords(const CSRect& strip) const -> CWords
     return words;
 }
 
-auto CAxisLocator::collectLines(const CSRect& rect) const -> CLines
+CLines CAxisLocator::collectLines(const CSRect& rect) const
 {
     return area.Lines != nullptr ? CollectObjectsInRect(*area.Lines, rect) : CLines();
 }

@@ -2,6 +2,7 @@
 
 #include "Charts/ChartsArea.h"
 #include "Charts/GraphicChart.h"
+#include "Platform/Document/ObjectsExtraction.h"
 
 namespace Velmora {
 
@@ -33,9 +34,6 @@ public:
     CAxisLines FindAxisLines(const CSRect& chart) const;
 
 private:
-    using CWords = Vtl::CArray<const CWordFragment*>;
-    using CLines = Vtl::CArray<const CLineFragment*>;
-
     CSRect getStrip(const CSRect& rect, TSide side, int reach) const;
     CSRect cutAtSeparators(const CSRect& strip, TSide side) const;
     CWords collectWords(const CSRect& strip) const;
