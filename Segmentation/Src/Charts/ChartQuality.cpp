@@ -120,14 +120,14 @@ CQuality CalculateSmallnessQuality(const CSRect& rect, const CChart& chart, cons
            CalculateDescendingQuality(size, chartShare / 32 + smallest, chartShare + 1 + smallest);
 }
 
-Vtl::CArray<const CWordFragment*> CollectXPictures(const CPageContent& content, const CSRect& rect)
+CWords CollectXPictures(const CPageContent& content, const CSRect& rect)
 {
-    Vtl::CArray<const CWordFragment*> pictures = CollectObjectsInRect(*content.WordFragments, rect);
+    CWords pictures = CollectObjectsInRect(*content.WordFragments, rect);
     std::erase_if(pictures, [](const CWordFragment* word) { return !word->IsXPicture(); });
     return pictures;
 }
 
-bool DoPicturesCover(const Vtl::CArray<const CWordFragment*>& pictures, const CSRect& rect)
+bool DoPicturesCover(const CWords& pictures, const CSRect& rect)
 {
     long long covered = 0;
     for (const CWordFragment* picture : pictures)

@@ -2,6 +2,7 @@
 
 #include "Charts/Chart.h"
 #include "Charts/ChartsArea.h"
+#include "Platform/Document/ObjectsExtraction.h"
 
 // What speaks against a chart of any kind: the factors of its quality.
 
@@ -20,8 +21,8 @@ CQuality CalculateThinInkQuality(const CWordFragment& word, const CChart& chart,
 CQuality CalculateSmallnessQuality(const CSRect& rect, const CChart& chart, const CChartsArea& area);
 
 // Pictures and drawings of the source document that overlap the rectangle.
-Vtl::CArray<const CWordFragment*> CollectXPictures(const CPageContent& content, const CSRect& rect);
+CWords CollectXPictures(const CPageContent& content, const CSRect& rect);
 // Whether such pictures take up more than two thirds of the rectangle. Where they overlap they count twice.
-bool DoPicturesCover(const Vtl::CArray<const CWordFragment*>& pictures, const CSRect& rect);
+bool DoPicturesCover(const CWords& pictures, const CSRect& rect);
 
 }

@@ -89,8 +89,6 @@ void CFlowChartElement::AddObject(const T* object)
 
 void CFlowChartElement::AddText(Vtl::CPtrOwner<CAdditionalTextBlock> text)
 {
-    if (!texts.empty())
-        hasMixedTexts |= text->IsVertical() != texts[0]->IsVertical() || text->IsInverted() != texts[0]->IsInverted();
     const auto place = std::ranges::upper_bound(texts, text, ByAllSides);
     texts.insert(place, std::move(text));
 }

@@ -35,7 +35,6 @@ public:
         return std::get<Vtl::CArray<const T*>>(objects);
     }
     const CAdditionalTextBlocks& GetTexts() const { return texts; }
-    bool HasMixedTexts() const { return hasMixedTexts; } // some of them run or are inverted otherwise than the first
     // How far its texts reach out of it; empty: not at all.
     CSRect GetOuterTextRect() const;
 
@@ -54,7 +53,6 @@ private:
         Vtl::CArray<const CBlackSeparator*>>
         objects;
     CAdditionalTextBlocks texts;
-    bool hasMixedTexts = false;
 };
 
 // Shapes joined by lines. What lies around the shapes is in the chart itself.

@@ -188,9 +188,4 @@ CQuality CSpecialChartsExtractor::CalculateWordFragmentQuality(const CWordFragme
     return CalculateWordQuality(word, chart, area);
 }
 
-CQuality CSpecialChartsExtractor::CalculateSmallnessQuality(const CChart& chart, const CSRect& rect) const
-{
-    return Velmora::CalculateSmallnessQuality(rect, chart, area);
-}
-
 }

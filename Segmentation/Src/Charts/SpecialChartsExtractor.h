@@ -57,8 +57,6 @@ protected:
     bool ExpandChart(CChart& chart) const { return ExpandChart(chart, area); }
     // All that can be merged. The answer are the charts that have taken in others.
     Vtl::CHashTable<const CChart*> MergeCharts();
-    // How far the size of a rule or another small object excuses that it doesn't fit into the chart.
-    CQuality CalculateSmallnessQuality(const CChart& chart, const CSRect& rect) const;
 
     const CChartsArea area;
     CCharts charts; // the hypotheses

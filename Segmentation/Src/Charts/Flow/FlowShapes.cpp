@@ -1,5 +1,6 @@
 #include "Charts/Flow/FlowShapes.h"
 
+#include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Vantle/Sort.h"
 #include "Separators/SeparatorsBoxesBuilder.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
@@ -11,8 +12,6 @@
 namespace Velmora {
 
 namespace {
-
-using CFragments = Vtl::CArray<const CWordFragment*>;
 
 class CFlowBoxesFinder {
 public:
@@ -190,10 +189,10 @@ private:
     }
 
     // Words and drawings, no specks.
-    CFragments collectFragments(const CSRect& rect) const
+    CWords collectFragments(const CSRect& rect) const
     {
         const CQuality minQuality(512);
-        CFragments fragments = CollectObjectsInRect(*content.WordFragments, rect);
+        CWords fragments = CollectObjectsInRect(*content.WordFragments, rect);
         std::erase_if(fragments, [&](const CWordFragment* fragment) {
             return fragment->TextQuality < minQuality && fragment->PunctuationQuality < minQuality;
         });

@@ -14,8 +14,6 @@ namespace Velmora {
 
 namespace {
 
-using CWords = Vtl::CArray<const CWordFragment*>;
-
 // The mean over the words that are at most so far from the side, good ones first.
 int getMeanDistance(const CWords& words, const CSRect& chart, TSide side, int maxDistance)
 {
@@ -65,14 +63,6 @@ bool addWords(CChart& chart, const CWords& words)
 
 }
 
-CAxisLocator::CAxisLocator(const CChartsArea& area, CAxisLocatorOptions options) : area(area), options(options)
-{
-    for (const bool isVertical : {false, true}) {
-        rules[isVertical] = CollectObjectsInRect(*area.GetContent().BlackSeparators[isVertical], area.Rect);
-        std::erase_if(rules[isVertical], [&](const auto* rule) { return !Contains(area.Rect, rule->GetRect()); });
-    }
-}
-
 bool CAxisLocator::LocateVertAxisTexts(CChart& chart, bool isLeft) const
 {
     const TSide side = isLeft ? S_Left : S_Right;
@@ -118,7 +108,7 @@ CSRect CAxisLocator::cutAtSeparators(const CSRect& strip, TSide side) const
 }
 
 // Those that may be numbers or letters of an axis.
-auto CAxisLocator::collectWords(const CSRect& strip) const -> CWords
+CWords CAxisLocator::collectWords(const CSRect& strip) const
 {
     const CQuality minQuality(128);
     CWords words = CollectObjectsInRect(*area.GetContent().WordFragments, strip);
@@ -130,7 +120,7 @@ auto CAxisLocator::collectWords(const CSRect& strip) const -> CWords
     return words;
 }
 
-auto CAxisLocator::collectLines(const CSRect& rect) const -> CLines
+CLines CAxisLocator::collectLines(const CSRect& rect) const
 {
     return area.Lines != nullptr ? CollectObjectsInRect(*area.Lines, rect) : CLines();
 }
@@ -204,13 +194,22 @@ CAxisLines CAxisLocator::FindAxisLines(const CSRect& chart) const
     return lines;
 }
 
+// Those close enough to be an axis that lie wholly in the area.
+Vtl::CArray<const CBlackSeparator*> CAxisLocator::collectRules(const CSRect& chart, bool isVertical) const
+{
+    const int reach = std::max(2 * area.TextHeight, area.GetResolution() / 30) + 2;
+    auto rules = CollectObjectsInRect(*area.GetContent().BlackSeparators[isVertical], Inflated(chart, reach, reach));
+    std::erase_if(rules, [&](const auto* rule) { return !Contains(area.Rect, rule->GetRect()); });
+    return rules;
+}
+
 // The rule that runs along the whole left side, as far to the right as possible.
 const CBlackSeparator* CAxisLocator::findLeftAxis(const CSRect& chart) const
 {
     const int tolerance = std::max(area.GetResolution() / 30, 1);
     const CBlackSeparator* best = nullptr;
     int bestDistance = area.TextHeight + 1;
-    for (const CBlackSeparator* rule : rules[true]) {
+    for (const CBlackSeparator* rule : collectRules(chart, true)) {
         const CSRect& rect = rule->GetRect();
         const int distance = chart.left - GetCenterX(rect);
         if (rect.top <= chart.top + tolerance && rect.bottom >= chart.bottom - tolerance && -distance <= rect.Width() &&
@@ -228,7 +227,7 @@ const CBlackSeparator* CAxisLocator::findHorzAxis(const CSRect& chart, bool isTo
     const int tolerance = std::max(area.GetResolution() / 30, 1);
     const CBlackSeparator* best = nullptr;
     int bestDistance = 2 * area.TextHeight + 1;
-    for (const CBlackSeparator* rule : rules[false]) {
+    for (const CBlackSeparator* rule : collectRules(chart, false)) {
         const CSRect& rect = rule->GetRect();
         const int center = GetCenterY(rect), overhang = rect.Width() - chart.Width();
         const int distance = std::max(GetDistanceOutside(chart, isTop ? S_Top : S_Bottom, center), 0);

@@ -2,6 +2,7 @@
 
 #include "Charts/ChartsArea.h"
 #include "Charts/GraphicChart.h"
+#include "Platform/Document/ObjectsExtraction.h"
 
 namespace Velmora {
 
@@ -21,7 +22,7 @@ struct CAxisLocatorOptions {
 class CAxisLocator {
 public:
     // The area is lent: it must outlive the locator.
-    explicit CAxisLocator(const CChartsArea& area, CAxisLocatorOptions options = {});
+    explicit CAxisLocator(const CChartsArea& area, CAxisLocatorOptions options = {}) : area(area), options(options) {}
 
     // Add the loose words close beside a side of the chart to its text. True: there were some.
     bool LocateVertAxisTexts(CChart& chart, bool isLeft) const;
@@ -33,9 +34,6 @@ public:
     CAxisLines FindAxisLines(const CSRect& chart) const;
 
 private:
-    using CWords = Vtl::CArray<const CWordFragment*>;
-    using CLines = Vtl::CArray<const CLineFragment*>;
-
     CSRect getStrip(const CSRect& rect, TSide side, int reach) const;
     CSRect cutAtSeparators(const CSRect& strip, TSide side) const;
     CWords collectWords(const CSRect& strip) const;
@@ -45,13 +43,13 @@ private:
     bool isPartOfOtherText(const CSRect& words, int distance, const CSRect& chart, TSide side) const;
     bool isCaption(const CLineFragment& line, const CSRect& chart) const;
 
+    Vtl::CArray<const CBlackSeparator*> collectRules(const CSRect& chart, bool isVertical) const;
     const CBlackSeparator* findLeftAxis(const CSRect& chart) const;
     const CBlackSeparator* findHorzAxis(const CSRect& chart, bool isTop) const;
     bool isCorner(const CBlackSeparator* horizontal, const CBlackSeparator* vertical) const;
 
     const CChartsArea& area;
     const CAxisLocatorOptions options;
-    Vtl::CArray<const CBlackSeparator*> rules[2]; // that lie wholly in the area: horizontal, vertical
 };
 
 }

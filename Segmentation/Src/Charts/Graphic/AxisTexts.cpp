@@ -12,8 +12,6 @@ namespace Velmora {
 
 namespace {
 
-using CLines = Vtl::CArray<const CLineFragment*>;
-
 class CTextsBesideChart {
 public:
     CTextsBesideChart(const CSRect& chart, TSide side, int textHeight)
@@ -152,7 +150,7 @@ bool CAxisLocator::AssignAxisTexts(CGraphicChart& chart) const
 }
 
 // The lines that stick out of the chart on this side. Where it has an axis, a long rule behind that ends the search.
-auto CAxisLocator::collectLinesBeside(const CGraphicChart& chart, TSide side) const -> CLines
+CLines CAxisLocator::collectLinesBeside(const CGraphicChart& chart, TSide side) const
 {
     const CSRect& rect = chart.GetRect();
     const bool isVertical = IsVerticalSide(side);

@@ -1,6 +1,7 @@
 #include "Charts/Graphic/GraphicChartQuality.h"
 
 #include "Charts/ThinStrokes.h"
+#include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Vantle/Sort.h"
 #include "Separators/UnderlineExpert.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
@@ -10,8 +11,6 @@
 namespace Velmora {
 
 namespace {
-
-using CLines = Vtl::CArray<const CLineFragment*>;
 
 int getLongerSide(const CSRect& rect)
 {

@@ -1,6 +1,6 @@
 #include "Charts/Graphic/AxisLocator.h"
 
-#include "Toolset/Test/PlacedPage.h"
+#include "Charts/Test/PlacedRules.h"
 
 #include <gtest/gtest.h>
 
@@ -51,11 +51,7 @@ TEST(AxisLocator, FindsTheAxisLines)
     for (const auto& [what, rules, leftAxis, topAxis, bottomAxis] : cases) {
         SCOPED_TRACE(what);
         CPlacedPage page;
-        for (const CSRect& rect : rules) {
-            const bool isVertical = rect.Height() > rect.Width();
-            page.Content->BlackSeparators[isVertical]->Add(
-                new CBlackSeparator(rect, isVertical, CQuality::BestQuality));
-        }
+        ::Test::PlaceRules(page, rules);
         const CChartsArea area(page.Region, page.Create(), nullptr, textHeight);
         const CAxisLines lines = CAxisLocator(area).FindAxisLines(chartRect);
         const auto getRect = [](const CBlackSeparator* line) { return line != nullptr ? line->GetRect() : CSRect(); };
@@ -167,7 +163,7 @@ TEST(AxisLocator, TakesLooseWordsBesideTheChart)
             lines->Add(line);
         }
         if (!rule.IsEmpty())
-            page.Content->BlackSeparators[false]->Add(new CBlackSeparator(rule, false, CQuality::BestQuality));
+            ::Test::PlaceRules(page, {rule});
         const CChartsArea area(page.Region, page.Create(), lines, textHeight);
         const CAxisLocator locator(area, {.StopAtSeparators = true});
         const auto chart = createChart();

@@ -1,7 +1,7 @@
 #include "Charts/ChartGrowth.h"
 
 #include "Charts/GraphicChart.h"
-#include "Toolset/Test/PlacedPage.h"
+#include "Charts/Test/PlacedRules.h"
 
 #include <gtest/gtest.h>
 
@@ -42,11 +42,7 @@ TEST(ChartGrowth, TakesInWhatBelongsToTheChart)
     for (const auto& [what, rules, drawings, lines, grown, hasAxis] : cases) {
         SCOPED_TRACE(what);
         ::Test::CPlacedPage page;
-        for (const CSRect& rect : rules) {
-            const bool isVertical = rect.Height() > rect.Width();
-            page.Content->BlackSeparators[isVertical]->Add(
-                new CBlackSeparator(rect, isVertical, CQuality::BestQuality));
-        }
+        ::Test::PlaceRules(page, rules);
         for (const CSRect& rect : drawings)
             page.Add(rect, 0);
         const Vtl::CPtr<CLineFragments> text = new CLineFragments;
@@ -69,8 +65,7 @@ TEST(ChartGrowth, TakesInWhatBelongsToTheChart)
 TEST(ChartGrowth, LeavesWhatARuleEncloses)
 {
     ::Test::CPlacedPage page;
-    page.Content->BlackSeparators[0]->Add(
-        new CBlackSeparator({598, 250, 800, 252}, /*isVertical*/ false, CQuality::BestQuality));
+    ::Test::PlaceRules(page, {{598, 250, 800, 252}});
     page.Add({700, 260, 710, 270}, 0);
     const CChartsArea area(page.Region, page.Create(), nullptr, textHeight);
     CGraphicChart chart;

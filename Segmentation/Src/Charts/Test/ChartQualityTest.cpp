@@ -1,7 +1,7 @@
 #include "Charts/ChartQuality.h"
 
 #include "Charts/GraphicChart.h"
-#include "Toolset/Test/PlacedPage.h"
+#include "Charts/Test/PlacedRules.h"
 
 #include <gtest/gtest.h>
 
@@ -41,8 +41,7 @@ TEST(ChartQuality, OnlyLongRulesThatRunOutCutAChart)
     for (const auto& [what, rule, quality] : cases) {
         SCOPED_TRACE(what);
         ::Test::CPlacedPage page;
-        const bool isVertical = rule.Height() > rule.Width();
-        page.Content->BlackSeparators[isVertical]->Add(new CBlackSeparator(rule, isVertical, CQuality::BestQuality));
+        ::Test::PlaceRules(page, {rule});
         EXPECT_EQ(CalculateCutQuality(*makeChart({400, 200, 600, 400}), makeArea(page)), quality);
     }
 }

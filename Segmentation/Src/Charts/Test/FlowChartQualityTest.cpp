@@ -1,8 +1,8 @@
 #include "Charts/Flow/FlowChartQuality.h"
 
 #include "Charts/Flow/FlowMarks.h"
+#include "Charts/Test/PlacedRules.h"
 #include "Toolset/Test/Canvas.h"
-#include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
 
@@ -68,7 +68,7 @@ TEST(FlowMarks, ArrowHeadsSitOnEndsOfRules)
     for (const auto& [what, rule, quality] : cases) {
         SCOPED_TRACE(what);
         CPlacedPage page;
-        page.Content->BlackSeparators[true]->Add(new CBlackSeparator(rule, /*isVertical*/ true, CQuality::BestQuality));
+        ::Test::PlaceRules(page, {rule});
         const CChartsArea area(page.Region, page.Create(), nullptr, textHeight);
         EXPECT_EQ(CalculateFlowMarkQuality(*page.Add(head, 0), CFlowChart(), area), quality);
     }
