@@ -49,6 +49,7 @@ void CGraphicChartsExtractor::ExpandCharts()
             hasGrown |= locator.LocateHorzAxisTexts(chart, isTop);
         if (hasGrown)
             ExpandChart(chart, place);
+        ExpandChart(chart, place); // what was taken in last may have neighbours, too
     }
     MergeCharts();
 }
