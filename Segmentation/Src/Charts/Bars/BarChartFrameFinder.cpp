@@ -155,7 +155,7 @@ CBarChartFrame CBarChartFrameFinder::findBox(
     const int tolerance = PointsToPixelsRational({5, 2}, area.GetResolution());
     std::erase_if(boxes, [&](const CSeparatorsBox& box) {
         return !Contains(Inflated(box.Rect, tolerance, tolerance), bars) || box.GetInnerRect().IsEmpty() ||
-               std::abs(base.GetBaseEdge(box.Rect) - base.BaseLine) > tolerance;
+               base.GetDistanceToBaseLine(box.Rect) > tolerance;
     });
     if (boxes.empty())
         return {};

@@ -105,8 +105,8 @@ CStanding collectStanding(const CPlace& place)
         for (const CSeparatorVariant each :
             CollectSeparatorVariantsInRect(place.Content, place.BarArea.Rect, place.IsVertical, kinds)) {
             const CSRect& rect = each.GetRect();
-            if (std::abs(place.BarArea.GetBaseEdge(rect) - place.BarArea.BaseLine) < tolerance &&
-                Contains(place.Area.Rect, rect) && !place.IsOnFrame(rect))
+            if (place.BarArea.GetDistanceToBaseLine(rect) < tolerance && Contains(place.Area.Rect, rect) &&
+                !place.IsOnFrame(rect))
                 rects.Add(rect);
         }
         return rects;

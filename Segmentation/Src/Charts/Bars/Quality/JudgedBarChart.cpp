@@ -34,7 +34,7 @@ int CJudgedBarChart::GetFreeMargin(const CSRect& outer, const CSRect& inner) con
 CQuality CJudgedBarChart::RateDistanceToBaseLine(const CSRect& bar) const
 {
     const int tolerance = Point + 1;
-    return CalculateDescendingQuality(std::abs(GetBaseEdge(bar) - BaseLine), tolerance, 4 * tolerance);
+    return CalculateDescendingQuality(GetDistanceToBaseLine(bar), tolerance, 4 * tolerance);
 }
 
 const CChartAxisText* CJudgedBarChart::GetBarNames(TSide preferred) const
