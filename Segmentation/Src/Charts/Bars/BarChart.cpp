@@ -20,6 +20,14 @@ CBarChart::CBarChart(bool isHorizontal, bool growsForward, int baseLine)
 {
 }
 
+CSRect CBarChart::GetBarsRect() const
+{
+    CSRect rect;
+    for (const CSRect& bar : bars)
+        rect |= bar;
+    return rect;
+}
+
 void CBarChart::AddBars(const Vtl::CArray<CSRect>& added)
 {
     bars.AppendArray(added);

@@ -97,9 +97,7 @@ CBarChartFrame CBarChartFrameFinder::FindFrame(const CBarChart& chart) const
 {
     if (chart.HasFrame() || chart.GetBars().empty())
         return {};
-    CSRect bars;
-    for (const CSRect& bar : chart.GetBars())
-        bars |= bar;
+    const CSRect bars = chart.GetBarsRect();
     const int margin = 4 * area.TextHeight;
     const Vtl::CArray<CSRect> places = getPlaces(bars, Inflated(chart.GetRect(), margin, margin));
     const CBarChartFrame frame = findInPerspective(places, bars);

@@ -15,11 +15,8 @@ Vtl::CPtr<CBarChart> CreateBarChart(const CSRect& area, const CBarGroup& group)
     const Vtl::CPtr<CBarChart> chart = new CBarChart(isHorizontal, group.GrowsForward, group.BaseLine);
     Vtl::CArray<CSRect> bars = group.Bars;
     SortBars(bars, isHorizontal);
-    CSRect rect = area;
-    for (const CSRect& bar : bars)
-        rect |= bar;
-    chart->SetRect(rect);
     chart->SetBars(std::move(bars));
+    chart->SetRect(area | chart->GetBarsRect());
     chart->SetBarWidth(group.BarWidth);
     chart->Is3D = group.Is3D;
     return chart;

@@ -12,12 +12,11 @@ CJudgedBarChart::CJudgedBarChart(const CChartsArea& area, const CBarChart& chart
       Chart(chart),
       Bars(chart.GetBars()),
       Rect(chart.GetRect()),
+      BarsRect(chart.GetBarsRect()),
       BarWidth(chart.GetBarWidth()),
       TextHeight(area.TextHeight),
       Point(area.GetPixels(1))
 {
-    for (const CSRect& bar : Bars)
-        BarsRect |= bar;
 }
 
 int CJudgedBarChart::GetBaseMargin(const CSRect& outer, const CSRect& inner) const
