@@ -4,9 +4,9 @@
 
 namespace Velmora {
 
-void SortBars(Vtl::CArray<CSRect>& bars, bool isHorizontal)
+void SortBars(Vtl::CArray<CSRect>& bars, bool isVertical)
 {
-    Vtl::QuickSort(bars, CCompareByRectStart{/*IsVertical*/ isHorizontal});
+    Vtl::QuickSort(bars, CCompareByRectStart{!isVertical});
 }
 
 bool CBarChartFrame::operator==(const CBarChartFrame& other) const
@@ -31,7 +31,7 @@ CSRect CBarChart::GetBarsRect() const
 void CBarChart::AddBars(const Vtl::CArray<CSRect>& added)
 {
     bars.AppendArray(added);
-    SortBars(bars, isHorizontal);
+    SortBars(bars, !isHorizontal);
 }
 
 void CBarChart::SetFrame(const CBarChartFrame& value)

@@ -6,7 +6,7 @@
 namespace Velmora {
 
 // By left for upright bars, by top for lying ones: all bars are kept in this order.
-void SortBars(Vtl::CArray<CSRect>& bars, bool isHorizontal);
+void SortBars(Vtl::CArray<CSRect>& bars, bool isVertical);
 
 enum TBarChartFrameKind { BCF_Box, BCF_ThreeDimensional, BCF_None };
 

@@ -11,10 +11,9 @@ namespace Velmora {
 Vtl::CPtr<CBarChart> CreateBarChart(const CSRect& area, const CBarGroup& group)
 {
     Vtl::CheckInternal(!group.Bars.empty() && group.BarWidth >= 1 && group.BaseLine >= 0);
-    const bool isHorizontal = !group.IsVertical;
-    const Vtl::CPtr<CBarChart> chart = new CBarChart(isHorizontal, group.GrowsForward, group.BaseLine);
+    const Vtl::CPtr<CBarChart> chart = new CBarChart(!group.IsVertical, group.GrowsForward, group.BaseLine);
     Vtl::CArray<CSRect> bars = group.Bars;
-    SortBars(bars, isHorizontal);
+    SortBars(bars, group.IsVertical);
     chart->SetBars(std::move(bars));
     chart->SetRect(area | chart->GetBarsRect());
     chart->SetBarWidth(group.BarWidth);
@@ -51,7 +50,7 @@ bool IsInPlaceOfBar(const CSRect& candidate, const Vtl::CArray<CSRect>& bars, bo
 void DropOverlappingBars(
     Vtl::CArray<CSRect>& candidates, bool isVertical, int barWidth, const CIsBetterBar& isFirstBetter)
 {
-    SortBars(candidates, !isVertical);
+    SortBars(candidates, isVertical);
     const int count = candidates.Size();
     Vtl::CArray<bool> isDropped(count, false);
     for (int i = 0; i < count; ++i) {

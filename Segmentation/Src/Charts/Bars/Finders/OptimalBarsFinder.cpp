@@ -41,7 +41,7 @@ CBarGroups CFinder::Find() const
 {
     constexpr int minBars = 3;
     Vtl::CArray<CSRect> sides = collectSides(barArea.Rect);
-    SortBars(sides, !isVertical);
+    SortBars(sides, isVertical);
     const Vtl::CArray<int> barWidths = findBarWidths(sides);
     if (barWidths.empty())
         return {};
@@ -122,7 +122,7 @@ Vtl::CArray<CSRect> CFinder::joinSides(const Vtl::CArray<CSRect>& sides) const
         const Vtl::CArray<CSRect> there = collectSides(ReplaceAcross(barArea.Rect, isVertical, place.start, place.end));
         joined.Add(std::ranges::max(there, {}, [&](const CSRect& side) { return GetBarLength(side, isVertical); }));
     }
-    SortBars(joined, !isVertical);
+    SortBars(joined, isVertical);
     return joined;
 }
 
