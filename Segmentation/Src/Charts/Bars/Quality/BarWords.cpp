@@ -99,9 +99,10 @@ bool isWellCovered(const CJudgedBarChart& chart)
     if (10 * GetArea(axes & chart.Rect) <= 7 * GetArea(chart.Rect))
         return false;
     CQuality coverage = CQuality::BestQuality;
-    for (const CSRect& bar : chart.Bars)
+    return std::ranges::all_of(chart.Bars, [&](const CSRect& bar) {
         coverage = coverage * chart.RateCoverage(bar);
-    return coverage > minCoverage;
+        return coverage > minCoverage;
+    });
 }
 
 CQuality ratePlace(const CJudgedBarChart& chart, const CSRect& word)
