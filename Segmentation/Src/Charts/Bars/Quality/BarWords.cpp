@@ -50,10 +50,10 @@ CQuality rateBaseEdge(const CJudgedBarChart& chart, const CSRect& word, int tole
     const CSInterval length = chart.GetLength(word);
     const int base = chart.BaseLine;
     return std::abs(length.start - base) >= std::abs(length.end - base)
-               ? CalculateAscendingQuality<int, int, int>(length.end, base - tolerance, base - 1) *
-                     CalculateDescendingQuality<int, int, int>(length.end, base + tolerance, base + 2 * tolerance)
-               : CalculateAscendingQuality<int, int, int>(length.start, base - 2 * tolerance, base - tolerance) *
-                     CalculateDescendingQuality<int, int, int>(length.start, base + 1, base + tolerance);
+               ? CalculateAscendingQuality(length.end, base - tolerance, base - 1) *
+                     CalculateDescendingQuality(length.end, base + tolerance, base + 2 * tolerance)
+               : CalculateAscendingQuality(length.start, base - 2 * tolerance, base - tolerance) *
+                     CalculateDescendingQuality(length.start, base + 1, base + tolerance);
 }
 
 // Whether it is as thick as a bar, or several bars wide.
