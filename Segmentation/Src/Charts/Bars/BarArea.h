@@ -19,6 +19,7 @@ struct CBarsBase {
         const CSInterval length = GetExtentAlong(bar, IsVertical);
         return GrowsForward ? length.start : length.end;
     }
+    int GetDistanceToBaseLine(const CSRect& bar) const { return std::abs(GetBaseEdge(bar) - BaseLine); }
     bool operator==(const CBarsBase&) const = default;
 };
 

@@ -91,7 +91,7 @@ Vtl::CArray<CSRect> CBarAreasSearch::findStandingObjects(const CBarsBase& base) 
     const int maxShift = std::min(area.GetPixels(2), area.TextHeight / 4) + 1;
     Vtl::CArray<CSRect> objects;
     const auto addIfStanding = [&](const CSRect& rect) {
-        if (std::abs(base.GetBaseEdge(rect) - base.BaseLine) < maxShift)
+        if (base.GetDistanceToBaseLine(rect) < maxShift)
             objects.Add(rect);
     };
     if (isVertical) {

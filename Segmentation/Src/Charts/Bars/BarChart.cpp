@@ -4,9 +4,9 @@
 
 namespace Velmora {
 
-void SortBars(Vtl::CArray<CSRect>& bars, bool isHorizontal)
+void SortBars(Vtl::CArray<CSRect>& bars, bool isVertical)
 {
-    Vtl::QuickSort(bars, CCompareByRectStart{/*IsVertical*/ isHorizontal});
+    Vtl::QuickSort(bars, CCompareByRectStart{!isVertical});
 }
 
 bool CBarChartFrame::operator==(const CBarChartFrame& other) const
@@ -20,10 +20,18 @@ CBarChart::CBarChart(bool isHorizontal, bool growsForward, int baseLine)
 {
 }
 
+CSRect CBarChart::GetBarsRect() const
+{
+    CSRect rect;
+    for (const CSRect& bar : bars)
+        rect |= bar;
+    return rect;
+}
+
 void CBarChart::AddBars(const Vtl::CArray<CSRect>& added)
 {
     bars.AppendArray(added);
-    SortBars(bars, isHorizontal);
+    SortBars(bars, !isHorizontal);
 }
 
 void CBarChart::SetFrame(const CBarChartFrame& value)

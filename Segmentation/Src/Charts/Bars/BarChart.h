@@ -6,7 +6,7 @@
 namespace Velmora {
 
 // By left for upright bars, by top for lying ones: all bars are kept in this order.
-void SortBars(Vtl::CArray<CSRect>& bars, bool isHorizontal);
+void SortBars(Vtl::CArray<CSRect>& bars, bool isVertical);
 
 enum TBarChartFrameKind { BCF_Box, BCF_ThreeDimensional, BCF_None };
 
@@ -29,6 +29,7 @@ public:
     int GetBaseLine() const { return baseLine; } // an x for lying bars, a y for upright ones
     int GetBarWidth() const { return barWidth; } // across the bars; -1: not yet known
     const Vtl::CArray<CSRect>& GetBars() const { return bars; }
+    CSRect GetBarsRect() const; // around all bars
     const CBarChartFrame& GetFrame() const { return frame; }
     bool HasFrame() const { return frame.Kind != BCF_None; }
     const CChartAxes& GetAxes() const { return axes; }

@@ -97,9 +97,7 @@ CBarChartFrame CBarChartFrameFinder::FindFrame(const CBarChart& chart) const
 {
     if (chart.HasFrame() || chart.GetBars().empty())
         return {};
-    CSRect bars;
-    for (const CSRect& bar : chart.GetBars())
-        bars |= bar;
+    const CSRect bars = chart.GetBarsRect();
     const int margin = 4 * area.TextHeight;
     const Vtl::CArray<CSRect> places = getPlaces(bars, Inflated(chart.GetRect(), margin, margin));
     const CBarChartFrame frame = findInPerspective(places, bars);
@@ -155,7 +153,7 @@ CBarChartFrame CBarChartFrameFinder::findBox(
     const int tolerance = PointsToPixelsRational({5, 2}, area.GetResolution());
     std::erase_if(boxes, [&](const CSeparatorsBox& box) {
         return !Contains(Inflated(box.Rect, tolerance, tolerance), bars) || box.GetInnerRect().IsEmpty() ||
-               std::abs(base.GetBaseEdge(box.Rect) - base.BaseLine) > tolerance;
+               base.GetDistanceToBaseLine(box.Rect) > tolerance;
     });
     if (boxes.empty())
         return {};

@@ -11,15 +11,11 @@ namespace Velmora {
 Vtl::CPtr<CBarChart> CreateBarChart(const CSRect& area, const CBarGroup& group)
 {
     Vtl::CheckInternal(!group.Bars.empty() && group.BarWidth >= 1 && group.BaseLine >= 0);
-    const bool isHorizontal = !group.IsVertical;
-    const Vtl::CPtr<CBarChart> chart = new CBarChart(isHorizontal, group.GrowsForward, group.BaseLine);
+    const Vtl::CPtr<CBarChart> chart = new CBarChart(!group.IsVertical, group.GrowsForward, group.BaseLine);
     Vtl::CArray<CSRect> bars = group.Bars;
-    SortBars(bars, isHorizontal);
-    CSRect rect = area;
-    for (const CSRect& bar : bars)
-        rect |= bar;
-    chart->SetRect(rect);
+    SortBars(bars, group.IsVertical);
     chart->SetBars(std::move(bars));
+    chart->SetRect(area | chart->GetBarsRect());
     chart->SetBarWidth(group.BarWidth);
     chart->Is3D = group.Is3D;
     return chart;
@@ -54,7 +50,7 @@ bool IsInPlaceOfBar(const CSRect& candidate, const Vtl::CArray<CSRect>& bars, bo
 void DropOverlappingBars(
     Vtl::CArray<CSRect>& candidates, bool isVertical, int barWidth, const CIsBetterBar& isFirstBetter)
 {
-    SortBars(candidates, !isVertical);
+    SortBars(candidates, isVertical);
     const int count = candidates.Size();
     Vtl::CArray<bool> isDropped(count, false);
     for (int i = 0; i < count; ++i) {

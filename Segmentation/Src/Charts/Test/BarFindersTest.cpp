@@ -53,7 +53,7 @@ CBarArea getBarArea(const Vtl::CArray<CSRect>& bars, bool isVertical)
 
 void expectBars(CBarGroup found, const Vtl::CArray<CSRect>& drawn)
 {
-    SortBars(found.Bars, !found.IsVertical);
+    SortBars(found.Bars, found.IsVertical);
     EXPECT_TRUE(std::ranges::equal(found.Bars, drawn, isClose)) << testing::PrintToString(found.Bars);
 }
 

@@ -24,10 +24,9 @@ struct CAxisHypothesis {
 
 // All of it is lent.
 struct CAxisSearch {
-    CAxisSearch(const CChartsArea& area, const CBarChart& chart) : Area(area), Chart(chart)
+    CAxisSearch(const CChartsArea& area, const CBarChart& chart)
+        : Area(area), Chart(chart), BarsRect(chart.GetBarsRect())
     {
-        for (const CSRect& bar : chart.GetBars())
-            BarsRect |= bar;
     }
 
     // On a scan, what is small may be noise: a word's smaller side must be twice as long there.
@@ -35,7 +34,7 @@ struct CAxisSearch {
 
     const CChartsArea& Area;
     const CBarChart& Chart;
-    CSRect BarsRect; // around all bars
+    const CSRect BarsRect; // around all bars
 };
 
 // Computed ends stop at the limits of 16 bits.

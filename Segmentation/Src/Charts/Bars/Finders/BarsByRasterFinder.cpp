@@ -77,7 +77,7 @@ CFilledShapes findFilledShapes(const CPageContent& content, const CSRect& place,
 
 bool areSideBySide(CBars bars, bool isVertical)
 {
-    SortBars(bars, !isVertical);
+    SortBars(bars, isVertical);
     return std::ranges::adjacent_find(bars,
                [&](const CSRect& a, const CSRect& b) { return GetOverlapAcross(a, b, isVertical) > 0; }) == bars.end();
 }

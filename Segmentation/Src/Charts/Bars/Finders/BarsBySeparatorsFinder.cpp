@@ -105,8 +105,8 @@ CStanding collectStanding(const CPlace& place)
         for (const CSeparatorVariant each :
             CollectSeparatorVariantsInRect(place.Content, place.BarArea.Rect, place.IsVertical, kinds)) {
             const CSRect& rect = each.GetRect();
-            if (std::abs(place.BarArea.GetBaseEdge(rect) - place.BarArea.BaseLine) < tolerance &&
-                Contains(place.Area.Rect, rect) && !place.IsOnFrame(rect))
+            if (place.BarArea.GetDistanceToBaseLine(rect) < tolerance && Contains(place.Area.Rect, rect) &&
+                !place.IsOnFrame(rect))
                 rects.Add(rect);
         }
         return rects;
@@ -132,8 +132,8 @@ CStanding collectStanding(const CPlace& place)
     // Solid bars have edges between two tones, too, so these tell nothing.
     standing.HasThinRules = standing.Sides.Size() > standing.SolidBars.Size() + 1;
     standing.Sides.AppendArray(collect(SK_Gradient));
-    SortBars(standing.Sides, !place.IsVertical);
-    SortBars(standing.SolidBars, !place.IsVertical);
+    SortBars(standing.Sides, place.IsVertical);
+    SortBars(standing.SolidBars, place.IsVertical);
     return standing;
 }
 
@@ -318,7 +318,7 @@ CBarGroup chooseBars(const CPlace& place, const CStanding& standing)
         CBarsBuilder(place, standing.Sides, standing.SolidBars, standing.SolidBarWidth, /*isFixedWidth*/ true).Build();
     CBars sides = standing.Sides;
     sides.AppendArray(standing.SolidBars);
-    SortBars(sides, !place.IsVertical);
+    SortBars(sides, place.IsVertical);
     const int sidesDistance = estimateBarWidth(place, sides);
     if (bars.empty() || sidesDistance <= standing.SolidBarWidth)
         return makeGroup(place, std::move(bars), standing.SolidBarWidth);

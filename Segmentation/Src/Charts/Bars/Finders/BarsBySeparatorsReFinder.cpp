@@ -100,7 +100,7 @@ CSRect CReFinder::makeBar(const CSRect& first, const CSRect& second) const
     const CSInterval length = base.GrowsForward ? CSInterval(std::min(a.start, b.start), std::min(a.end, b.end))
                                                 : CSInterval(std::max(a.start, b.start), std::max(a.end, b.end));
     const CSRect bar = MakeRect(length, GetExtentAcross(first | second, isVertical), isVertical);
-    const bool isBar = std::abs(base.GetBaseEdge(bar) - base.BaseLine) <= area.GetPixels(2) &&
+    const bool isBar = base.GetDistanceToBaseLine(bar) <= area.GetPixels(2) &&
                        !IsInPlaceOfBar(bar, chart.GetBars(), isVertical, barWidth) && hasFreeEnd(bar);
     return isBar ? bar : CSRect();
 }

@@ -3,6 +3,7 @@
 #include "Charts/Bars/BarChartTools.h"
 #include "Toolset/Src/Geometry/Intervals.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Numbers/Units.h"
 
 // Where bars touch each other and the frame, the page holds them as one drawing. If some of their sides are separators,
 // these stand in a grid as wide as a bar: the one that fits most others anchors the row.

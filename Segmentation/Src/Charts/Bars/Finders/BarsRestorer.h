@@ -2,7 +2,7 @@
 
 #include "Charts/Bars/BarArea.h"
 #include "Charts/Bars/BarChart.h"
-#include "Charts/ChartsArea.h"
+#include "Platform/Objects/PageContent.h"
 
 namespace Velmora {
 

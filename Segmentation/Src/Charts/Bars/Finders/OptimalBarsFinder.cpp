@@ -41,7 +41,7 @@ CBarGroups CFinder::Find() const
 {
     constexpr int minBars = 3;
     Vtl::CArray<CSRect> sides = collectSides(barArea.Rect);
-    SortBars(sides, !isVertical);
+    SortBars(sides, isVertical);
     const Vtl::CArray<int> barWidths = findBarWidths(sides);
     if (barWidths.empty())
         return {};
@@ -58,7 +58,7 @@ CBarGroups CFinder::Find() const
     for (const int barWidth : barWidths) {
         Vtl::CArray<CSRect> bars = findMostBars(sides, barWidth);
         std::erase_if(bars, [&](const CSRect& bar) {
-            return std::abs(barArea.GetBaseEdge(bar) - barArea.BaseLine) > area.GetPixels(2) ||
+            return barArea.GetDistanceToBaseLine(bar) > area.GetPixels(2) ||
                    !(IsMostlyCovered(content, bar) || (area.IsTextTypeTwo() && hasFreeEnd(bar)));
         });
         if (bars.Size() >= minBars)
@@ -73,7 +73,7 @@ Vtl::CArray<CSRect> CFinder::collectSides(const CSRect& place) const
     const int maxShift = getPixels({3, 2}), minLength = area.GetPixels(1);
     Vtl::CArray<CSRect> sides;
     for (const CSeparatorVariant side : CollectSeparatorVariantsInRect(content, place, isVertical, SK_Visible)) {
-        if (std::abs(barArea.GetBaseEdge(side.GetRect()) - barArea.BaseLine) <= maxShift &&
+        if (barArea.GetDistanceToBaseLine(side.GetRect()) <= maxShift &&
             GetBarLength(side.GetRect(), isVertical) >= minLength)
             sides.Add(side.GetRect());
     }
@@ -122,7 +122,7 @@ Vtl::CArray<CSRect> CFinder::joinSides(const Vtl::CArray<CSRect>& sides) const
         const Vtl::CArray<CSRect> there = collectSides(ReplaceAcross(barArea.Rect, isVertical, place.start, place.end));
         joined.Add(std::ranges::max(there, {}, [&](const CSRect& side) { return GetBarLength(side, isVertical); }));
     }
-    SortBars(joined, !isVertical);
+    SortBars(joined, isVertical);
     return joined;
 }
 

@@ -152,8 +152,7 @@ void CFinder::dropThinner(CBars& bars, int barWidth) const
 CBarGroup CFinder::makeGroup(CBars bars, CSInterval thickness) const
 {
     keepThickness(bars, thickness);
-    std::erase_if(
-        bars, [&](const CSRect& bar) { return std::abs(base.GetBaseEdge(bar) - base.BaseLine) > getMaxShift(); });
+    std::erase_if(bars, [&](const CSRect& bar) { return base.GetDistanceToBaseLine(bar) > getMaxShift(); });
     dropThinner(bars, GetCenter(thickness));
     if (!HasAlignedBars(bars, base, getMaxShift(), 2 * area.TextHeight))
         return {};

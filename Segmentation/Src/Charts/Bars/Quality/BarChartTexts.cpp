@@ -1,7 +1,6 @@
 #include "Charts/Bars/Quality/JudgedBarChart.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Images/Regions.h"
-#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
 

@@ -50,10 +50,10 @@ CQuality rateBaseEdge(const CJudgedBarChart& chart, const CSRect& word, int tole
     const CSInterval length = chart.GetLength(word);
     const int base = chart.BaseLine;
     return std::abs(length.start - base) >= std::abs(length.end - base)
-               ? CalculateAscendingQuality<int, int, int>(length.end, base - tolerance, base - 1) *
-                     CalculateDescendingQuality<int, int, int>(length.end, base + tolerance, base + 2 * tolerance)
-               : CalculateAscendingQuality<int, int, int>(length.start, base - 2 * tolerance, base - tolerance) *
-                     CalculateDescendingQuality<int, int, int>(length.start, base + 1, base + tolerance);
+               ? CalculateAscendingQuality(length.end, base - tolerance, base - 1) *
+                     CalculateDescendingQuality(length.end, base + tolerance, base + 2 * tolerance)
+               : CalculateAscendingQuality(length.start, base - 2 * tolerance, base - tolerance) *
+                     CalculateDescendingQuality(length.start, base + 1, base + tolerance);
 }
 
 // Whether it is as thick as a bar, or several bars wide.
@@ -99,9 +99,10 @@ bool isWellCovered(const CJudgedBarChart& chart)
     if (10 * GetArea(axes & chart.Rect) <= 7 * GetArea(chart.Rect))
         return false;
     CQuality coverage = CQuality::BestQuality;
-    for (const CSRect& bar : chart.Bars)
+    return std::ranges::all_of(chart.Bars, [&](const CSRect& bar) {
         coverage = coverage * chart.RateCoverage(bar);
-    return coverage > minCoverage;
+        return coverage > minCoverage;
+    });
 }
 
 CQuality ratePlace(const CJudgedBarChart& chart, const CSRect& word)

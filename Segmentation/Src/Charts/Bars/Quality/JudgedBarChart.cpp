@@ -12,12 +12,11 @@ CJudgedBarChart::CJudgedBarChart(const CChartsArea& area, const CBarChart& chart
       Chart(chart),
       Bars(chart.GetBars()),
       Rect(chart.GetRect()),
+      BarsRect(chart.GetBarsRect()),
       BarWidth(chart.GetBarWidth()),
       TextHeight(area.TextHeight),
       Point(area.GetPixels(1))
 {
-    for (const CSRect& bar : Bars)
-        BarsRect |= bar;
 }
 
 int CJudgedBarChart::GetBaseMargin(const CSRect& outer, const CSRect& inner) const
@@ -34,7 +33,7 @@ int CJudgedBarChart::GetFreeMargin(const CSRect& outer, const CSRect& inner) con
 CQuality CJudgedBarChart::RateDistanceToBaseLine(const CSRect& bar) const
 {
     const int tolerance = Point + 1;
-    return CalculateDescendingQuality(std::abs(GetBaseEdge(bar) - BaseLine), tolerance, 4 * tolerance);
+    return CalculateDescendingQuality(GetDistanceToBaseLine(bar), tolerance, 4 * tolerance);
 }
 
 const CChartAxisText* CJudgedBarChart::GetBarNames(TSide preferred) const

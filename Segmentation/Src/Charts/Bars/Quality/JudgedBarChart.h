@@ -38,10 +38,10 @@ struct CJudgedBarChart : CBarsBase {
     const CChartsArea& Area;
     const CBarChart& Chart;
     const Vtl::CArray<CSRect>& Bars;
-    const CSRect& Rect;   // of the chart
-    CSRect BarsRect;      // around all bars
-    const int BarWidth;   // the usual thickness
-    const int TextHeight; // all in pixels
+    const CSRect& Rect;    // of the chart
+    const CSRect BarsRect; // around all bars
+    const int BarWidth;    // the usual thickness
+    const int TextHeight;  // all in pixels
     const int Point;
 };
 
