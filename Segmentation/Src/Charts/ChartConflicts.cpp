@@ -7,6 +7,7 @@
 #include "Toolset/Src/Geometry/Intervals.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
+#include "Toolset/Src/Numbers/Rivals.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
 
 namespace Velmora {
@@ -219,9 +220,9 @@ bool isMoreLikely(const CGraphicChart& graph, const CBarChart& barChart, const C
     if (rivals.IsGraphClear())
         return true;
     const long long graphArea = GetArea(graph.GetRect()), barChartArea = GetArea(barChart.GetRect());
-    if (5 * barChartArea / 2 < graphArea)
+    if (IsMoreThanTwoAndHalfTimes(graphArea, barChartArea))
         return true;
-    if (5 * graphArea / 2 < barChartArea)
+    if (IsMoreThanTwoAndHalfTimes(barChartArea, graphArea))
         return false;
     const CQuality manyBars = CalculateAscendingQuality(barChart.GetBars().Size(), 3, 6);
     return graph.GetQuality() > (barChart.GetQuality() | manyBars * CQuality(512));

@@ -28,8 +28,7 @@ long long CFlowChartElement::GetArea() const
 
 bool CFlowChartElement::IntersectsRect(const CSRect& other) const
 {
-    return Velmora::Intersects(rect, other) &&
-           (zone == nullptr || !zone->HasShape() || zone->OwnRegion->IntersectsRect(other));
+    return Velmora::Intersects(rect, other) && (zone == nullptr || Velmora::Intersects(*zone, other));
 }
 
 bool CFlowChartElement::IntersectsRegion(const Image::IRegion& region) const

@@ -36,7 +36,7 @@ bool isCoveredByWords(const CPageContent& content, const CSRect& rect)
         const int width = GetHorzOverlap(rect, wordRect), height = GetVertOverlap(rect, wordRect);
         const bool isCovered = (height > rect.Height() / 2 && width > rect.Width() / 4) ||
                                (width > largerSide / 2 && height > smallerSide / 4);
-        return isCovered && (!word->HasShape() || word->OwnRegion->IntersectsRect(rect));
+        return isCovered && Intersects(*word, rect);
     };
     return std::ranges::any_of(CollectObjectsInRect(*content.WordFragments, rect), isCoveredBy);
 }

@@ -118,8 +118,7 @@ CProposal CProposer::propose(const CSRect& corner, int kind, const CSRect& inRow
         findPartners(corner, kind, oppositeKind, {inRow.left, inColumn.top, inRow.right, inColumn.bottom});
     if (!opposite.empty())
         proposal.Corners[oppositeKind] = opposite[0];
-    for (const CSRect& rect : proposal.Corners)
-        proposal.Rect |= rect;
+    proposal.Rect = GetBoundingRect(proposal.Corners);
     return proposal;
 }
 

@@ -74,8 +74,8 @@ bool isPartOfTexture(CSeparatorVariant separator, const CTextureAreas& textureAr
 
 bool hasTextureArea(const CTextureAreas& textureAreas, const CSRect& rect)
 {
-    return std::ranges::any_of(CollectObjectsInRect(textureAreas, rect),
-        [&](const CTextureArea* area) { return !area->HasShape() || area->OwnRegion->IntersectsRect(rect); });
+    return std::ranges::any_of(
+        CollectObjectsInRect(textureAreas, rect), [&](const CTextureArea* area) { return Intersects(*area, rect); });
 }
 
 }

@@ -42,6 +42,10 @@ inline bool RegionIntersects(const Image::IRegion& region, const CShapedObject& 
 {
     return object.HasShape() ? region.Intersects(*object.OwnRegion) : region.IntersectsRect(object.GetRect());
 }
+inline bool Intersects(const CShapedObject& object, const CSRect& rect)
+{
+    return Intersects(object.GetRect(), rect) && (!object.HasShape() || object.OwnRegion->IntersectsRect(rect));
+}
 inline bool RegionContains(const Image::IRegion& region, const CShapedObject& object)
 {
     return object.HasShape() ? region.Contains(*object.OwnRegion) : region.ContainsRect(object.GetRect());

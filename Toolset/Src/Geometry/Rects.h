@@ -115,13 +115,17 @@ constexpr CSRect InflatedAlong(const CSRect& rect, bool isVertical, int along, i
     return isVertical ? Inflated(rect, across, along) : Inflated(rect, along, across);
 }
 
-// The smallest rectangle around all objects, which the range points to.
+// The smallest rectangle around all rectangles, or around all objects that the range points to.
 template<class TObjects>
 CSRect GetBoundingRect(const TObjects& objects)
 {
     CSRect bounds;
-    for (const auto& object : objects)
-        bounds |= object->GetRect();
+    for (const auto& object : objects) {
+        if constexpr (requires { bounds |= object; })
+            bounds |= object;
+        else
+            bounds |= object->GetRect();
+    }
     return bounds;
 }
 

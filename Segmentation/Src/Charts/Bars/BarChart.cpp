@@ -22,10 +22,7 @@ CBarChart::CBarChart(bool isHorizontal, bool growsForward, int baseLine)
 
 CSRect CBarChart::GetBarsRect() const
 {
-    CSRect rect;
-    for (const CSRect& bar : bars)
-        rect |= bar;
-    return rect;
+    return GetBoundingRect(bars);
 }
 
 void CBarChart::AddBars(const Vtl::CArray<CSRect>& added)

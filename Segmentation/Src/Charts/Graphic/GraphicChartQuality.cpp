@@ -152,7 +152,7 @@ public:
     {
         const auto isCut = [&](const CWordFragment* fragment) {
             return fragment->RasterInfo && getShorterSide(fragment->GetRect()) >= area.GetResolution() &&
-                   !Contains(rect, fragment->GetRect()) && isInRect(*fragment, rect);
+                   !Contains(rect, fragment->GetRect()) && Intersects(*fragment, rect);
         };
         return std::ranges::any_of(CollectObjectsInRect(*content.WordFragments, rect), isCut) ? CQuality(512)
                                                                                               : CQuality::BestQuality;
@@ -277,13 +277,8 @@ private:
             ClampedRect(left, rule.top - height, std::max(left, rule.right - height / 2), rule.bottom + height);
         return std::ranges::any_of(chart.GetObjects<CWordFragment>(), [&](const CWordFragment* fragment) {
             return getLongerSide(fragment->GetRect()) >= 2 * height &&
-                   CGraphicChart::IsSparseWordFragment(*fragment, height) && isInRect(*fragment, place);
+                   CGraphicChart::IsSparseWordFragment(*fragment, height) && Intersects(*fragment, place);
         });
-    }
-
-    static bool isInRect(const CShapedObject& object, const CSRect& place)
-    {
-        return Intersects(object.GetRect(), place) && (!object.HasShape() || object.OwnRegion->IntersectsRect(place));
     }
 
     bool isCoveredByText(const CWordFragment& picture) const

@@ -97,9 +97,7 @@ bool IsSurelyBarChart(
     CQuality quality = rateScales(context, region, axes);
     if (picture.IsRectNonEmpty() || isFrameOfChart(region, chart)) {
         const CSRect& frame = picture.IsRectNonEmpty() ? region.Frame.Rect : chart.GetFrame().Box.Rect;
-        CSRect bars;
-        for (const CSRect& bar : chart.GetBars())
-            bars |= bar;
+        const CSRect bars = chart.GetBarsRect();
         const int margin = context.GetPixels(3);
         const bool isVertical = chart.IsHorizontal(); // that the bars follow each other from top to bottom
         const CSInterval place = GetExtentAlong(InflatedAlong(frame, isVertical, margin, 0), isVertical);

@@ -73,10 +73,7 @@ Vtl::CPtr<CChart> makeBarChart(
     const Vtl::CArray<CSRect>& bars, const CSRect& frame = {}, const CSRect& axes = {}, int axisThickness = 2)
 {
     const Vtl::CPtr<CBarChart> chart = new CBarChart(/*isHorizontal*/ false, /*growsForward*/ false, bars[0].bottom);
-    CSRect rect = frame;
-    for (const CSRect& bar : bars)
-        rect |= bar;
-    chart->SetRect(rect);
+    chart->SetRect(frame | GetBoundingRect(bars));
     chart->SetBars(bars);
     chart->SetBarWidth(bars[0].Width());
     if (!frame.IsEmpty())

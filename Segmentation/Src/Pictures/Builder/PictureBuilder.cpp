@@ -65,9 +65,7 @@ bool isSignInFormula(const CDraft& draft, const CPictureScene& scene, const CPic
 {
     constexpr int maxHeightInLines = 4;
     const int textHeight = scene.GetTextHeight();
-    CSRect rect;
-    for (const CSRect& part : draft.Rects)
-        rect |= part;
+    const CSRect rect = GetBoundingRect(draft.Rects);
     if (rect.Height() > maxHeightInLines * textHeight)
         return false;
     return std::ranges::any_of(CollectObjectsInRect(*scene.Content.WordFragments, Inflated(rect, textHeight / 2, 0)),

@@ -9,14 +9,6 @@ namespace {
 
 constexpr int searchDistanceInPoints = 36, minSeparatorLengthInPoints = 30;
 
-CSRect getBounds(const Vtl::CArray<CSRect>& rects)
-{
-    CSRect bounds;
-    for (const CSRect& rect : rects)
-        bounds |= rect;
-    return bounds;
-}
-
 // Both are much the same place.
 bool fills(const CSRect& picture, const CSRect& box)
 {
@@ -42,7 +34,7 @@ CSRect extendToBox(const CSRect& picture, const CSRect& box)
 // The way goes up and down if it is vertical, to horizontal separators.
 void extendToSeparators(Vtl::CArray<CSRect>& picture, const CPictureScene& scene, bool isWayVertical)
 {
-    const CSRect bounds = getBounds(picture);
+    const CSRect bounds = GetBoundingRect(picture);
     const int distance = scene.ToPixels(searchDistanceInPoints);
     const int minLength = scene.ToPixels(minSeparatorLengthInPoints);
     const CSRect searchRect = InflatedAlong(bounds, isWayVertical, distance, 0) & scene.Rect;
@@ -66,7 +58,7 @@ void extendToSeparators(Vtl::CArray<CSRect>& picture, const CPictureScene& scene
 
 void SnapToFrame(Vtl::CArray<CSRect>& picture, const CPictureScene& scene)
 {
-    const CSRect bounds = getBounds(picture);
+    const CSRect bounds = GetBoundingRect(picture);
     const auto box =
         std::ranges::find_if(scene.GetBoxes(), [&](const CSRect& candidate) { return fills(bounds, candidate); });
     if (box != scene.GetBoxes().end()) {

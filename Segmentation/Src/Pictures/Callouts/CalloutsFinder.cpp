@@ -15,13 +15,6 @@ namespace Velmora {
 
 namespace {
 
-CSRect unite(CSRect rect, const Vtl::CArray<CSRect>& others)
-{
-    for (const CSRect& other : others)
-        rect |= other;
-    return rect;
-}
-
 bool intersectsAny(const CSRect& rect, const Vtl::CArray<CSRect>& others)
 {
     return std::ranges::any_of(others, [&](const CSRect& other) { return Intersects(rect, other); });
@@ -116,7 +109,7 @@ auto CCalloutsFinder::findPointers(const CScreenshotObjects& screenshots) const 
     for (const auto& screenshot : screenshots) {
         const CSRect& rect = screenshot->GetRect();
         Vtl::CArray<CSRect> pointers = finder.Find(rect);
-        const CSRect all = unite(rect, pointers);
+        const CSRect all = rect | GetBoundingRect(pointers);
         if (!pointers.empty() && std::max(all.Width() - rect.Width(), all.Height() - rect.Height()) >= textHeight / 2)
             callouts.Add({screenshot, {}, std::move(pointers)});
     }
@@ -131,7 +124,7 @@ CAdditionalTextBlocks CCalloutsFinder::buildTextBlocks(
     CSRect area;
     Vtl::CArray<CRectangularArea> pointers;
     for (const CCallout& callout : callouts) {
-        const CSRect rect = unite(callout.Screenshot->GetRect(), callout.PointerRects);
+        const CSRect rect = callout.Screenshot->GetRect() | GetBoundingRect(callout.PointerRects);
         area |= ClampedRect(regionRect.left, rect.top - 9 * textHeight, regionRect.right, rect.bottom + 9 * textHeight);
         for (const CSRect& pointer : callout.PointerRects)
             pointers.Add(CRectangularArea(pointer));

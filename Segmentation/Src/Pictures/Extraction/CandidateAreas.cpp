@@ -4,6 +4,7 @@
 #include "Pictures/Extraction/CandidateAreas.h"
 
 #include "Platform/Language/LanguageGroup.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Geometry/RectOrders.h"
 
 namespace Velmora {
@@ -30,8 +31,7 @@ void addWords(const CPictureSearch& search, CRects& seeds)
         const CSRect core(rect.left + margin, rect.top + margin, std::max(rect.right - margin, rect.left + margin),
             std::max(rect.bottom - margin, rect.top + margin));
         for (const int index : search.Words.GetMapBody().FindOverlapping(core)) {
-            const CWordFragment& word = *search.Words[index];
-            if (!word.HasShape() || word.OwnRegion->IntersectsRect(core))
+            if (Intersects(*search.Words[index], core))
                 isText[index] = true;
         }
     }

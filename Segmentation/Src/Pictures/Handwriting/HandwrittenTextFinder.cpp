@@ -92,7 +92,7 @@ private:
         return std::ranges::any_of(words, [&](const CWordFragment* word) {
             return word->TextQuality <= maxDrawingQuality && word->TextQuality >= word->PunctuationQuality &&
                    Contains(word->GetRect(), text.GetRect()) && !Contains(text.GetRect(), word->GetRect()) &&
-                   (!word->HasShape() || word->OwnRegion->IntersectsRect(surroundings)) &&
+                   Intersects(*word, surroundings) &&
                    std::ranges::find(text.WordFragments, word) == text.WordFragments.end();
         });
     }

@@ -210,7 +210,7 @@ CQuality InvertedZonesCrossingCells(const CJudgedTable& table)
     CQuality cellsQuality = CQuality::BestQuality, borderQuality = CQuality::BestQuality;
     for (const CInvertedZone* zone : zones) {
         for (const CTableCell* cell : table.GetCellsInRect(zone->GetRect())) {
-            if (!zone->HasShape() || zone->OwnRegion->IntersectsRect(cell->GetRect()))
+            if (Intersects(*zone, cell->GetRect()))
                 cellsQuality =
                     cellsQuality *
                     (judgeZoneInCell(zone->GetRect(), cell->GetRect(), table.Structure.GetTextHeight()) | softening);

@@ -96,7 +96,7 @@ Vtl::CArray<int> BuildCoverageProfile(const CTablesExtraction& extraction, const
     for (const CWordFragment* word : CollectObjectsInRect(*extraction.GetContent().WordFragments, strip)) {
         const CSRect& rect = word->GetRect();
         const bool isSpeck = std::max(rect.Width(), rect.Height()) < minSize && word->TextQuality <= quality;
-        if (!isSpeck && (!word->HasShape() || word->OwnRegion->IntersectsRect(strip)))
+        if (!isSpeck && Intersects(*word, strip))
             profile.Add(GetExtentAlong(rect, isVertical), GetExtentAcross(rect, isVertical).Length());
     }
     return profile.Build();

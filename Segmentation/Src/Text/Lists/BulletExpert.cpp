@@ -112,10 +112,7 @@ CQuality CBulletExpert::CalculateBulletQuality(
         return quality;
     if (GetHorzOverlap(separator.GetRect(), leftNeighbour) > 0)
         return CQuality::WorstQuality;
-    CSRect column;
-    for (const CSRect& bullet : bullets)
-        column |= bullet;
-    return quality * calculatePositionQuality(column, leftNeighbour, text);
+    return quality * calculatePositionQuality(GetBoundingRect(bullets), leftNeighbour, text);
 }
 
 // The bullets are sorted by their tops.
