@@ -1,0 +1,7 @@
+#pragma once
+
+#include "TextColumns/TextColumnDocumentModelObject.h"
+
+namespace Velmora {
+
+}
