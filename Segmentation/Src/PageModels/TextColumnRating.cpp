@@ -4,20 +4,20 @@
 
 namespace Velmora {
 
-CQuality RateTextColumn(
-    const CDocumentModelContext& context, const CTextColumnDocumentModelObject& column, const CAreaRating& rateArea)
+CQuality RateTextColumn(const CDocumentModelContext& context,
+    const Vtl::CPtr<CTextColumnDocumentModelObject>& column, const CAreaRating& rateArea)
 {
     const CTextColumnQualityCalculator calculator(context.PageObjects, context.Has(AF_RotatedImage));
-    const CLineObjects lines = column.CollectLines().Lines;
-    CQuality quality = calculator.CalculateForObject(lines, column);
+    const CLineObjects lines = column->CollectLines().Lines;
+    CQuality quality = calculator.CalculateForObject(lines, *column);
     if (quality == CQuality::WorstQuality)
         return quality;
     quality = quality * rateArea(calculator, *calculator.CreateCoveredRegion(lines, {column}));
     if (quality == CQuality::WorstQuality)
         return quality;
-    return quality * calculator.GetColumnQuality(column) *
-           calculator.GetColumnQualityInContext(CollectLinesWithSpaces(column), column) *
-           calculator.CalculatePicturesOverlapQuality(column);
+    return quality * calculator.GetColumnQuality(*column) *
+           calculator.GetColumnQualityInContext(CollectLinesWithSpaces(*column), *column) *
+           calculator.CalculatePicturesOverlapQuality(*column);
 }
 
 CLineObjects CollectLinesWithSpaces(const CTextColumnDocumentModelObject& column)

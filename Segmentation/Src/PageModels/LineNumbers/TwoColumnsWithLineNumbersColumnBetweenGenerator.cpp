@@ -26,10 +26,8 @@ struct CStrip {
 CStrip examineStrip(const CDocumentModelContext& context, int halfWidth, int maxWhite, int minGap)
 {
     const CPageContent& content = *context.PageObjects->GetContent();
-    CSRect strip = context.GetRect();
-    const int middle = GetCenterX(strip);
-    strip.left = middle - halfWidth;
-    strip.right = middle + halfWidth;
+    const CSRect& rect = context.GetRect();
+    CSRect strip(GetCenterX(rect) - halfWidth, rect.top, GetCenterX(rect) + halfWidth, rect.bottom);
 
     CProfileBuilder builder(GetColumns(strip));
     CSRect wordsRect;
@@ -40,8 +38,7 @@ CStrip examineStrip(const CDocumentModelContext& context, int halfWidth, int max
         }
     }
     const int margin = PointsToPixelsRational({3, 2}, content.GetResolution()) + 1;
-    strip.top = std::max(strip.top, wordsRect.top - margin);
-    strip.bottom = std::min(strip.bottom, wordsRect.bottom + margin);
+    strip = strip & CSRect(strip.left, wordsRect.top - margin, strip.right, wordsRect.bottom + margin);
 
     const Vtl::CArray<int> profile = builder.Build();
     CIntervals gaps = HistogramFindRunsNotAbove(profile, 0, profile.Size(), maxWhite);

@@ -2,7 +2,7 @@
 
 #include "Platform/Language/LanguageGroup.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
-#include "Toolset/Src/Geometry/RectOrders.h"
+#include "Toolset/Src/Images/Regions.h"
 #include "Toolset/Src/Numbers/Histogram.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
@@ -89,9 +89,8 @@ CQuality rateRulesInCut(const Corvaine::IPageObjects& page, const Image::IRegion
 int getValleyWidth(const CDocumentModelContext& context, int x, int limit)
 {
     const CPageContent& content = *context.PageObjects->GetContent();
-    CSRect window = context.GetRect();
-    window.left = std::max(window.left, x - limit);
-    window.right = std::min(window.right, x + limit);
+    const CSRect& rect = context.GetRect();
+    const CSRect window = rect & CSRect(x - limit, rect.top, x + limit, rect.bottom);
     CProfileBuilder builder(GetColumns(window));
     for (const CWordFragment* word : CollectObjectsInRect(*content.WordFragments, window)) {
         if (Intersects(*word, window))

@@ -160,7 +160,7 @@ CQuality CMarginLines::rateSeparation(const CSRect& line, bool isLeft) const
     const CQuality isPart = (CalculateDescendingQuality(gap, 0, 3 * higher / 2) | rateSpace(line, facing)) *
                             rateShift(line.top - facing.top) * rateShift(line.bottom - facing.bottom) *
                             CalculateDescendingQuality(Vtl::rational(higher, lower), {3, 2}, 2);
-    return !isPart | least;
+    return (!isPart) | least;
 }
 
 // How much the gap between both looks like the other spaces in the line that they make together.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Context/DocumentModelContext.h"
-#include "Platform/Objects/LineFragment.h"
+#include "Platform/Document/ObjectsExtraction.h"
 
 namespace Velmora {
 

@@ -1,6 +1,6 @@
 #include "PageModels/SingleColumn/ExhaustiveSingleColumnDocumentModelGenerator.h"
 
-#include "PageModels/MultyColumnDocumentModelInstance.h"
+#include "PageModels/MultiColumn/MultyColumnDocumentModelInstance.h"
 #include "Pictures/PictureDocumentModelObject.h"
 #include "Rxyc/RxycPage.h"
 #include "Separators/SeparatorsBoxCreatorByRect.h"

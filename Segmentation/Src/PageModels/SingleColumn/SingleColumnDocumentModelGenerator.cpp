@@ -5,6 +5,7 @@
 #include "Rxyc/RxycPage.h"
 #include "TextColumns/Incuts/TextColumnIncutsFinder.h"
 #include "TextColumns/TextColumnExtractor.h"
+#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
 

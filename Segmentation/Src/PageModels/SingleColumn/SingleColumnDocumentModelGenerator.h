@@ -29,7 +29,7 @@ private:
     TReading next = TReading::Plain;
     // The plain reading, for the others. There may be no such column.
     CExtractedLines lines;
-    Vtl::CPtr<const CTextColumnDocumentModelObject> plainColumn;
+    Vtl::CPtr<CTextColumnDocumentModelObject> plainColumn;
 };
 
 }

@@ -70,7 +70,7 @@ Vtl::CPtr<CSingleColumnDocumentModelInstance> CSingleColumnDocumentModelGenerato
         if (const auto instance = analyzeIncut(incut))
             analyzed.Add({incut, instance});
     }
-    const CQuality quality = CalculateSingleColumnQuality(context, *column, analyzed, applyAlignmentBonus);
+    const CQuality quality = CalculateSingleColumnQuality(context, column, analyzed, applyAlignmentBonus);
     return new CSingleColumnDocumentModelInstance(*this, quality, column, std::move(analyzed));
 }
 

@@ -1,6 +1,7 @@
 #include "PageModels/SingleColumn/SingleColumnQuality.h"
 
-#include "PageModels/TextColumnReading.h"
+#include "PageModels/SingleColumn/FalseIncuts.h"
+#include "PageModels/TextColumnRating.h"
 #include "Rxyc/RxycPage.h"
 #include "Text/Paragraphs/ParagraphDocumentModelObject.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
@@ -97,29 +98,29 @@ CQuality rateCoverage(const CTextColumnQualityCalculator& calculator, const CDoc
     const CRegionPtr region = context.GetRegion()->Clone();
     for (const CAnalyzedIncut& incut : incuts)
         region->SubtractRect(incut.Incut.Rect);
-    const int lineHeight = GetTextHeight(column);
-
-    Vtl::CArray<CSRect> boxes;
-    for (const CSeparatorsBox& box : context.GetOptionalObject()->GetSeparatorsBoxes(*region, TRxycBoxesSet::Loose))
-        boxes.Add(box.Rect);
+    const int knownHeight = column.GetMeanLineHeight();
+    const int lineHeight = knownHeight != -1 ? knownHeight
+                                             : CTextColumnQualityCalculator::GetDefaultTextHeight(
+                                                   context.PageObjects->GetContent()->GetResolution());
+    const CSeparatorsBoxes boxes = context.GetOptionalObject()->GetSeparatorsBoxes(*region, TRxycBoxesSet::Loose);
     return calculator.CalculateUncoveredBlocksQuality(*region, covered, lineHeight, boxes) *
            calculator.Calculate(*region, covered, lineHeight, /*acceptPictures*/ true);
 }
 
 }
 
-CQuality CalculateSingleColumnQuality(const CDocumentModelContext& context, const CTextColumnDocumentModelObject& column,
-    const CAnalyzedIncuts& incuts, bool applyAlignmentBonus)
+CQuality CalculateSingleColumnQuality(const CDocumentModelContext& context,
+    const Vtl::CPtr<CTextColumnDocumentModelObject>& column, const CAnalyzedIncuts& incuts, bool applyAlignmentBonus)
 {
     constexpr CQuality minQualityForBonus(257);
-    CQuality quality = combineQualities(column, incuts) * rateIncutSizes(column, incuts);
+    CQuality quality = combineQualities(*column, incuts) * rateIncutSizes(*column, incuts);
     if (applyAlignmentBonus && quality >= minQualityForBonus)
-        quality = quality | getAlignmentBonus(column);
-    quality = quality * rateAlignment(column) * rateSideIncuts(column, incuts);
+        quality = quality | getAlignmentBonus(*column);
+    quality = quality * rateAlignment(*column) * rateSideIncuts(*column, incuts);
     if (quality == CQuality::WorstQuality)
         return quality;
     return quality * RateTextColumn(context, column, [&](const auto& calculator, const Image::IRegion& covered) {
-        return rateCoverage(calculator, context, column, covered, incuts);
+        return rateCoverage(calculator, context, *column, covered, incuts);
     });
 }
 
