@@ -93,8 +93,8 @@ int RateWideGapsNextToTableOfContents(
     int widestSpacing = 0;
     const auto measure = [&](const CDocumentModelObject& object, const CDocumentModelObject& neighbour) {
         if (object.GetType() == DMOT_Paragraph && neighbour.GetType() == DMOT_TableOfContents) {
-            widestSpacing = std::max(
-                widestSpacing, Vtl::CheckedCast<CParagraphDocumentModelObject>(&object)->GetWordSpacing());
+            widestSpacing =
+                std::max(widestSpacing, Vtl::CheckedCast<CParagraphDocumentModelObject>(&object)->GetWordSpacing());
         }
     };
     for (int i = 1; i < objects.Size(); ++i) {
@@ -180,8 +180,7 @@ int RateGapsInLines(const CColumnsComparisonContext& context, const CTextColumnD
     const bool skipsJustified = languageGroup == Glossaro::LG_Thai || languageGroup == Glossaro::LG_Burmese;
     const CTextAlignments alignments =
         skipsJustified ? AllTextAlignments - CTextAlignments(TA_LeftAndRight) : AllTextAlignments;
-    return ToVote(
-        !createCalculator(context).GetColumnQualityInContext(column.CollectLines(alignments).Lines, column));
+    return ToVote(!createCalculator(context).GetColumnQualityInContext(column.CollectLines(alignments).Lines, column));
 }
 
 int RatePicturesOverlap(const CColumnsComparisonContext& context, const CTextColumnDocumentModelObject& column)
@@ -198,8 +197,8 @@ int RateLostText(const CColumnsComparisonContext& context, const CTextColumnDocu
 {
     const CTextColumnQualityCalculator calculator = createCalculator(context);
     const CRegionPtr covered = calculator.CreateCoveredRegion(column.CollectLines().Lines, {&column});
-    return ToVote(!calculator.Calculate(
-        *context.Column.GetRegion(), *covered, context.LineHeight, /*acceptPictures*/ false));
+    return ToVote(
+        !calculator.Calculate(*context.Column.GetRegion(), *covered, context.LineHeight, /*acceptPictures*/ false));
 }
 
 // Quality of objects
@@ -269,11 +268,11 @@ static CQuality judgeTables(
     return combineQualities(pieces);
 }
 
-int RateTables(const CColumnsComparisonContext& context, const CTextColumnDocumentModelObject& column,
-    TTableQualityOption option)
+int RateTables(
+    const CColumnsComparisonContext& context, const CTextColumnDocumentModelObject& column, TTableQualityOption option)
 {
-    return 100 - ToVote(judgeTables(
-        context, column, [&](const CTableQualityCalculator& table) { return table.CalculateQuality(option); }));
+    return 100 - ToVote(judgeTables(context, column,
+                     [&](const CTableQualityCalculator& table) { return table.CalculateQuality(option); }));
 }
 
 static CQuality judgeTableStructures(const CColumnsComparisonContext& context,

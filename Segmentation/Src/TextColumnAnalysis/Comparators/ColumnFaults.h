@@ -25,8 +25,8 @@ CColumnFault RateGapsBetweenObjects, RateGapsInLines, RatePicturesOverlap, RateC
 // agglomerates there are also single aspects.
 CColumnFault RateKnownCharts, RateUnknownCharts, RateTablesBorders;
 int RateObjects(const CTextColumnDocumentModelObject& column, TDocumentModelObjectType type);
-int RateTables(const CColumnsComparisonContext& context, const CTextColumnDocumentModelObject& column,
-    TTableQualityOption option);
+int RateTables(
+    const CColumnsComparisonContext& context, const CTextColumnDocumentModelObject& column, TTableQualityOption option);
 int RateTables(const CColumnsComparisonContext& context, const CTextColumnDocumentModelObject& column,
     TTableStructureQualityType type);
 

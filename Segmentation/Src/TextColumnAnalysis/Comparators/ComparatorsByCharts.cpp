@@ -33,8 +33,7 @@ int CColumnsComparatorByOverbuiltCharts::measure(const CColumnsPair& pair) const
 
 int CColumnsComparatorByOverbuiltCharts::rateFrames(const CSRect& smaller, const CSRect& larger) const
 {
-    const CQuality hasGrown =
-        CalculateAscendingQuality(GetArea(larger) - GetArea(smaller), 0LL, GetArea(smaller) / 4);
+    const CQuality hasGrown = CalculateAscendingQuality(GetArea(larger) - GetArea(smaller), 0LL, GetArea(smaller) / 4);
     int sum = 0;
     for (const CSeparatorsBox& frame : params.Column.GetSeparatorsBoxes())
         sum += ToVote(rateContainment(larger, frame.Rect, params.LineHeight) *
@@ -111,8 +110,7 @@ CQuality CColumnsComparatorByUnderbuiltCharts::rateTicks(const CLineDocumentMode
     for (int i = 0; i < stepsCount; ++i)
         deviation = std::max(deviation, std::abs(GetCenter(ticks[i + 1]) - GetCenter(ticks[i]) - meanStep));
     const int height = params.LineHeight;
-    return CalculateAscendingQuality(meanStep, 2 * height, 6 * height) *
-           CalculateAscendingQuality(ticks.Size(), 2, 5) *
+    return CalculateAscendingQuality(meanStep, 2 * height, 6 * height) * CalculateAscendingQuality(ticks.Size(), 2, 5) *
            CalculateDescendingQuality(deviation, height / 2, 3 * height / 2);
 }
 

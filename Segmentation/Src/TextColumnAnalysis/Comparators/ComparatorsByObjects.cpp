@@ -75,8 +75,8 @@ int CColumnsComparatorByLostObjects::measure(const CColumnsPair& pair) const
                 lost -= GetVertOverlap(rect, *otherRect);
         }
         lost = std::max(lost, 0);
-        const CQuality isLost = forgivesHalf ? CalculateAscendingQuality(lost, rect.Height() / 2, rect.Height())
-                                             : CQuality::BestQuality;
+        const CQuality isLost =
+            forgivesHalf ? CalculateAscendingQuality(lost, rect.Height() / 2, rect.Height()) : CQuality::BestQuality;
         sum += InterpolateByQuality(0, lost, isLost * getWorth(GetObjectQuality(object)));
     }
     return getPercentOfHeight(sum, pair.GetFirst());

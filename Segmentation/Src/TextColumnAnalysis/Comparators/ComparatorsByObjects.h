@@ -7,7 +7,8 @@
 
 namespace Velmora {
 
-class CColumnsComparatorByQuality final : public CStructuresComparatorBase<const CColumnsComparisonContext&, CColumnsPair> {
+class CColumnsComparatorByQuality final
+    : public CStructuresComparatorBase<const CColumnsComparisonContext&, CColumnsPair> {
 public:
     using CStructuresComparatorBase::CStructuresComparatorBase;
     int Compare(const CColumnsPair& pair) const override;
