@@ -13,6 +13,26 @@
 
 namespace Velmora {
 
+using COptionalCaption = std::optional<CCaption>;
+
+// What the arc may consist of.
+struct CCaptionedObjectArcAnalyzer::CGuess {
+    COptionalCaption Above, Below; // at least one
+    Vtl::CPtr<const Image::IRegion> ObjectRegion;
+    CArcKinds ObjectKinds;
+    Vtl::CArray<CQuality> CaptionQualities = {};              // each lowers that of the object
+    std::unique_ptr<COrArcAnalyzer> ObjectAnalyzer = nullptr; // null before the first step
+
+    CQuality Rate(CQuality objectQuality) const
+    {
+        return std::accumulate(CaptionQualities.begin(), CaptionQualities.end(), objectQuality, std::multiplies<>());
+    }
+    CQuality GetQualityBound() const
+    {
+        return Rate(ObjectAnalyzer != nullptr ? ObjectAnalyzer->GetQuality() : CQuality::BestQuality);
+    }
+};
+
 namespace {
 
 // Without the lines next to the object that have gaps as wide as between columns: they belong to it. If all have, the
@@ -44,7 +64,7 @@ Vtl::CPtr<CParagraphDocumentModelObject> trimCaption(
 }
 
 // The outermost paragraph on this side, unless it reaches out of the arc.
-std::optional<CCaption> findCaption(const CArcArea& arc, const CParagraphs& paragraphs, TCaptionSide side)
+COptionalCaption findCaption(const CArcArea& arc, const CParagraphs& paragraphs, TCaptionSide side)
 {
     if (paragraphs.empty())
         return std::nullopt;
@@ -66,8 +86,7 @@ CQuality rateAlignment(const CSRect& caption, const CSRect& object)
     return CalculateDescendingQuality(distance, 0, object.Width() / 3);
 }
 
-void setCaptions(
-    CDocumentModelObject& object, const std::optional<CCaption>& above, const std::optional<CCaption>& below)
+void setCaptions(CDocumentModelObject& object, const COptionalCaption& above, const COptionalCaption& below)
 {
     auto& captioned = *Vtl::CheckedCast<ICaptionedDocumentModelObject>(&object);
     if (above.has_value())
@@ -100,16 +119,6 @@ CCaptionedObjectArcAnalyzer::CCaptionedObjectArcAnalyzer(const CArcArea& arc) : 
 }
 
 CCaptionedObjectArcAnalyzer::~CCaptionedObjectArcAnalyzer() = default;
-
-CQuality CCaptionedObjectArcAnalyzer::CGuess::Rate(CQuality objectQuality) const
-{
-    return std::accumulate(CaptionQualities.begin(), CaptionQualities.end(), objectQuality, std::multiplies<>());
-}
-
-CQuality CCaptionedObjectArcAnalyzer::CGuess::GetQualityBound() const
-{
-    return Rate(ObjectAnalyzer != nullptr ? ObjectAnalyzer->GetQuality() : CQuality::BestQuality);
-}
 
 void CCaptionedObjectArcAnalyzer::addGuess(const COptionalCaption& above, const COptionalCaption& below)
 {
