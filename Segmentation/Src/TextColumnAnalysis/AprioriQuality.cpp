@@ -59,7 +59,7 @@ CQuality rateText(const CArcArea& arc)
                CalculateDescendingQuality(y, +middle.end, +arc.Rows.end) *
                CalculateAscendingQuality(rows.Length(), 0, 2 * lineHeight);
     });
-    return !gap | CQuality(768);
+    return CQuality(768) | !gap;
 }
 
 // Rules that cross each other make a wide thin net, or a filled cell.

@@ -1,5 +1,6 @@
 #include "TextColumnAnalysis/SplitPoints/SplitPointFeaturesCalculator.h"
 
+#include "Lines/WordRows.h"
 #include "Platform/Classification/FeatureInfo.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Images/Regions.h"
@@ -46,15 +47,6 @@ const CFeaturesRegistration registration("TextColumnSplitPoint", features);
 int toTenths(CQuality quality)
 {
     return InterpolateByQuality(0, 10, quality);
-}
-
-CIntervals getWordColumns(const CLineDocumentModelObject& line)
-{
-    CIntervals columns;
-    for (const auto& word : line.GetFragments())
-        columns.Add(GetColumns(word->GetRect()));
-    IntervalsSortAndUniteClose(columns, 0);
-    return columns;
 }
 
 // In twentieths of a pixel, roughly; -1: the ink of some words isn't known.
@@ -216,8 +208,9 @@ double CSplitPointFeaturesCalculator::GetSimilarityOfLines() const
     CProfileBuilder profile(columns);
     for (const CLineDocumentModelObject* line : {cut.TopLine, cut.BottomLine}) {
         if (line != nullptr) {
-            for (const CSInterval word : getWordColumns(*line))
-                profile.Add(word);
+            profile.Add(GetColumns(line->GetRect()));
+            for (const CSInterval gap : FindWordGaps(line->GetFragments()))
+                profile.Add(gap, -1);
         }
     }
     return 1 - 2. * std::ranges::count(profile.Build(), 1) / columns.Length();
@@ -228,12 +221,13 @@ double CSplitPointFeaturesCalculator::CountCommonGaps() const
     if (cut.TopLine == nullptr || cut.BottomLine == nullptr)
         return 0;
     int count = 0;
-    const CIntervals bottomGaps = GetIntervalsGaps(getWordColumns(*cut.BottomLine));
+    const CIntervals bottomGaps = FindWordGaps(cut.BottomLine->GetFragments());
     auto bottomGap = bottomGaps.begin();
     // Each gap of the lower line counts once, with the first one above it.
-    for (const CSInterval topGap : GetIntervalsGaps(getWordColumns(*cut.TopLine))) {
+    for (const CSInterval topGap : FindWordGaps(cut.TopLine->GetFragments())) {
         for (; bottomGap != bottomGaps.end() && bottomGap->start < topGap.end; ++bottomGap)
-            count += toTenths(CalculateAscendingQuality(GetOverlap(topGap, *bottomGap), 2 * lineHeight, 5 * lineHeight));
+            count +=
+                toTenths(CalculateAscendingQuality(GetOverlap(topGap, *bottomGap), 2 * lineHeight, 5 * lineHeight));
     }
     return count;
 }
@@ -269,8 +263,8 @@ CQuality CSplitPointFeaturesCalculator::rateTextAround(const CSRect& separator) 
     CQuality quality = CQuality::BestQuality;
     for (const CSInterval columns :
         {CSInterval(cut.Rect.left, separator.left), CSInterval(separator.right, cut.Rect.right)}) {
-        const std::pair<int, int> sides[] = {
-            {cut.Rect.top, std::min(separator.top, cut.Rect.top)}, {cut.Rect.bottom, std::max(separator.bottom, cut.Rect.bottom)}};
+        const std::pair<int, int> sides[] = {{cut.Rect.top, std::min(separator.top, cut.Rect.top)},
+            {cut.Rect.bottom, std::max(separator.bottom, cut.Rect.bottom)}};
         for (const auto& [from, to] : sides) {
             if (quality > CQuality::WorstQuality)
                 quality = std::min(quality, CalculateAscendingQuality(measureText(columns, from, to), 0LL, enough));
