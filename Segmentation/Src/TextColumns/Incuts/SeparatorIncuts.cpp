@@ -120,7 +120,7 @@ bool canBoundIncut(const CIncutSearch& search, CSeparatorVariant separator)
 // With the longest separators that start at its ends and run along the incut.
 struct CIncutBorder {
     CSeparatorVariant Separator;
-    CSeparatorVariant AtTop, AtBottom;  // may be empty
+    CSeparatorVariant AtTop = {}, AtBottom = {}; // may be empty
     TIncutSide Side = TIncutSide::None; // None: it has no such separators
 };
 
