@@ -224,7 +224,7 @@ auto CAprioriQualityCalculator::getAnswers(const CRegion& region) const -> CAnsw
         if (answer->second.Region == region || answer->second.Region->IsEqualTo(*region))
             return answer->second;
     }
-    return answers.emplace(hash, CAnswers{.Region = region})->second;
+    return answers.emplace(hash, region)->second;
 }
 
 }

@@ -25,7 +25,10 @@ public:
 
 private:
     struct CAnswers {
-        CRegion Region, ObjectsRegion; // the latter is null until it is asked for
+        explicit CAnswers(const CRegion& region) : Region(region) {}
+
+        const CRegion Region;
+        CRegion ObjectsRegion; // null until it is asked for
         std::optional<CQuality> Qualities[AK_TableOfContents + 1];
     };
 

@@ -176,7 +176,9 @@ CSplitPointCreator::CSplitPointCreator(const CColumnContext& column)
 CColumnSplitPoint CSplitPointCreator::Create(const CCandidate& candidate) const
 {
     const CSRect rows = ReplaceAcross(column.GetRect(), false, candidate.Rows.start, candidate.Rows.end);
-    CColumnSplitPoint cut{.Rows = candidate.Rows, .IsHard = candidate.IsHard};
+    CColumnSplitPoint cut;
+    cut.Rows = candidate.Rows;
+    cut.IsHard = candidate.IsHard;
     cut.Rect = column.GetRegion()->IsRectangle() ? rows : GetRegionRect(*GetIntersection(*column.GetRegion(), rows));
     Vtl::CheckInternal(!cut.Rect.IsEmpty());
     setLines(cut);
