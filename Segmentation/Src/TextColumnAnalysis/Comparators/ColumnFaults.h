@@ -42,17 +42,12 @@ int RateTables(const CColumnsComparisonContext& context, const CTextColumnDocume
 }
 
 // Prefers the column with the lower figure.
-class CColumnsComparatorByFault final : public CColumnsComparatorBase {
+class CColumnsComparatorByFault final : public CColumnsComparatorOfKind<CColumnFault*> {
 public:
-    CColumnsComparatorByFault(const CColumnsComparisonContext& context, CColumnFault* fault)
-        : CColumnsComparatorBase(context), fault(fault)
-    {
-    }
+    using CColumnsComparatorOfKind::CColumnsComparatorOfKind;
 
 private:
-    int measure(const CColumnsPair& pair) const override { return -params.GetFault(fault, pair.GetFirst()); }
-
-    CColumnFault* const fault;
+    int measure(const CColumnsPair& pair) const override { return -params.GetFault(kind, pair.GetFirst()); }
 };
 
 }
