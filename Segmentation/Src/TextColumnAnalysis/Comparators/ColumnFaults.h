@@ -42,12 +42,20 @@ int RateTables(const CColumnsComparisonContext& context, const CTextColumnDocume
 }
 
 // Prefers the column with the lower figure.
-class CColumnsComparatorByFault final : public CColumnsComparatorOfKind<CColumnFault*> {
+class CColumnsComparatorByFault final
+    : public CStructuresComparatorBase<const CColumnsComparisonContext&, CColumnsPair> {
 public:
-    using CColumnsComparatorOfKind::CColumnsComparatorOfKind;
+    CColumnsComparatorByFault(const CColumnsComparisonContext& context, CColumnFault* fault)
+        : CStructuresComparatorBase(context), fault(fault)
+    {
+    }
+    int Compare(const CColumnsPair& pair) const override
+    {
+        return params.GetFault(fault, pair.GetSecond()) - params.GetFault(fault, pair.GetFirst());
+    }
 
 private:
-    int measure(const CColumnsPair& pair) const override { return -params.GetFault(kind, pair.GetFirst()); }
+    CColumnFault* const fault;
 };
 
 }
