@@ -2,14 +2,13 @@
 
 #include "Context/DocumentModelContext.h"
 #include "FoundLayout/FoundLayout.h"
-#include "Toolset/Src/DocumentModelObject.h"
+#include "TextColumns/DocumentModelObjects.h"
 
 namespace Velmora {
 
 class CDocumentModelGenerator;
 class CDocumentModelInstance;
 
-using CDocumentModelObjects = Vtl::CArray<Vtl::CPtr<const CDocumentModelObject>>;
 using CDocumentModelInstances = Vtl::CArray<Vtl::CPtr<CDocumentModelInstance>>;
 
 // One complete reading of a page, or of a region of it, by one model. Nothing changes once it is made, except that

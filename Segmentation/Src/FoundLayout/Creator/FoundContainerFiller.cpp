@@ -8,7 +8,7 @@
 #include "Tables/TableDocumentModelObject.h"
 #include "Tables/TwinTablesDocumentModelObject.h"
 #include "Text/Regions/RegionFormer.h"
-#include "Toolset/Src/NotBuiltYet.h"
+#include "TextColumns/TextColumnDocumentModelObject.h"
 
 namespace Velmora {
 
@@ -38,7 +38,7 @@ void CFoundContainerFiller::AddObject(const CDocumentModelObject& object)
     container->Hoist(own.container);
 }
 
-void CFoundContainerFiller::AddObjects(const Vtl::CArray<Vtl::CPtr<CDocumentModelObject>>& objects)
+void CFoundContainerFiller::AddObjects(const CDocumentModelObjects& objects)
 {
     for (auto next = objects.begin(); next != objects.end();) {
         CParagraphList run;
@@ -88,8 +88,11 @@ void CFoundContainerFiller::addOwnBlocks(const CDocumentModelObject& object)
         return addTableOfContents(*Vtl::CheckedCast<CTableOfContentsDocumentModelObject>(&object));
     case DMOT_RunningTitle:
         return addRunningTitle(*Vtl::CheckedCast<CRunningTitleDocumentModelObject>(&object));
-    case DMOT_TextColumn:
-        return NotBuiltYet("TextColumns"); // AddObjects with its objects, then with its marks
+    case DMOT_TextColumn: {
+        const auto& column = *Vtl::CheckedCast<CTextColumnDocumentModelObject>(&object);
+        AddObjects(column.GetObjects());
+        return AddObjects(column.GetMarks());
+    }
     case DMOT_Table: {
         const CTableRecord& table = Vtl::CheckedCast<CTableDocumentModelObject>(&object)->GetTable();
         return AddTable(*table.Structure, table.NeedsTableAnalysis);

@@ -8,6 +8,7 @@
 #include "Tables/RequisitesDocumentModelObject.h"
 #include "Text/RunningTitleDocumentModelObject.h"
 #include "Text/UnconstrainedText.h"
+#include "TextColumns/DocumentModelObjects.h"
 
 namespace Velmora {
 
@@ -27,7 +28,7 @@ public:
     // container of their own.
     void AddObject(const CDocumentModelObject& object);
     // As they follow each other in a text column: paragraphs in a row share their blocks.
-    void AddObjects(const Vtl::CArray<Vtl::CPtr<CDocumentModelObject>>& objects);
+    void AddObjects(const CDocumentModelObjects& objects);
 
     void AddTextRegion(const Image::IRegion& region, const CFoundTextProperties& properties);
     // Pictures, charts and handwritten marks, which have no margin.

@@ -13,7 +13,7 @@ namespace Velmora {
 namespace {
 
 using CRects = Vtl::CArray<CSRect>;
-using CObjects = Vtl::CArray<Vtl::CPtr<CDocumentModelObject>>;
+using CObjects = CDocumentModelObjects;
 
 struct CLook {
     bool IsInverted = false, IsVertical = false;
