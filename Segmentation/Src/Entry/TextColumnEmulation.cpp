@@ -1,19 +1,26 @@
 #include "Entry/TextColumnEmulation.h"
 
 #include "FoundLayout/FoundLayoutConverter.h"
+#include "FoundLayout/FoundLayoutCreator.h"
 #include "PageModels/DerivedPagesCache.h"
 #include "Platform/Language/LanguageGroup.h"
-#include "Toolset/Src/NotBuiltYet.h"
+#include "Rxyc/RxycPage.h"
+#include "TextColumnAnalysis/TextColumnAnalyzer.h"
 
 namespace Velmora {
 
-static Vtl::CPtr<CFoundLayout> runTextColumnAnalysis(const CDocumentModelContext&)
+static Vtl::CPtr<CFoundLayout> runTextColumnAnalysis(const CDocumentModelContext& context)
 {
-    // The layout of the text column analyzer's best column on the cut page, clipped to the column's region. The context's
-    // flags say what it may find there: contents, tables, white and aggressive ones, pictures, charts and their text,
-    // hidden text; also whether it searches exhaustively. Unknown charts need GetShouldAllowUnknownChartsSetting too.
-    NotBuiltYet("TextColumnAnalysis");
-    return nullptr;
+    CDocumentModelContext withCut = context;
+    withCut.AnalysisFlags -= AF_TextOnlyAnalysis; // a column can't be read without the cut
+    withCut.SetOptionalObject(new CRxycPage(*context.GetRegion(), context.PageObjects));
+    CTextColumnAnalyzer analyzer(withCut, {.KeepBestColumnOnly = true});
+    const std::optional<CAnalyzedColumn> best = analyzer.GetNextColumn(INT_MAX);
+    if (!best)
+        return nullptr;
+    CFoundLayoutCreator creator(*context.PageObjects->GetContent());
+    creator.AddObject(*best->Column, *best->Column->GetRegion());
+    return creator.GetFoundLayout();
 }
 
 Vtl::CPtr<CFoundLayout> EmulateTextColumnAnalysis(const CDocumentModelContext& context)
