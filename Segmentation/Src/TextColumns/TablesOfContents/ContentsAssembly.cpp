@@ -121,8 +121,11 @@ CIntervals findSections(const CPageContent& content, const CParts& parts, const 
 void separateCaptions(const CPageContent& content, CParts& parts)
 {
     CSRect entries;
-    for (const CTable::CEntry& entry : parts.Entries)
+    CSInterval rows; // without tall letters and tails, just as the sections
+    for (const CTable::CEntry& entry : parts.Entries) {
         entries |= entry.GetRect();
+        rows = GetHull(rows, {entry.GetTop(), entry.GetBottom()});
+    }
     CLineObjects& lines = parts.OtherLines;
     removeStrayLines(entries, lines);
     const CSRect others = GetBoundingRect(lines);
@@ -130,7 +133,7 @@ void separateCaptions(const CPageContent& content, CParts& parts)
         return;
 
     const CIntervals sections = findSections(content, parts, entries | others);
-    const auto firstInside = std::ranges::find_if(sections, [&](CSInterval gap) { return gap.end > entries.top; });
+    const auto firstInside = std::ranges::find_if(sections, [&](CSInterval gap) { return gap.end > rows.start; });
     if (firstInside != sections.begin()) {
         const auto end =
             std::ranges::find_if(lines, [&](const auto& line) { return line->GetTop() >= firstInside[-1].start; });
@@ -138,7 +141,7 @@ void separateCaptions(const CPageContent& content, CParts& parts)
         lines.erase(lines.begin(), end);
     }
     const auto firstBelow =
-        std::find_if(firstInside, sections.end(), [&](CSInterval gap) { return gap.start >= entries.bottom; });
+        std::find_if(firstInside, sections.end(), [&](CSInterval gap) { return gap.start >= rows.end; });
     if (firstBelow != sections.end()) {
         const auto begin = std::find_if(lines.rbegin(), lines.rend(), [&](const auto& line) {
             return line->GetBottom() <= firstBelow->end;
