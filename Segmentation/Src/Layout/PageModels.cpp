@@ -2,10 +2,10 @@
 
 #include "PageModels/Cjk/CjkDocumentModelGenerator.h"
 #include "PageModels/EmptyPage/EmptyPageModelGenerator.h"
-#include "PageModels/LineNumbers/TwoColumnsWithLineNumbersColumnBetweenGenerator.h"
-#include "PageModels/MarginText/MarginTextDocumentModelGenerator.h"
-#include "PageModels/SingleColumn/ExhaustiveSingleColumnDocumentModelGenerator.h"
-#include "PageModels/SingleColumn/SingleColumnDocumentModelGenerator.h"
+        {DMK_TwoColumnsWithLineNumbersColumnBetweenModel, Page,
+            create<CTwoColumnsWithLineNumbersColumnBetweenGenerator>},
+        {DMK_TableOfContentsModel, Page, create<CTableOfContentsDocumentModelGenerator>},
+        {DMK_MarginTextModel, Page, create<CMarginTextDocumentModelGenerator>},
 #include "PageModels/TextOnlyDocumentModelGenerator.h"
 #include "PageModels/Turned/RtlDocumentModelGenerator.h"
 #include "PageModels/TwoPages/TwoPagesDocumentModelGenerator.h"
@@ -43,7 +43,7 @@ std::span<const CPageModel> GetPageModels()
         {DMK_MultyColumnModel, Page, (NotBuiltYet("MultyColumnModel"), nullptr)},
         {DMK_TwoColumnsWithLineNumbersColumnBetweenModel, Page,
             create<CTwoColumnsWithLineNumbersColumnBetweenGenerator>},
-        {DMK_TableOfContentsModel, Page, (NotBuiltYet("TableOfContentsModel"), nullptr)},
+        {DMK_TableOfContentsModel, Page, create<CTableOfContentsDocumentModelGenerator>},
         {DMK_MarginTextModel, Page, create<CMarginTextDocumentModelGenerator>},
         {DMK_ComplexPicturesModel, Page, (NotBuiltYet("ComplexPicturesModel"), nullptr)},
         {DMK_BusinessLetterModel, Page, (NotBuiltYet("BusinessLetterModel"), nullptr)},
