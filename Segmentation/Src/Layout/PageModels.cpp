@@ -2,10 +2,11 @@
 
 #include "PageModels/Cjk/CjkDocumentModelGenerator.h"
 #include "PageModels/EmptyPage/EmptyPageModelGenerator.h"
-        {DMK_TwoColumnsWithLineNumbersColumnBetweenModel, Page,
-            create<CTwoColumnsWithLineNumbersColumnBetweenGenerator>},
-        {DMK_TableOfContentsModel, Page, create<CTableOfContentsDocumentModelGenerator>},
-        {DMK_MarginTextModel, Page, create<CMarginTextDocumentModelGenerator>},
+#include "PageModels/LineNumbers/TwoColumnsWithLineNumbersColumnBetweenGenerator.h"
+#include "PageModels/MarginText/MarginTextDocumentModelGenerator.h"
+#include "PageModels/SingleColumn/ExhaustiveSingleColumnDocumentModelGenerator.h"
+#include "PageModels/SingleColumn/SingleColumnDocumentModelGenerator.h"
+#include "PageModels/TableOfContents/TableOfContentsDocumentModelGenerator.h"
 #include "PageModels/TextOnlyDocumentModelGenerator.h"
 #include "PageModels/Turned/RtlDocumentModelGenerator.h"
 #include "PageModels/TwoPages/TwoPagesDocumentModelGenerator.h"
