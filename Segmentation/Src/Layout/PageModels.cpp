@@ -2,6 +2,7 @@
 
 #include "PageModels/Cjk/CjkDocumentModelGenerator.h"
 #include "PageModels/EmptyPage/EmptyPageModelGenerator.h"
+#include "PageModels/TableOfContents/TableOfContentsDocumentModelGenerator.h"
 #include "PageModels/TextOnlyDocumentModelGenerator.h"
 #include "PageModels/Turned/RtlDocumentModelGenerator.h"
 #include "PageModels/TwoPages/TwoPagesDocumentModelGenerator.h"
@@ -38,7 +39,7 @@ std::span<const CPageModel> GetPageModels()
         {DMK_ExhaustiveSingleColumnModel, Page, (NotBuiltYet("ExhaustiveSingleColumnModel"), nullptr)},
         {DMK_MultyColumnModel, Page, (NotBuiltYet("MultyColumnModel"), nullptr)},
         {DMK_TwoColumnsWithLineNumbersColumnBetweenModel, Page, (NotBuiltYet("TwoColumnsWithLineNumbers"), nullptr)},
-        {DMK_TableOfContentsModel, Page, (NotBuiltYet("TableOfContentsModel"), nullptr)},
+        {DMK_TableOfContentsModel, Page, create<CTableOfContentsDocumentModelGenerator>},
         {DMK_MarginTextModel, Page, (NotBuiltYet("MarginTextModel"), nullptr)},
         {DMK_ComplexPicturesModel, Page, (NotBuiltYet("ComplexPicturesModel"), nullptr)},
         {DMK_BusinessLetterModel, Page, (NotBuiltYet("BusinessLetterModel"), nullptr)},
