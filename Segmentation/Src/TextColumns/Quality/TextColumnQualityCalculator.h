@@ -40,8 +40,8 @@ public:
     CQuality Calculate(
         const Image::IRegion& area, const Image::IRegion& covered, int textHeight, bool acceptPictures) const;
     // The same if just these words are lost.
-    using CWords = Vtl::CArray<Vtl::CPtr<const CWordFragment>>;
-    CQuality CalculateForWords(const Image::IRegion& area, const CWords& words, int textHeight) const;
+    CQuality CalculateForWords(
+        const Image::IRegion& area, const CLineDocumentModelObject::CFragments& words, int textHeight) const;
     // How few boxes of separators are left empty although there is something in them. The text height must be known.
     CQuality CalculateUncoveredBlocksQuality(
         const Image::IRegion& area, const Image::IRegion& covered, int textHeight, const CSeparatorsBoxes& boxes) const;
