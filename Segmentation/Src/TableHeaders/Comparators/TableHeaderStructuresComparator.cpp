@@ -81,8 +81,8 @@ int CTableHeaderStructuresComparator::Compare(const CTableHeaderStructuresPair& 
 
 int CTableHeaderStructuresComparator::calculateVote(const CTableHeaderStructuresPair& pair) const
 {
-    return WeighPairVotes(
-        *classifier, CalculateFeaturesOfSet<char>(CPairFeaturesCalculator{context, pair}, classifier->GetFeaturesSet()));
+    return WeighPairVotes(*classifier,
+        CalculateFeaturesOfSet<char>(CPairFeaturesCalculator{context, pair}, classifier->GetFeaturesSet()));
 }
 
 }

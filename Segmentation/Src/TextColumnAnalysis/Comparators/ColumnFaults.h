@@ -42,16 +42,19 @@ int RateTables(const CColumnsComparisonContext& context, const CTextColumnDocume
 }
 
 // Prefers the column with the lower figure.
-class CColumnsComparatorByFault final : public CColumnsComparatorBase {
+class CColumnsComparatorByFault final
+    : public CStructuresComparatorBase<const CColumnsComparisonContext&, CColumnsPair> {
 public:
     CColumnsComparatorByFault(const CColumnsComparisonContext& context, CColumnFault* fault)
-        : CColumnsComparatorBase(context), fault(fault)
+        : CStructuresComparatorBase(context), fault(fault)
     {
+    }
+    int Compare(const CColumnsPair& pair) const override
+    {
+        return params.GetFault(fault, pair.GetSecond()) - params.GetFault(fault, pair.GetFirst());
     }
 
 private:
-    int measure(const CColumnsPair& pair) const override { return -params.GetFault(fault, pair.GetFirst()); }
-
     CColumnFault* const fault;
 };
 

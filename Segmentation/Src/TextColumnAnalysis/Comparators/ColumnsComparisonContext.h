@@ -41,4 +41,17 @@ private:
 // Judges two readings by one aspect.
 using CColumnsComparatorBase = CSymmetricComparatorBase<const CColumnsComparisonContext&, CColumnsPair>;
 
+// One of several that differ in what they look for.
+template<class T>
+class CColumnsComparatorOfKind : public CColumnsComparatorBase {
+public:
+    CColumnsComparatorOfKind(const CColumnsComparisonContext& context, T kind)
+        : CColumnsComparatorBase(context), kind(kind)
+    {
+    }
+
+protected:
+    const T kind;
+};
+
 }

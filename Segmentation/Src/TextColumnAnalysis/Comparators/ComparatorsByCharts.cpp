@@ -24,7 +24,7 @@ int CColumnsComparatorByOverbuiltCharts::measure(const CColumnsPair& pair) const
                 continue;
             const CSRect larger = *GetPictureLikeObjectRect(*other);
             if (Contains(larger, smaller))
-                sum += sign == TOverbuiltChartSign::SeparatorsBox ? rateFrames(smaller, larger)
+                sum += kind == TOverbuiltChartSign::SeparatorsBox ? rateFrames(smaller, larger)
                                                                   : rateMergedParagraphs(smaller, larger);
         }
     }
@@ -82,7 +82,7 @@ CQuality CColumnsComparatorByUnderbuiltCharts::rateLostLines(const CSRect& chart
     for (const auto& line : params.Column.GetInitialLines().Lines) {
         const CSRect& rect = line->GetRect();
         if (Contains(lostStrip, rect)) {
-            if (sign == TUnderbuiltChartSign::LostXTicks) {
+            if (kind == TUnderbuiltChartSign::LostXTicks) {
                 const int width = chart.Width();
                 best = std::max(
                     best, rateTicks(*line) * CalculateAscendingQuality(rect.Width(), width / 3, 3 * width / 4));

@@ -12,19 +12,14 @@ enum class TOverbuiltChartSign {
 };
 
 // Prefers the column with the smaller chart.
-class CColumnsComparatorByOverbuiltCharts final : public CColumnsComparatorBase {
+class CColumnsComparatorByOverbuiltCharts final : public CColumnsComparatorOfKind<TOverbuiltChartSign> {
 public:
-    CColumnsComparatorByOverbuiltCharts(const CColumnsComparisonContext& context, TOverbuiltChartSign sign)
-        : CColumnsComparatorBase(context), sign(sign)
-    {
-    }
+    using CColumnsComparatorOfKind::CColumnsComparatorOfKind;
 
 private:
     int measure(const CColumnsPair& pair) const override;
     int rateFrames(const CSRect& smaller, const CSRect& larger) const;
     int rateMergedParagraphs(const CSRect& smaller, const CSRect& larger) const;
-
-    const TOverbuiltChartSign sign;
 };
 
 enum class TUnderbuiltChartSign {
@@ -33,20 +28,15 @@ enum class TUnderbuiltChartSign {
 };
 
 // Prefers the column with the larger chart.
-class CColumnsComparatorByUnderbuiltCharts final : public CColumnsComparatorBase {
+class CColumnsComparatorByUnderbuiltCharts final : public CColumnsComparatorOfKind<TUnderbuiltChartSign> {
 public:
-    CColumnsComparatorByUnderbuiltCharts(const CColumnsComparisonContext& context, TUnderbuiltChartSign sign)
-        : CColumnsComparatorBase(context), sign(sign)
-    {
-    }
+    using CColumnsComparatorOfKind::CColumnsComparatorOfKind;
 
 private:
     int measure(const CColumnsPair& pair) const override;
     CQuality rateLostLines(const CSRect& chart, const CSRect& smaller) const;
     CQuality rateTicks(const CLineDocumentModelObject& line) const;
     CQuality rateLabel(const CSRect& chart, const CLineDocumentModelObject& ticks, const CSRect& label) const;
-
-    const TUnderbuiltChartSign sign;
 };
 
 }

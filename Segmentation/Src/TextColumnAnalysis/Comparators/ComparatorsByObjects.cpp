@@ -29,7 +29,7 @@ int CColumnsComparatorByKeptObjects::measure(const CColumnsPair& pair) const
 {
     int kept = 0;
     for (const auto& object : pair.GetFirst().GetObjects()) {
-        if (object->GetType() == type)
+        if (object->GetType() == kind)
             kept += InterpolateByQuality(0, object->GetRect().Height(), getWorth(GetObjectQuality(*object)));
     }
     return getPercentOfHeight(kept, pair.GetFirst());
@@ -63,15 +63,15 @@ static std::optional<CSRect> getRectAs(const CDocumentModelObject& object, TDocu
 int CColumnsComparatorByLostObjects::measure(const CColumnsPair& pair) const
 {
     // Charts and tables may well become smaller.
-    const bool forgivesHalf = type == DMOT_Chart || type == DMOT_Table;
+    const bool forgivesHalf = kind == DMOT_Chart || kind == DMOT_Table;
     int sum = 0;
     for (const auto& [object, others] : pair.GetObjectsOfFirst()) {
-        if (object.GetType() != type)
+        if (object.GetType() != kind)
             continue;
-        const CSRect rect = *getRectAs(object, type);
+        const CSRect rect = *getRectAs(object, kind);
         int lost = rect.Height();
         for (const auto& other : others) {
-            if (const auto otherRect = getRectAs(*other, type))
+            if (const auto otherRect = getRectAs(*other, kind))
                 lost -= GetVertOverlap(rect, *otherRect);
         }
         lost = std::max(lost, 0);
@@ -93,7 +93,7 @@ int CColumnsComparatorByConflictsResolver::measure(const CColumnsPair& pair) con
     };
     CIntervals won;
     for (const auto& [object, others] : pair.GetObjectsOfFirst()) {
-        if (object.GetType() != type)
+        if (object.GetType() != kind)
             continue;
         for (const auto& other : others) {
             if (isConflict(object, *other) && resolver.ResolvePair(object, *other))

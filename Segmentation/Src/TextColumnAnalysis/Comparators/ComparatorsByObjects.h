@@ -15,17 +15,12 @@ public:
 };
 
 // Prefers the column with more good objects of a type.
-class CColumnsComparatorByKeptObjects final : public CColumnsComparatorBase {
+class CColumnsComparatorByKeptObjects final : public CColumnsComparatorOfKind<TDocumentModelObjectType> {
 public:
-    CColumnsComparatorByKeptObjects(const CColumnsComparisonContext& context, TDocumentModelObjectType type)
-        : CColumnsComparatorBase(context), type(type)
-    {
-    }
+    using CColumnsComparatorOfKind::CColumnsComparatorOfKind;
 
 private:
     int measure(const CColumnsPair& pair) const override;
-
-    const TDocumentModelObjectType type;
 };
 
 // Prefers the column with more good captions.
@@ -38,32 +33,22 @@ private:
 };
 
 // Prefers the column whose good objects of a type the other one doesn't show as something similar.
-class CColumnsComparatorByLostObjects final : public CColumnsComparatorBase {
+class CColumnsComparatorByLostObjects final : public CColumnsComparatorOfKind<TDocumentModelObjectType> {
 public:
     // Charts, tables, agglomerates or tables of contents.
-    CColumnsComparatorByLostObjects(const CColumnsComparisonContext& context, TDocumentModelObjectType type)
-        : CColumnsComparatorBase(context), type(type)
-    {
-    }
+    using CColumnsComparatorOfKind::CColumnsComparatorOfKind;
 
 private:
     int measure(const CColumnsPair& pair) const override;
-
-    const TDocumentModelObjectType type;
 };
 
 // Prefers the column whose objects of a type would win against what the other one has in their place.
-class CColumnsComparatorByConflictsResolver final : public CColumnsComparatorBase {
+class CColumnsComparatorByConflictsResolver final : public CColumnsComparatorOfKind<TDocumentModelObjectType> {
 public:
-    CColumnsComparatorByConflictsResolver(const CColumnsComparisonContext& context, TDocumentModelObjectType type)
-        : CColumnsComparatorBase(context), type(type)
-    {
-    }
+    using CColumnsComparatorOfKind::CColumnsComparatorOfKind;
 
 private:
     int measure(const CColumnsPair& pair) const override;
-
-    const TDocumentModelObjectType type;
 };
 
 }

@@ -110,7 +110,7 @@ int CColumnsComparatorByMergedTables::rate(const CTableParts& parts, const CTabl
             sum += ratePart(*part, merged);
         return sum;
     };
-    switch (sign) {
+    switch (kind) {
     case TSeparateTablesSign::MissedVertSplitPoints:
         return sumUp(rateMissedVertSplitPoints);
     case TSeparateTablesSign::VertSplitsInconsistency: {
@@ -225,7 +225,7 @@ int CColumnsComparatorByOverbuiltTables::measure(const CColumnsPair& pair) const
 
 int CColumnsComparatorByOverbuiltTables::rate(const CTableStructure& smaller, const CTableStructure& larger) const
 {
-    switch (sign) {
+    switch (kind) {
     case TOverbuiltTableSign::ExplicitBorders: {
         const int growth = larger.GetRect().Height() - smaller.GetRect().Height();
         return ToVote(!rateRuling(larger, params.LineHeight) * rateRuling(smaller, params.LineHeight) *
@@ -262,7 +262,7 @@ int CColumnsComparatorByUnderbuiltTables::rate(const CTableStructure& larger, co
         isPartRuled = isPartRuled | rateRuling(*part, params.LineHeight);
         uncoveredHeight -= part->GetRect().Height();
     }
-    if (sign == TUnderbuiltTableSign::ExplicitBorders) {
+    if (kind == TUnderbuiltTableSign::ExplicitBorders) {
         return ToVote(!isPartRuled * rateRuling(larger, params.LineHeight) *
                       CalculateAscendingQuality(uncoveredHeight, 0, larger.GetRect().Height() / 4));
     }

@@ -18,19 +18,14 @@ enum class TSeparateTablesSign {
 };
 
 // Prefers the column in which several tables haven't become one.
-class CColumnsComparatorByMergedTables final : public CColumnsComparatorBase {
+class CColumnsComparatorByMergedTables final : public CColumnsComparatorOfKind<TSeparateTablesSign> {
 public:
-    CColumnsComparatorByMergedTables(const CColumnsComparisonContext& context, TSeparateTablesSign sign)
-        : CColumnsComparatorBase(context), sign(sign)
-    {
-    }
+    using CColumnsComparatorOfKind::CColumnsComparatorOfKind;
 
 private:
     int measure(const CColumnsPair& pair) const override;
     int rate(const CTableParts& parts, const CTableStructure& merged) const;
     bool hasBoldHeader(const CTableStructure& table) const;
-
-    const TSeparateTablesSign sign;
 };
 
 // Prefers one table to a table of a single row above another one, which looks like its head, unless a rule parts them.
@@ -58,18 +53,13 @@ enum class TOverbuiltTableSign {
 };
 
 // Prefers the column with the smaller one of two tables.
-class CColumnsComparatorByOverbuiltTables final : public CColumnsComparatorBase {
+class CColumnsComparatorByOverbuiltTables final : public CColumnsComparatorOfKind<TOverbuiltTableSign> {
 public:
-    CColumnsComparatorByOverbuiltTables(const CColumnsComparisonContext& context, TOverbuiltTableSign sign)
-        : CColumnsComparatorBase(context), sign(sign)
-    {
-    }
+    using CColumnsComparatorOfKind::CColumnsComparatorOfKind;
 
 private:
     int measure(const CColumnsPair& pair) const override;
     int rate(const CTableStructure& smaller, const CTableStructure& larger) const;
-
-    const TOverbuiltTableSign sign;
 };
 
 enum class TUnderbuiltTableSign {
@@ -78,18 +68,13 @@ enum class TUnderbuiltTableSign {
 };
 
 // Prefers the column with the larger table to the one with parts of it.
-class CColumnsComparatorByUnderbuiltTables final : public CColumnsComparatorBase {
+class CColumnsComparatorByUnderbuiltTables final : public CColumnsComparatorOfKind<TUnderbuiltTableSign> {
 public:
-    CColumnsComparatorByUnderbuiltTables(const CColumnsComparisonContext& context, TUnderbuiltTableSign sign)
-        : CColumnsComparatorBase(context), sign(sign)
-    {
-    }
+    using CColumnsComparatorOfKind::CColumnsComparatorOfKind;
 
 private:
     int measure(const CColumnsPair& pair) const override;
     int rate(const CTableStructure& larger, const CTableParts& parts) const;
-
-    const TUnderbuiltTableSign sign;
 };
 
 }

@@ -82,6 +82,9 @@ TEST_F(ColumnComparators, ByObjects)
         return all;
     };
     const CSRect place(0, 0, 100, 100);
+    const auto tableWithCaptions = MakeTable(page, place);
+    for (const TCaptionSide side : {CS_Above, CS_Below, CS_Left})
+        tableWithCaptions->SetCaption(CCaption(MakeParagraph(MakeLines(*page, {{0, 100, 100, 110}}))), side);
     check({
         {"a picture of medium quality", "LostPictures_Quality", 10, with({MakePicture(page, {0, 0, 100, 40}, 768)}),
             with({})},
@@ -92,6 +95,7 @@ TEST_F(ColumnComparators, ByObjects)
             with({MakeAgglomerate(page, place)}), with({MakeTable(page, {0, 0, 100, 30})})},
         {"rows that two tables have", "LostTables_Quality", 0, with({MakeTable(page, place)}),
             with({MakeTable(page, {0, 0, 50, 80}), MakeTable(page, {50, 20, 100, 100})})},
+        {"captions above and below", "LostCaptions_Quality", 10, with({tableWithCaptions}), with({})},
         {"half of a chart", "LostCharts_Quality", 0, with({MakeChart(page, place)}),
             with({MakePicture(page, {0, 0, 100, 50})})},
         {"a picture instead of an agglomerate", "ConflictsResolver_Picture", 50, with({MakePicture(page, place)}),
@@ -133,6 +137,14 @@ TEST_F(ColumnComparators, ByTables)
                    ruledHead = {"AA:BB", "-----", "CC:DD", "..:..", "EE:FF"};
     const CPicture framed = {"+--+", "|AA|", "+--+", "    ", " BB ", "    ", "    ", " CC "};
     const CPicture emptyRow = {"AA:BB", "..:..", "  :  ", "..:..", "CC:DD"};
+    const CPicture wideGap = {"AA:BBBB : CC", "..:.... : ..", "DD:EEEE : FF"};
+    const CPicture ruled = {"+--+", "|AA|", "|..|", "|BB|", "|..|", "|CC|", "+--+"};
+    const CPicture boldHeads = {"##:##", "..:..", "AA:BB", "     ", "##:##", "..:..", "CC:DD"};
+    const auto makeTableWithHead = [&](const CSRect& cells) {
+        const auto structure = CDrawnTables(boldHeads).Cut({cells});
+        structure->SetHeader(THM_Explicit, {.TopRows = 1});
+        return MakeTable(page, structure);
+    };
     CPicture manyRows;
     for (int i = 0; i < 8; ++i) {
         manyRows.push_back("AA");
@@ -153,6 +165,8 @@ TEST_F(ColumnComparators, ByTables)
             {makeTable(twoTables, {.Cells = upper.Cells, .HasColumns = false}),
                 makeTable(twoTables, {.Cells = lower.Cells, .HasColumns = false})},
             {makeTable(twoTables, both)}},
+        {"two bold heads", "MergedTables_HeaderBoldness", 1,
+            {makeTableWithHead({0, 0, 5, 3}), makeTableWithHead({0, 4, 5, 7})}, {makeTable(boldHeads, {{0, 0, 5, 7}})}},
         {"a head as a table", "TableHeaderFromBodySplit", 2, {makeTable(headAndBody, {{0, 0, 5, 5}})},
             {makeTable(headAndBody, {{0, 0, 5, 1}}), makeTable(headAndBody, {{0, 2, 5, 5}})}},
         {"below a rule", "TableHeaderFromBodySplit", 0, {makeTable(ruledHead, {{0, 0, 5, 5}})},
@@ -163,6 +177,12 @@ TEST_F(ColumnComparators, ByTables)
             {makeTable(manyRows, {{0, 0, 2, 15}})}},
         {"a ruled table and text below", "OverbuiltTables_ExplicitBorders", 100, {makeTable(framed, {{0, 0, 4, 3}})},
             {makeTable(framed, {{0, 0, 4, 8}})}},
+        {"a gap three times as wide", "OverbuiltTables_BlackToWhiteContinuation", 12,
+            {makeTable(wideGap, {{0, 0, 7, 3}})}, {makeTable(wideGap, {{0, 0, 12, 3}})}},
+        {"a column that goes on", "UnderbuiltTables_ContinuationBonus", 8, {makeTable(emptyRow, {{0, 0, 5, 5}})},
+            {makeTable(emptyRow, {{0, 0, 5, 3}})}},
+        {"a row of a ruled table", "UnderbuiltTables_ExplicitBorders", 100, {makeTable(ruled, {{0, 0, 4, 7}})},
+            {makeTable(ruled, {{1, 1, 3, 2}})}},
         {"an empty row", "OverbuiltTables_EmptyRow", 50, {makeTable(emptyRow, {{0, 0, 5, 1}})},
             {makeTable(emptyRow, {{0, 0, 5, 5}})}},
     });
@@ -172,7 +192,7 @@ TEST_F(ColumnComparators, ByTables)
 TEST_F(ColumnComparators, ByFaults)
 {
     const auto makeText = [&](const Vtl::CArray<CSRect>& words, TTextAlignment alignment = TA_Left) -> CObjectPtr {
-        return MakeParagraph({MakeLineOfWords(*page, words)}, alignment);
+        return CParagraphDocumentModelObject::FromLine(MakeLineOfWords(*page, words), alignment);
     };
     const auto body = MakeParagraph(MakeLines(*page, {{300, 0, 600, 10}, {300, 15, 600, 25}}), TA_LeftAndRight);
     body->SetOrigin(TParagraphOrigin::Body);
@@ -180,6 +200,10 @@ TEST_F(ColumnComparators, ByFaults)
     const auto contents = CTableOfContentsDocumentModelObject::Create(page);
     contents->AddEntry({MakeLines(*page, {{0, 0, 200, 10}})[0], MakeLines(*page, {{280, 0, 300, 10}})[0]});
     contents->Update(*page->GetIntermediateRegion());
+
+    const auto chart = MakeChart(page, {0, 100, 100, 200});
+    chart->SetCaption(CCaption(MakeParagraph(MakeLines(*page, {{0, 70, 100, 80}, {0, 85, 100, 95}}))), CS_Above);
+    chart->Update();
 
     const auto makeCaptionedTable = [&](const CSRect& caption) {
         const auto table =
@@ -205,6 +229,13 @@ TEST_F(ColumnComparators, ByFaults)
             {contents, makeText({{0, 20, 50, 30}, {120, 20, 200, 30}})}, {contents, makeText({{0, 20, 200, 30}})}},
         {"a title in one column", "IntegralFeatures_CaptionAsTrueTablePart", -1,
             {makeCaptionedTable({120, 0, 180, 10})}, {makeCaptionedTable({50, 0, 180, 10})}},
+        {"two lines above a chart", "IntegralFeatures_ChartsCaptionsTotalLinesCount", -2, {chart}, {body}},
+        {"a wide gap between paragraphs", "IntegralFeatures_RareParagraphs", -25,
+            {body, makeText({{300, 200, 600, 210}})}, {body, makeText({{300, 30, 600, 40}})}},
+        {"a picture that keeps clear of the text", "IntegralFeatures_TooCloseObjects", -6,
+            {body, MakePicture(page, {300, 30, 600, 100})}, {body}},
+        {"a line that is mostly a gap", "IntegralFeatures_SpacedLines", -4,
+            {makeText({{0, 0, 10, 10}, {190, 0, 200, 10}})}, {makeText({{0, 0, 200, 10}})}},
         {"a picture of medium quality", "IntegralFeatures_PicturesQuality", 50,
             {MakePicture(page, {0, 0, 100, 100}, 512)}, {body}},
     });
