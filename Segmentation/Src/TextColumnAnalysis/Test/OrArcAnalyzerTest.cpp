@@ -44,7 +44,7 @@ Vtl::CArray<CArcAnalysisResultPtr> readAll(
 void paintPhotograph(CCanvas& canvas, double left, double top, double right, double bottom)
 {
     canvas.Paint(left, top, right, bottom,
-        [](double x, double y) { return 90 + static_cast<int>(60 * std::sin(40 * x) * std::cos(30 * y)); });
+        [](double x, double y) { return 125 + static_cast<int>(105 * std::sin(40 * x) * std::cos(30 * y)); });
 }
 
 void drawRuledTable(CCanvas& canvas)
@@ -90,8 +90,6 @@ TEST(OrArcAnalyzer, ReadsBandsAsWhatTheyAre)
         const auto readings =
             readAll(column, getBand(column, PointsToPixels(top, resolution), PointsToPixels(bottom, resolution)));
         ASSERT_FALSE(readings.empty());
-        for (const auto& r : readings)
-            std::cerr << what << ": " << r->Kind << " " << r->Quality << "\n";
         const auto best = *std::ranges::max_element(readings, {}, &CArcAnalysisResult::Quality);
         EXPECT_EQ(best->Kind, kind);
         EXPECT_EQ(best->Objects.empty(), kind == AK_Empty);
