@@ -1,12 +1,10 @@
 #include "TextColumnAnalysis/Arcs/CaptionedObjectArcAnalyzer.h"
 
+#include "TextColumnAnalysis/Test/DrawnObjects.h"
 #include "TextColumnAnalysis/Test/ReadColumn.h"
 #include "Toolset/Src/Numbers/Units.h"
-#include "Toolset/Test/Canvas.h"
 
 #include <gtest/gtest.h>
-
-#include <cmath>
 
 namespace Velmora {
 
@@ -41,23 +39,6 @@ CCaptionSides readCaptions(
     return {object->HasCaption(CS_Above), object->HasCaption(CS_Below)};
 }
 
-void drawTable(CCanvas& canvas)
-{
-    for (int row = 0; row < 7; ++row) {
-        canvas.Fill(60, 200 + 20 * row, 541, 201 + 20 * row);
-        for (int column = 0; column < 4 && row < 6; ++column)
-            canvas.DrawText(70 + 120 * column, 214 + 20 * row, std::to_string(1234 * (row + 1) + column));
-    }
-    for (int column = 0; column < 5; ++column)
-        canvas.Fill(60 + 120 * column, 200, 61 + 120 * column, 321);
-}
-
-void drawPhotograph(CCanvas& canvas)
-{
-    canvas.Paint(60, 200, 540, 321,
-        [](double x, double y) { return 125 + static_cast<int>(105 * std::sin(40 * x) * std::cos(30 * y)); });
-}
-
 }
 
 TEST(CaptionedObjectArcAnalyzer, FindsCaptionsAtBothEnds)
@@ -84,7 +65,10 @@ TEST(CaptionedObjectArcAnalyzer, FindsCaptionsAtBothEnds)
         canvas.DrawColumn(60, 540, 480, 12, 12);
         canvas.DrawText(60, 190, "Figure 1. The sea in the morning, seen from the northern shore");
         canvas.DrawText(60, 336, "Taken by the author in the first days of August, before the storm");
-        (type == DMOT_Table ? drawTable : drawPhotograph)(canvas);
+        if (type == DMOT_Table)
+            ::Test::DrawTable(canvas);
+        else
+            ::Test::DrawPhotograph(canvas);
         EXPECT_EQ(readCaptions(canvas, top, bottom, flags, type), sides);
     }
 }
