@@ -49,6 +49,9 @@ void addObstacles(const CColumnContext& column, CRectangularAreasMapBody& obstac
             RegionContains(*column.GetRegion(), *fragment))
             obstacles.AddObject(fragment);
     }
+    for (const CWordFragment* drawing :
+        CollectObjectsInside(column.GetDrawings(), column.GetRect(), *column.GetRegion()))
+        obstacles.AddObject(drawing);
     for (const bool isVertical : {true, false}) {
         for (const CSeparatorVariant separator :
             CollectSeparatorVariantsInRect(column.GetContent(), column.GetRect(), isVertical, SK_Visible)) {

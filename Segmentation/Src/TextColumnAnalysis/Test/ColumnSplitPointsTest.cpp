@@ -108,6 +108,7 @@ namespace {
 struct CCutText {
     std::vector<CSInterval> Upper, Lower;
     std::vector<CSRect> Rules = {};
+    CSRect WhiteGap = {}; // between columns
 };
 
 }
@@ -119,11 +120,11 @@ TEST(SplitPointFeatures, DescribeWhatStandsAtACut)
     const auto getSimilarity = [](CFeatures features) { return features.GetSimilarityOfLines(); };
     const auto countGaps = [](CFeatures features) { return features.CountCommonGaps(); };
     const auto getRuledShare = [](CFeatures features) { return features.GetLengthOfSeparatorsAlong(); };
-    const auto rateCrossing = [](CFeatures features) { return features.GetBestCrossingSeparator(SK_Visible); };
+    const auto rateCrossing = [](CFeatures features) { return features.GetBestCrossingSeparator(SK_White); };
     const auto countEnding = [](CFeatures features) { return features.CountEndingSeparators(SK_Visible); };
 
     const std::vector<CSInterval> whole = {{100, 900}}, halves = {{100, 400}, {600, 900}}, left = {{100, 400}};
-    const CSRect crossingRule(500, 50, 502, 350);
+    const CSRect crossingGap(480, 50, 520, 350);
     const struct {
         const char* what;
         CCutText text;
@@ -136,8 +137,8 @@ TEST(SplitPointFeatures, DescribeWhatStandsAtACut)
         {"a common gap of ten line heights", {halves, halves}, countGaps, 10},
         {"only one line has a gap", {whole, halves}, countGaps, 0},
         {"a rule over half of the page", {whole, whole, {{0, 200, 500, 202}}}, getRuledShare, 0.5},
-        {"a rule with text at all its corners", {halves, halves, {crossingRule}}, rateCrossing, 1},
-        {"the same without text on its right", {left, left, {crossingRule}}, rateCrossing, 0},
+        {"a gap between columns with text on all sides", {halves, halves, {}, crossingGap}, rateCrossing, 1},
+        {"the same without text on its right", {left, left, {}, crossingGap}, rateCrossing, 0},
         {"a rule that begins in the gap", {halves, halves, {{500, 250, 502, 500}}}, countEnding, 10},
     };
     for (const auto& [what, text, measure, value] : cases) {
@@ -149,6 +150,8 @@ TEST(SplitPointFeatures, DescribeWhatStandsAtACut)
             page.AddWord({word.start, 300, word.end, 320});
         for (const CSRect& rule : text.Rules)
             page.AddRule(rule);
+        if (!text.WhiteGap.IsEmpty())
+            page.Content->WhiteSeparators[true]->Add(new CWhiteSeparator(text.WhiteGap, true, CQuality::BestQuality));
         const CColumnContext column(DescribeColumn(page.Create()));
 
         CColumnSplitPoint cut;

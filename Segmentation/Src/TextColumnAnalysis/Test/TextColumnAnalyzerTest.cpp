@@ -36,7 +36,7 @@ void drawTable(CCanvas& canvas, int top)
 void drawPhotograph(CCanvas& canvas, int top)
 {
     canvas.Paint(60, top, 540, top + 150,
-        [](double x, double y) { return 90 + static_cast<int>(60 * std::sin(40 * x) * std::cos(30 * y)); });
+        [](double x, double y) { return 130 + static_cast<int>(120 * std::sin(70 * x + 9 * y) * std::cos(25 * y)); });
 }
 
 std::optional<CAnalyzedColumn> readBest(
@@ -83,13 +83,13 @@ TEST(TextColumnAnalyzer, TellsWhatFollowsFromTopToBottom)
                 drawText(canvas, 380, 20);
             },
             " text table text"},
-        {"the same, but there may be no tables",
+        {"the same, but nothing else than text may be found",
             [](CCanvas& canvas) {
                 drawText(canvas, 60, 10);
                 drawTable(canvas, 220);
                 drawText(canvas, 380, 20);
             },
-            " text", AF_ProhibitTables},
+            " text", {AF_ProhibitTables, AF_ProhibitPictures, AF_ProhibitCharts}},
         {"a photograph between texts",
             [](CCanvas& canvas) {
                 drawText(canvas, 60, 10);
@@ -120,7 +120,7 @@ TEST(TextColumnAnalyzer, LeavesIncutsOut)
     canvas.DrawColumn(260, 540, 190, 10, 12);
     canvas.DrawText(100, 240, "A NOTE");
     drawText(canvas, 300, 20);
-    const CSRect note(60 * scale, 185 * scale, 240 * scale, 298 * scale), middle(0, 185 * scale, 1200, 298 * scale);
+    const CSRect note(60 * scale, 185 * scale, 240 * scale, 298 * scale);
 
     const struct {
         const char* what;
