@@ -17,24 +17,24 @@ public:
     {
     }
 
-    // Whether the component is nothing but a frame, perhaps with round corners, and long rules.
-    bool IsGrid(const CRasterComponent& component) const
+    // Whether there is nothing but a frame, perhaps with round corners, and long rules.
+    bool IsGrid(const CSRect& rect) const
     {
         constexpr int frameWidthInPoints = 5, speckSizeInPoints = 2;
         const int frameWidth = toPixels(frameWidthInPoints), speckSize = toPixels(speckSizeInPoints);
-        const CSRect inside = Inflated(component.GetRect(), -frameWidth, -frameWidth);
+        const CSRect inside = Inflated(rect, -frameWidth, -frameWidth);
         if (inside.IsEmpty())
             return false;
         const CIntervals columns = findGaps(inside, /*isVertical*/ true), rows = findGaps(inside, /*isVertical*/ false);
-        int ink = 0;
+        // A large table may well have a few dashes in its cells.
+        const long long maxInk = std::max(1LL * speckSize * speckSize, GetArea(inside) / 2000);
+        long long ink = 0;
         for (const CSInterval rowsBetween : rows) {
             for (int y = rowsBetween.start; y < rowsBetween.end; ++y) {
-                const CRasterComponent* const* owner = content.DrawnExtendedImage->GetData().GetLine(y);
-                for (const CSInterval* run = reader->GetRow(y); !Image::IsEndOfRuns(*run); ++run, ++owner) {
-                    for (int i = 0; i < columns.Size() && *owner == &component; ++i)
-                        ink += GetOverlap(*run, columns[i]);
-                }
-                if (ink > speckSize * speckSize)
+                const CSInterval* const runs = reader->GetRow(y);
+                for (const CSInterval columnsBetween : columns)
+                    ink += IntervalsCoverage(runs, columnsBetween.start, columnsBetween.end);
+                if (ink > maxInk)
                     return false;
             }
         }
@@ -71,7 +71,7 @@ Vtl::CArray<const CRasterComponent*> CollectDrawings(const CPageContent& content
 {
     const CGridTest test(content);
     auto drawings = CollectObjectsInRect(*content.DrawnComponents, rect);
-    std::erase_if(drawings, [&](const CRasterComponent* component) { return test.IsGrid(*component); });
+    std::erase_if(drawings, [&](const CRasterComponent* component) { return test.IsGrid(component->GetRect()); });
     return drawings;
 }
 
