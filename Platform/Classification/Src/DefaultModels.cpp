@@ -103,8 +103,10 @@ double betterColumn(const CRuleInput& f)
         {"DiffByIntegralFeatures_LinesWithBigWordSpace", "DiffByIntegralFeatures_ParagraphsIntersectedByHorzSeparators",
             "DiffByIntegralFeatures_ParagraphsIntersectedByVertSeparators",
             "DiffByIntegralFeatures_ParagraphsWithBadAlignment"});
-    return FirstIsBetter(
-        3 * (votes + f("DiffByQuality") + 9 * wrongLines + 49 * f("DiffByIntegralFeatures_HasListLikeTable")));
+    // The head of a table has columns of its own, too, and groups of rows may stand apart.
+    const double partedTables = f("DiffByMergedTables_VertDistance") + f("DiffByMergedTables_VertSplitsInconsistency");
+    return FirstIsBetter(3 * (votes + f("DiffByQuality") + 9 * wrongLines - 0.5 * partedTables +
+                                 49 * f("DiffByIntegralFeatures_HasListLikeTable")));
 }
 
 double betterByVotes(const CRuleInput& f)

@@ -126,7 +126,8 @@ TEST(DefaultModels, PairClassifiers)
             "DiffByIntegralFeatures_ParagraphsIntersectedByHorzSeparators",
             "DiffByIntegralFeatures_ParagraphsIntersectedByVertSeparators",
             "DiffByIntegralFeatures_ParagraphsWithBadAlignment", "DiffByIntegralFeatures_TablesQuality",
-            "DiffByLostParagraphs_Quality", "DiffByLostTables_Quality", "DiffByQuality"});
+            "DiffByLostParagraphs_Quality", "DiffByLostTables_Quality", "DiffByMergedTables_VertDistance",
+            "DiffByMergedTables_VertSplitsInconsistency", "DiffByQuality"});
     const char16_t* const family = u"TextColumnAnalysis";
     const char16_t* const name = u"TextColumnAnalysis.ColumnsPairs";
     expectQualities(family, name, u"0",
@@ -137,7 +138,7 @@ TEST(DefaultModels, PairClassifiers)
                 {{u"DiffByIntegralFeatures_ParagraphsIntersectedByVertSeparators", 2}}, 512 + 3 * 20},
             {"a list against the same as a table", {{u"DiffByIntegralFeatures_HasListLikeTable", 1}}, 512 + 3 * 50}});
     // To hold a table or text is no merit.
-    EXPECT_EQ(CClassifiersManager::GetObject()->GetClassifier(family, name)->GetFeaturesSet().Size(), 7);
+    EXPECT_EQ(CClassifiersManager::GetObject()->GetClassifier(family, name)->GetFeaturesSet().Size(), 9);
 
     // A line of text outweighs noise that counts more by itself.
     const CNamesRegistration frames("ShadowHypothesesSorter",
