@@ -75,7 +75,7 @@ int countRowsOfNeighbours(const CRxycCoverage& coverage)
 
 bool isXPicture(const CPictureDocumentModelObject& picture, const Corvaine::IPageObjects& page)
 {
-    if (!picture.GetXPictures().empty())
+    if (!picture.GetXPictures().IsEmpty())
         return true;
     if (!page.IsSourceImageSynthetic())
         return false;
