@@ -34,14 +34,15 @@ public:
     CQuality CalculateForObject(const CLineObjects& lines, const CTextColumnDocumentModelObject& column) const;
 
     // What lines and columns account for: the lines, and all members but the paragraphs.
-    CRegionPtr CreateCoveredRegion(const CLineObjects& lines, const CTextColumns& columns) const;
+    using CColumns = Vtl::CArray<Vtl::CPtr<const CTextColumnDocumentModelObject>>;
+    CRegionPtr CreateCoveredRegion(const CLineObjects& lines, const CColumns& columns) const;
     // How little text of the area is lost, since it lies outside the covered region. The text height is in pixels, -1 if it
     // is not known. With acceptPictures, a picture of the source document counts as lost even if it is partly covered.
     CQuality Calculate(
         const Image::IRegion& area, const Image::IRegion& covered, int textHeight, bool acceptPictures) const;
     // The same if just these words are lost.
-    using CWords = Vtl::CArray<Vtl::CPtr<const CWordFragment>>;
-    CQuality CalculateForWords(const Image::IRegion& area, const CWords& words, int textHeight) const;
+    CQuality CalculateForWords(
+        const Image::IRegion& area, const CLineDocumentModelObject::CFragments& words, int textHeight) const;
     // How few boxes of separators are left empty although there is something in them. The text height must be known.
     CQuality CalculateUncoveredBlocksQuality(
         const Image::IRegion& area, const Image::IRegion& covered, int textHeight, const CSeparatorsBoxes& boxes) const;

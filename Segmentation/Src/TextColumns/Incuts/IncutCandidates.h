@@ -1,0 +1,21 @@
+#pragma once
+
+#include "TextColumns/Incuts/IncutSearch.h"
+
+namespace Velmora {
+
+// Where an incut may be: a whole framed box, or a separator or gap between an incut and the text beside it.
+struct CIncutCandidate {
+    CSRect Rect;
+    TIncutSide Side = TIncutSide::None; // None: to be found out
+    int Top = -1, Bottom = -1;          // of the incut; -1: those of the rectangle
+    bool IsPartOfIncut = false;         // otherwise it only bounds one, and Top and Bottom just have to be in order
+};
+using CIncutCandidates = Vtl::CArray<CIncutCandidate>;
+
+// Adds what stands the test as an incut: there is text beside it, and something else than text, and it is clear at which
+// side of the area it stands. Candidates in the rows of an incut that was found before are taken for parts of it.
+void AddIncuts(
+    const CIncutSearch& search, TIncutSearchKind kind, const CIncutCandidates& candidates, CTextColumnIncuts& incuts);
+
+}
