@@ -24,8 +24,8 @@ bool isFramedPicture(const CDocumentModelObject& object, int lineHeight)
     if (picture == nullptr || picture->IsRectNonEmpty())
         return picture != nullptr;
     const auto box = CSeparatorsBoxCreatorByRect(*object.GetSource()->GetContent(), lineHeight,
-        {.MinCoverageRatio = {4, 10}})
-                         .CreateBox(GetRegionRect(*picture->GetRegion().Region));
+        {.MinCoverageRatio = {
+             4, 10}}).CreateBox(GetRegionRect(*picture->GetRegion().Region));
     return box && !box->Sides[S_Top].Separators.empty() && !box->Sides[S_Bottom].Separators.empty();
 }
 
@@ -66,13 +66,11 @@ bool isPlainColumn(const CSingleColumnDocumentModelInstance& instance, int lineH
 {
     const CDocumentModelObjects& objects = instance.GetTextColumn().GetObjects();
     const bool isSingleTable = objects.Size() == 1 && objects[0]->GetType() == DMOT_Table;
-    return !instance.GetIncuts().empty() || isSingleTable ||
-           std::ranges::all_of(objects,
-               [&](const auto& object) { return isParagraph(object) || isFramedPicture(*object, lineHeight); }) ||
-           std::ranges::all_of(objects, [](const auto& object) {
-               return isParagraph(object) || object->GetType() == DMOT_IndependentCellsAgglomerate ||
-                      isRuledTable(*object);
-           });
+    return !instance.GetIncuts().empty() || isSingleTable || std::ranges::all_of(objects, [&](const auto& object) {
+        return isParagraph(object) || isFramedPicture(*object, lineHeight);
+    }) || std::ranges::all_of(objects, [](const auto& object) {
+        return isParagraph(object) || object->GetType() == DMOT_IndependentCellsAgglomerate || isRuledTable(*object);
+    });
 }
 
 }
@@ -103,8 +101,8 @@ void CExhaustiveSingleColumnDocumentModelGenerator::Prepare()
     constexpr CQuality minSplitQuality(960), minColumnQuality(512);
     const Image::IRegion& region = *context.GetRegion();
     if (!context.IsTextTypeTwo() && CountParts(region) <= 1 &&
-        SetTextArea(GetBoundingRect(
-            context.GetOptionalObject()->CreateCoverage(region, minSplitQuality).GetBlocks())) &&
+        SetTextArea(
+            GetBoundingRect(context.GetOptionalObject()->CreateCoverage(region, minSplitQuality).GetBlocks())) &&
         IsFitForColumn(region)) {
         analyzer = std::make_unique<CTextColumnAnalyzer>(
             context, CTextColumnAnalyzerOptions{.MinQuality = minColumnQuality, .KeepBestColumnOnly = true});

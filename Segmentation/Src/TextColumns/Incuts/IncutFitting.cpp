@@ -96,17 +96,18 @@ CSRect addComponents(const CIncutSearch& search, const CSRect& band, const CSRec
         return !Contains(search.Rect, own) || !Contains(GetRows(band), GetRows(own));
     });
     for (bool hasGrown = true; std::exchange(hasGrown, false);) {
-        for (int i = components.Size() - 1; i >= 0; --i) {
-            const CSRect& own = components[i]->GetRect();
-            const bool isInside = Contains(result, own);
-            if (!isInside && (!Intersects(own, result) || GetHorzOverlap(own, result) <= own.Width() / 2))
-                continue;
-            if (!isInside && !(sticksOut(own) && isCrossedByLongLine(search, own))) {
+        std::erase_if(components, [&](const CRasterComponent* component) {
+            const CSRect& own = component->GetRect();
+            if (Contains(result, own))
+                return true;
+            if (!Intersects(own, result) || GetHorzOverlap(own, result) <= own.Width() / 2)
+                return false;
+            if (!sticksOut(own) || !isCrossedByLongLine(search, own)) {
                 result |= own;
                 hasGrown = true;
             }
-            components.DeleteAt(i);
-        }
+            return true;
+        });
     }
     return result;
 }
@@ -121,32 +122,36 @@ bool hasWords(const CIncutSearch& search, const CSRect& strip)
     });
 }
 
-TIncutSide chooseSideByLines(const CIncutSearch& search, const CSRect& rect)
-{
-    long long left = 0, right = 0, inside = 0;
-    for (const CLineDocumentModelObject* line : CollectObjectsInHorzStrip(search.Lines, rect.top, rect.bottom)) {
-        const CSRect& own = line->GetRect();
-        left += 1LL * own.Height() * std::max(std::min(own.right, rect.left) - own.left, 0);
-        right += 1LL * own.Height() * std::max(own.right - std::max(own.left, rect.right), 0);
-        inside += GetArea(own & rect);
-    }
-    if (2 * (left + right) < inside || (left > 0) == (right > 0))
-        return TIncutSide::None;
-    return right > 0 ? TIncutSide::Left : TIncutSide::Right;
-}
-
 TIncutSide chooseSide(const CIncutSearch& search, const CSRect& rect)
 {
     const CSRect left = GetStripBeside(rect, S_Left, search.Rect.left),
                  right = GetStripBeside(rect, S_Right, search.Rect.right);
-    const bool reachesBoth = left.IsEmpty() && right.IsEmpty();
-    if (left.IsEmpty() || right.IsEmpty())
-        return reachesBoth ? TIncutSide::None : left.IsEmpty() ? TIncutSide::Left : TIncutSide::Right;
+    if (left.IsEmpty() && right.IsEmpty())
+        return TIncutSide::None;
 
-    const bool hasWordsOnLeft = hasWords(search, left), hasWordsOnRight = hasWords(search, right);
-    if (hasWordsOnLeft && hasWordsOnRight)
-        return chooseSideByLines(search, rect);
-    return hasWordsOnRight ? TIncutSide::Left : hasWordsOnLeft ? TIncutSide::Right : TIncutSide::None;
+    long long leftText = 0, rightText = 0, textInside = 0;
+    for (const CLineDocumentModelObject* line : CollectObjectsInHorzStrip(search.Lines, rect.top, rect.bottom)) {
+        const CSRect& own = line->GetRect();
+        leftText += 1LL * own.Height() * std::max(std::min(own.right, rect.left) - own.left, 0);
+        rightText += 1LL * own.Height() * std::max(own.right - std::max(own.left, rect.right), 0);
+        textInside += GetArea(own & rect);
+    }
+    // Then it is no part of the column, but has the column in it, as the dark edges of a copy do.
+    if (2 * (leftText + rightText) < textInside)
+        return TIncutSide::None;
+
+    bool isLeftFree = left.IsEmpty(), isRightFree = right.IsEmpty();
+    if (!isLeftFree && !isRightFree) {
+        isLeftFree = !hasWords(search, left);
+        isRightFree = !hasWords(search, right);
+        if (!isLeftFree && !isRightFree) {
+            isLeftFree = leftText == 0;
+            isRightFree = rightText == 0;
+        }
+    }
+    if (isLeftFree == isRightFree)
+        return TIncutSide::None;
+    return isLeftFree ? TIncutSide::Left : TIncutSide::Right;
 }
 
 }

@@ -9,17 +9,6 @@ namespace Velmora {
 
 namespace {
 
-// Those that lie in the area and overlap a group.
-template<class T>
-Vtl::CArray<const T*> collectObjectsAtGroups(
-    const CIncutSearch& search, const CRectangularObjectsContainer<T>& objects, const Vtl::CArray<CSRect>& groups)
-{
-    Vtl::CArray<const T*> found;
-    objects.GetMap().GetObjectsInRects(groups, found);
-    std::erase_if(found, [&](const T* object) { return !search.Area.ContainsRect(object->GetRect()); });
-    return found;
-}
-
 // Pieces of ink
 
 // The rows of the incut in which lines reach into the rectangle around the component, with a pixel more on both sides.
@@ -101,6 +90,9 @@ bool holdsText(const CIncutSearch& search, const CTextColumnIncut& incut)
             textArea += GetArea(word->GetRect());
     }
     const long long area = incut.Region ? incut.Region->GetArea() : GetArea(incut.Rect);
+    // The lines of a ruled table leave only its rules.
+    if (2 * area < GetArea(incut.Rect))
+        return true;
     return textArea >= std::min(area / partsPerTextPart, 1LL * maxLetters * search.LineHeight * search.LineHeight);
 }
 
@@ -164,13 +156,14 @@ bool cutFreeOfText(const CIncutSearch& search, CTextColumnIncut& incut)
 
 }
 
-CTextColumnIncuts FindComponentIncuts(const CIncutSearch& search, const Vtl::CArray<CSRect>& groups)
+CTextColumnIncuts FindComponentIncuts(const CIncutSearch& search)
 {
     const int minSize = 6 * std::max(search.PointsToPixels(10), search.LineHeight);
     CTextColumnIncuts incuts;
-    for (const auto* component : collectObjectsAtGroups(search, *search.Content.DrawnComponents, groups)) {
+    for (const CRasterComponent* component : CollectObjectsInRect(*search.Content.DrawnComponents, search.Rect)) {
         const CSRect& rect = component->GetRect();
-        if (std::min(rect.Width(), rect.Height()) < minSize || LiesInText(search, rect))
+        if (std::min(rect.Width(), rect.Height()) < minSize || !search.Area.ContainsRect(rect) ||
+            LiesInText(search, rect))
             continue;
         auto incut = FitIncut(search, ISK_RasterComponents, rect);
         if (!incut)
@@ -187,7 +180,9 @@ CTextColumnIncuts FindComponentIncuts(const CIncutSearch& search, const Vtl::CAr
 CTextColumnIncuts FindPictureIncuts(const CIncutSearch& search, const Vtl::CArray<CSRect>& groups)
 {
     CTextColumnIncuts incuts;
-    for (const auto* fragment : collectObjectsAtGroups(search, *search.Content.WordFragments, groups)) {
+    Vtl::CArray<const CWordFragment*> fragments;
+    search.Words.GetMap().GetObjectsInRects(groups, fragments);
+    for (const CWordFragment* fragment : fragments) {
         if (!isPicture(*fragment) || LiesInText(search, fragment->GetRect()))
             continue;
         auto incut = FitIncut(search, ISK_PictureFragments, fragment->GetRect());

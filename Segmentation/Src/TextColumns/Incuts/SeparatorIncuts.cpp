@@ -121,7 +121,7 @@ bool canBoundIncut(const CIncutSearch& search, CSeparatorVariant separator)
 struct CIncutBorder {
     CSeparatorVariant Separator;
     CSeparatorVariant AtTop = {}, AtBottom = {}; // may be empty
-    TIncutSide Side = TIncutSide::None; // None: it has no such separators
+    TIncutSide Side = TIncutSide::None;          // None: it has no such separators
 };
 
 // False if it makes the border impossible.

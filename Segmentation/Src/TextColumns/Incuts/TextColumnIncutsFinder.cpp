@@ -113,7 +113,7 @@ CTextColumnIncuts findIncuts(const CIncutSearch& search)
     if (kinds.HasAny(leftoverKinds)) {
         const Vtl::CArray<CSRect> groups = GroupLeftovers(search);
         if (kinds.Has(ISK_RasterComponents))
-            incuts.AppendArray(FindComponentIncuts(search, groups));
+            incuts.AppendArray(FindComponentIncuts(search));
         if (kinds.Has(ISK_PictureFragments))
             incuts.AppendArray(FindPictureIncuts(search, groups));
         if (kinds.Has(ISK_Groups))
@@ -140,8 +140,9 @@ CTextColumnIncutsFinder::CTextColumnIncutsFinder(
 
 CTextColumnIncuts CTextColumnIncutsFinder::FindIncuts(const CExtractedLines& lines) const
 {
-    const int lineHeight = std::max(GetMedianLineHeight(lines.Lines), 0);
-    return findIncuts(CIncutSearch(area, context, options, lineHeight, &lines));
+    if (lines.Lines.empty())
+        return {};
+    return findIncuts(CIncutSearch(area, context, options, GetMedianLineHeight(lines.Lines), &lines));
 }
 
 CTextColumnIncuts CTextColumnIncutsFinder::FindIncutsWithLineHeight(int lineHeight) const

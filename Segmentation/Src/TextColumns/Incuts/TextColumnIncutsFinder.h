@@ -38,7 +38,8 @@ public:
     CTextColumnIncutsFinder(
         const Image::IRegion& area, const CDocumentModelContext& context, CTextColumnIncutsFinderOptions options = {});
 
-    CTextColumnIncuts FindIncuts(const CExtractedLines& lines) const; // the lines of the area
+    // The lines are those of the area. Without any there are no incuts: nothing is interrupted.
+    CTextColumnIncuts FindIncuts(const CExtractedLines& lines) const;
     // For an area whose lines aren't known; the height of a line is in pixels. Only kinds of ISK_WithoutLines may be
     // enabled. Such incuts may have no side.
     CTextColumnIncuts FindIncutsWithLineHeight(int lineHeight) const;
