@@ -1,35 +1,12 @@
 #include "TextColumns/TablesOfContents/TablesOfContentsExtractor.h"
 
-#include "Toolset/Test/DrawnPage.h"
+#include "TextColumns/Test/DrawnContents.h"
 
 #include <gtest/gtest.h>
 
 using namespace Velmora;
 
 namespace {
-
-using CRows = std::vector<std::string>;
-
-// Every second row stays free. A row of dots is a leader.
-Vtl::CPtr<CPageContent> drawPage(const CRows& rows)
-{
-    CRows spaced;
-    Vtl::CArray<CSRect> leaders;
-    for (std::string row : rows) {
-        const int top = 10 * static_cast<int>(spaced.size());
-        for (std::size_t start = 0; (start = row.find('.', start)) != std::string::npos;) {
-            const std::size_t end = row.find_first_not_of('.', start);
-            leaders.Add(CSRect(10 * static_cast<int>(start), top + 8, 10 * static_cast<int>(end), top + 10));
-            row.replace(start, end - start, end - start, ' ');
-        }
-        spaced.insert(spaced.end(), {row, ""});
-    }
-    const auto content = Test::DrawPage(spaced);
-    for (const CSRect& leader : leaders)
-        content->DottedSeparators[false]->Add(
-            new CDottedSeparator(leader, /*isVertical*/ false, CQuality::BestQuality));
-    return content;
-}
 
 // The numbers of entries, leaders and other lines, and the rows of the captions.
 std::string describe(const CTableOfContentsDocumentModelObject* table)
@@ -50,7 +27,7 @@ TEST(TablesOfContentsExtractor, FindsWhatReadsAsTitlesAndPageNumbers)
 {
     const struct {
         const char* What;
-        CRows Rows;
+        std::vector<std::string> Rows;
         const char *All, *Best;
     } cases[] = {
         {"gaps",
@@ -87,7 +64,7 @@ TEST(TablesOfContentsExtractor, FindsWhatReadsAsTitlesAndPageNumbers)
     };
     for (const auto& [what, rows, all, best] : cases) {
         SCOPED_TRACE(what);
-        const auto page = Corvaine::IPageObjects::Create(drawPage(rows));
+        const auto page = Corvaine::IPageObjects::Create(::Test::DrawContents(rows));
         const auto region = page->GetIntermediateRegion();
         const CExtractedLines lines = CLinesExtractor(*region, *page, {.SkipUnderlines = true}).Extract();
         const CTablesOfContentsExtractor extractor(*region, page, nullptr, lines, /*isRotatedImage*/ false);
