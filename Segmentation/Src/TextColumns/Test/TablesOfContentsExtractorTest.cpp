@@ -1,6 +1,9 @@
 #include "TextColumns/TablesOfContents/TablesOfContentsExtractor.h"
 
+#include "Text/Test/TextLines.h"
+#include "TextColumns/TablesOfContents/ContentsAssembly.h"
 #include "TextColumns/Test/DrawnContents.h"
+#include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
 
@@ -72,4 +75,34 @@ TEST(TablesOfContentsExtractor, FindsWhatReadsAsTitlesAndPageNumbers)
         EXPECT_EQ(describe(tables.empty() ? nullptr : &*tables[0]), all);
         EXPECT_EQ(describe(extractor.ExtractBest()), best);
     }
+}
+
+TEST(TablesOfContentsExtractor, TablesThatWantOnePlace)
+{
+    const ::Test::CPlacedPage drawn;
+    const CPagePtr page = drawn.Create();
+    const auto makeTable = [&](int left, int top, int quality) {
+        const auto table = CTableOfContentsDocumentModelObject::Create(page);
+        for (int y = top; y < top + 100; y += 20) {
+            const auto lines =
+                ::Test::MakeLines(*page, {{left, y, left + 200, y + 10}, {left + 280, y, left + 300, y + 10}});
+            table->AddEntry({lines[0], lines[1]});
+        }
+        const auto caption = ::Test::MakeLines(*page, {{left, top - 50, left + 200, top - 40}});
+        table->SetCaption(CCaption(::Test::MakeParagraph(caption)), CS_Above);
+        table->Update(*drawn.Region);
+        table->SetQuality(CQuality(quality));
+        return table;
+    };
+    // Its caption lies in the one above it.
+    const auto upper = makeTable(0, 100, 700), lower = makeTable(0, 220, 900);
+    const auto overlapped = makeTable(50, 230, 800), poor = makeTable(0, 400, 511), ruled = makeTable(500, 100, 1000);
+    drawn.AddRule({802, 108, 900, 110}); // to be filled in
+
+    CTablesOfContents tables{upper, overlapped, poor, ruled, lower};
+    Contents::FilterTables({*drawn.Region, page, nullptr, /*IsRotatedImage*/ false}, tables);
+    EXPECT_EQ(tables, CTablesOfContents({lower, upper}));
+    EXPECT_FALSE(lower->HasCaption(CS_Above));
+    EXPECT_EQ(lower->GetQuality(), CQuality(900));
+    EXPECT_TRUE(upper->HasCaption(CS_Above));
 }
