@@ -1,5 +1,6 @@
 #include "Platform/Document/Src/PageView.h"
 
+#include "Platform/Document/PageObjectsBuilder.h"
 #include "Platform/Document/TextOrientation.h"
 #include "Platform/Image/ImageServices.h"
 #include "Platform/Image/Transformers.h"
@@ -50,6 +51,9 @@ void CPageView::CutAndInvert(const Image::IRegion& region)
     cut(region, /*black*/ {0, 0, 0, 0xFF, 0, 0});
     const auto transformations = createTransformations();
     changeImages([&](const auto& image) { return transformations->Invert(image); });
+    // Pictures and tinted grounds turn black or white by what is printed on them, not by the colour that they had.
+    if (gray)
+        blackWhite = Velmora::CPageObjectsBuilder::CreateBlackWhiteImage(gray);
 }
 
 void CPageView::Turn(int rotation, bool isMirrored)

@@ -4,11 +4,13 @@
 #include "PageModels/EmptyPage/EmptyPageModelGenerator.h"
 #include "PageModels/LineNumbers/TwoColumnsWithLineNumbersColumnBetweenGenerator.h"
 #include "PageModels/MarginText/MarginTextDocumentModelGenerator.h"
+#include "PageModels/OnePicture/OnePictureDocumentModelGenerator.h"
 #include "PageModels/SingleColumn/ExhaustiveSingleColumnDocumentModelGenerator.h"
 #include "PageModels/SingleColumn/SingleColumnDocumentModelGenerator.h"
 #include "PageModels/TableOfContents/TableOfContentsDocumentModelGenerator.h"
 #include "PageModels/TextOnlyDocumentModelGenerator.h"
 #include "PageModels/Turned/RtlDocumentModelGenerator.h"
+#include "PageModels/TwinTables/TwinTablesDocumentModelGenerator.h"
 #include "PageModels/TwoPages/TwoPagesDocumentModelGenerator.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
@@ -50,8 +52,11 @@ std::span<const CPageModel> GetPageModels()
         {DMK_BusinessLetterModel, Page, (NotBuiltYet("BusinessLetterModel"), nullptr)},
         {DMK_RequisitesModel, Page, (NotBuiltYet("RequisitesModel"), nullptr)},
         {DMK_KeyValueModel, Page, (NotBuiltYet("KeyValueModel"), nullptr)},
-        {DMK_TwinTablesModel, Page, (NotBuiltYet("TwinTablesModel"), nullptr)},
-        {DMK_OnePictureModel, Page, (NotBuiltYet("OnePictureModel"), nullptr)}, // takes IsOnlyModel
+        {DMK_TwinTablesModel, Page, create<CTwinTablesDocumentModelGenerator>},
+        {DMK_OnePictureModel, Page,
+            [](const CPageModelArguments& arguments) {
+                return new COnePictureDocumentModelGenerator(arguments.IsOnlyModel);
+            }},
         {DMK_EmptyPageModel, Page, create<CEmptyPageModelGenerator>},
         {DMK_TextOnlyModel, Page, create<CTextOnlyDocumentModelGenerator, /*isEmergency*/ false>},
 

@@ -155,6 +155,7 @@ private:
     void findLightInk();
     void countLetters(const Vtl::CArray<Vtl::CPtr<CWordFragment>>& words);
     void makeZones();
+    bool isDarkPage(const CArea& area) const;
     void makeZonesOfText();
     void makeEmptyZones();
     void addZone(const Vtl::CPtr<Image::IRegion>& region, long long letters, long long lightPixels);
@@ -324,7 +325,7 @@ void CZonesFinder::makeZones()
         for (int zone = 0; zone < found.Zones.Size() && area.Zone < 0; ++zone)
             if ((rect & found.Zones[zone]->GetRect()) == rect)
                 area.Zone = zone;
-        if (area.Zone >= 0 || !area.IsText())
+        if (area.Zone >= 0 || !(area.IsText() || isDarkPage(area)))
             continue;
         const Vtl::CPtr<Image::IRegion> region = createRegion(area);
         if (region->IsEmpty())
@@ -332,6 +333,16 @@ void CZonesFinder::makeZones()
         area.Zone = found.Zones.Size();
         addZone(region, area.Letters, area.LightPixels);
     }
+}
+
+// A page that is dark all over has its pictures among the light ink, too. Most pieces of that are still letters, as they
+// never are in a picture that fills the page.
+bool CZonesFinder::isDarkPage(const CArea& area) const
+{
+    constexpr int leastLetters = 100;
+    const long long pageArea = static_cast<long long>(ink.Rows.Width()) * ink.Rows.Height();
+    return !area.IsPart() && 4LL * area.Rect.Width() * area.Rect.Height() >= 3 * pageArea &&
+           area.LetterCount >= leastLetters && 2 * area.LetterCount >= area.LightCount;
 }
 
 void CZonesFinder::addZone(const Vtl::CPtr<Image::IRegion>& region, long long letters, long long lightPixels)

@@ -114,8 +114,7 @@ TEST(TextColumnQuality, LostWords)
         int expected;
     } cases[] = {
         {"none: the word is covered", {110, 110, 200, 130}, 1024},
-        {"none: it reaches out of the area", {900, 300, 1000, 320}, 1024},
-        {"only a speck", {300, 300, 400, 305}, 1024},
+        {"none: it reaches out of the area", {900, 300, 1000, 320}, 1024}, {"only a speck", {300, 300, 400, 305}, 1024},
         {"a word, and nothing else is there", {300, 300, 400, 320}, 341}, // 0 for sure text, 512 twice for its height
     };
     for (const auto& [what, rect, expected] : cases) {
@@ -130,6 +129,29 @@ TEST(TextColumnQuality, LostWords)
                 CQuality(expected))
                 << "as much as may be lost anywhere";
         }
+    }
+}
+
+TEST(TextColumnQuality, TallSignsAreCoveredWithTheirLine)
+{
+    const struct {
+        const char* what;
+        CSRect sign;
+        bool isCovered;
+    } cases[] = {
+        {"an integral before a formula", {270, 90, 290, 130}, true},
+        {"too far away", {230, 90, 250, 130}, false},
+        {"a drawing", {270, 40, 290, 170}, false},
+        {"half above the line", {270, 70, 290, 112}, false},
+    };
+    for (const auto& [what, sign, isCovered] : cases) {
+        SCOPED_TRACE(what);
+        CPlacedPage page;
+        page.AddSolid(sign, 1024, 0);
+        const auto content = page.Create();
+        const auto lines = ::Test::MakeLines(*content, {{300, 100, 500, 120}});
+        EXPECT_EQ(
+            CTextColumnQualityCalculator(content).CreateCoveredRegion(lines, {})->IntersectsRect(sign), isCovered);
     }
 }
 
