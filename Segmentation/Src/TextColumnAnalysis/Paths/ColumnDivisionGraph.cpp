@@ -9,17 +9,39 @@ namespace {
 
 class CColumnArc final : public CArc {
 public:
-    CColumnArc(int from, int to, double weight, const CColumnContext& column, const CSRect& rect)
-        : CArc(from, to, weight), analyzer(column, GetIntersection(*column.GetRegion(), rect), column.GetArcKinds())
+    CColumnArc(int from, int to, double weight, const CColumnContext& column, CSInterval rows)
+        : CArc(from, to, weight), column(column), rows(rows)
     {
     }
 
-    CQuality GetQualityBound() const override { return analyzer.GetQuality(); }
+    CQuality GetQualityBound() const override
+    {
+        return analyzer != nullptr ? analyzer->GetQuality() : CQuality::BestQuality;
+    }
 
 private:
-    CArcAnalysisResultPtr analyze() override { return analyzer.Analyze(); }
+    // Even a first glance at the band costs so much that it is a step of its own.
+    CArcAnalysisResultPtr analyze() override
+    {
+        if (analyzer != nullptr)
+            return analyzer->Analyze();
+        const CSRect band = MakeRect(GetColumns(column.GetRect()), rows, false);
+        analyzer = std::make_unique<COrArcAnalyzer>(column, GetIntersection(*column.GetRegion(), band), getKinds());
+        return nullptr;
+    }
+    CArcKinds getKinds() const
+    {
+        CArcKinds kinds = column.GetArcKinds();
+        for (int kind = AK_Text; kind <= AK_Empty; ++kind) {
+            if (column.GetCutOffIntervals().IsCutOff(rows, static_cast<TArcKind>(kind)))
+                kinds -= static_cast<TArcKind>(kind);
+        }
+        return kinds;
+    }
 
-    COrArcAnalyzer analyzer;
+    const CColumnContext& column;
+    const CSInterval rows;
+    std::unique_ptr<COrArcAnalyzer> analyzer; // null before the first step
 };
 
 }
@@ -37,8 +59,7 @@ CColumnDivisionGraph::CColumnDivisionGraph(const CColumnContext& column, const C
             continue;
         for (const int to : endsFinder.Find(from)) {
             const CSInterval rows(cuts[from].GetMiddle(), cuts[to].GetMiddle());
-            AddArc(std::make_unique<CColumnArc>(
-                from, to, rows.Length() / height, column, MakeRect(GetColumns(column.GetRect()), rows, false)));
+            AddArc(std::make_unique<CColumnArc>(from, to, rows.Length() / height, column, rows));
             isReached[to] = true;
         }
     }

@@ -38,7 +38,6 @@ private:
 
     const CDivisionGraph& graph;
     const bool isExhaustive;
-    Vtl::CArray<double> bounds;        // for each node, the logarithm of the best way from there to the end
     Vtl::CArray<CPartialPathPtr> heap; // the most promising first
     int pushCount = 0;
     CQuality minQuality = CQuality::WorstQuality;
