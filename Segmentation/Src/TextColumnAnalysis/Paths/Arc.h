@@ -39,6 +39,12 @@ private:
 };
 
 // Its nodes are the split points. Each way through it divides the column in another way.
-using CDivisionGraph = Tvo::CLdGraph<CArc>;
+class CDivisionGraph : public Tvo::CLdGraph<CArc> {
+public:
+    using CLdGraph::CLdGraph;
+
+    // Called before the arcs of a node are asked for the first time, and perhaps again: so they may be made no earlier.
+    virtual void PrepareArcs(int /*node*/) {}
+};
 
 }

@@ -1,7 +1,6 @@
 #include "TextColumnAnalysis/Paths/ColumnDivisionGraph.h"
 
 #include "TextColumnAnalysis/Arcs/OrArcAnalyzer.h"
-#include "TextColumnAnalysis/Paths/ArcEndsFinder.h"
 
 namespace Velmora {
 
@@ -47,21 +46,18 @@ private:
 }
 
 CColumnDivisionGraph::CColumnDivisionGraph(const CColumnContext& column, const CColumnSplitPoints& cuts)
-    : CDivisionGraph(0, cuts.Size() - 1)
+    : CDivisionGraph(0, cuts.Size() - 1), column(column), cuts(cuts), endsFinder(column, cuts)
 {
-    const CArcEndsFinder endsFinder(column, cuts);
+}
+
+void CColumnDivisionGraph::PrepareArcs(int node)
+{
+    if (GetOutgoingArcsCount(node) > 0)
+        return;
     const double height = cuts.back().GetMiddle() - cuts.front().GetMiddle();
-    // A band begins only where another one ends.
-    Vtl::CArray<bool> isReached(cuts.Size());
-    isReached[0] = true;
-    for (int from = 0; from < GetLast(); ++from) {
-        if (!isReached[from])
-            continue;
-        for (const int to : endsFinder.Find(from)) {
-            const CSInterval rows(cuts[from].GetMiddle(), cuts[to].GetMiddle());
-            AddArc(std::make_unique<CColumnArc>(from, to, rows.Length() / height, column, rows));
-            isReached[to] = true;
-        }
+    for (const int end : endsFinder.Find(node)) {
+        const CSInterval rows(cuts[node].GetMiddle(), cuts[end].GetMiddle());
+        AddArc(std::make_unique<CColumnArc>(node, end, rows.Length() / height, column, rows));
     }
 }
 

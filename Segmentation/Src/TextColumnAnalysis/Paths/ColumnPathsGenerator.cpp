@@ -41,7 +41,7 @@ bool CColumnPathsGenerator::isLessPromising(const CPartialPathPtr& a, const CPar
     return std::pair(a->LogQuality, a->Arc->GetTo()) < std::pair(b->LogQuality, b->Arc->GetTo());
 }
 
-CColumnPathsGenerator::CColumnPathsGenerator(const CDivisionGraph& graph, bool isExhaustive)
+CColumnPathsGenerator::CColumnPathsGenerator(CDivisionGraph& graph, bool isExhaustive)
     : graph(graph), isExhaustive(isExhaustive)
 {
     expand(nullptr);
@@ -87,6 +87,7 @@ std::optional<CColumnPath> CColumnPathsGenerator::GetNextPath()
 void CColumnPathsGenerator::expand(const CPartialPathPtr& path)
 {
     const int node = path != nullptr ? path->Arc->GetTo() : graph.GetFirst();
+    graph.PrepareArcs(node);
     for (int i = 0; i < graph.GetOutgoingArcsCount(node); ++i)
         addReadings(path, *graph.GetOutgoingArc(node, i), 0);
 }
