@@ -91,13 +91,22 @@ double cutBetweenKinds(const CRuleInput& f)
            0.3 * f("PinkingNoiseWordFragmentsRelativeLength");
 }
 
-// All votes, without those that pay a reading for merely holding a table or a picture: plain text would always lose.
+// All votes, without those that pay a reading for merely holding a table or a picture, or for holding text: plain text, or
+// each table, would always lose. Some votes count paragraphs and lines that look wrong, where others are shares in percent.
 double betterColumn(const CRuleInput& f)
 {
     const double votes = f.Sum([](std::string_view name) {
-        return !(name.starts_with("DiffByIntegralFeatures_") && name.ends_with("Quality"));
+        return !(name.starts_with("DiffByIntegralFeatures_") && name.ends_with("Quality")) &&
+               name != "DiffByLostParagraphs_Quality";
     });
-    return FirstIsBetter(3 * (votes + f("DiffByQuality") + 49 * f("DiffByIntegralFeatures_HasListLikeTable")));
+    const double wrongLines = sumOf(f,
+        {"DiffByIntegralFeatures_LinesWithBigWordSpace", "DiffByIntegralFeatures_ParagraphsIntersectedByHorzSeparators",
+            "DiffByIntegralFeatures_ParagraphsIntersectedByVertSeparators",
+            "DiffByIntegralFeatures_ParagraphsWithBadAlignment"});
+    // The head of a table has columns of its own, too, and groups of rows may stand apart.
+    const double partedTables = f("DiffByMergedTables_VertDistance") + f("DiffByMergedTables_VertSplitsInconsistency");
+    return FirstIsBetter(3 * (votes + f("DiffByQuality") + 9 * wrongLines - 0.5 * partedTables +
+                                 49 * f("DiffByIntegralFeatures_HasListLikeTable")));
 }
 
 double betterByVotes(const CRuleInput& f)

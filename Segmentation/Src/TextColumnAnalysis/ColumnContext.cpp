@@ -2,6 +2,7 @@
 
 #include "Charts/ChartsExtractor.h"
 #include "Lines/MonospaceDetector.h"
+#include "Pictures/Quality/Drawings.h"
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Vantle/Registry.h"
 #include "Rxyc/RxycPage.h"
@@ -40,6 +41,11 @@ const CExtractedLines& CColumnContext::GetInitialLines() const
             *GetRegion(), *PageObjects, GetOptionalObject(), {.IsRotatedImage = Has(AF_RotatedImage)})
             .Extract();
     });
+}
+
+const CWordFragments& CColumnContext::GetDrawings() const
+{
+    return *getOrBuild(drawings, [&] { return findDrawings(); });
 }
 
 int CColumnContext::GetTypicalLineHeight() const
@@ -114,8 +120,7 @@ CTableQualityCalculatorParams CColumnContext::GetTableQualityParams() const
 const CChartObjects& CColumnContext::GetCharts() const
 {
     return getOrBuild(charts, [&] {
-        return CChartsExtractor(GetRegion(), PageObjects, Recognizer,
-            {.Types = {CT_Graphic, CT_Flow, CT_Bar}, .EnableTexts = !Has(AF_ProhibitChartText)})
+        return CChartsExtractor(GetRegion(), PageObjects, Recognizer, {.Types = {CT_Graphic, CT_Flow, CT_Bar}})
             .Extract();
     });
 }
@@ -134,6 +139,25 @@ const Vtl::CArray<int>& CColumnContext::GetProbabilityHistogram() const
 auto CColumnContext::GetColumnImage() const -> const CColumnImage&
 {
     return getOrBuild(columnImage, [&] { return createColumnImage(); });
+}
+
+Vtl::CPtr<const CWordFragments> CColumnContext::findDrawings() const
+{
+    const Vtl::CPtr<CWordFragments> found = new CWordFragments;
+    for (const CRasterComponent* component : CollectDrawings(GetContent(), GetRect())) {
+        const CSRect& rect = component->GetRect();
+        const auto isSame = [&](const auto* object) {
+            return 2 * GetArea(object->GetRect() & rect) > GetArea(object->GetRect() | rect);
+        };
+        // The dark ground of a heading or of a table's head is none.
+        if (std::ranges::any_of(CollectObjectsInRect(*GetContent().WordFragments, rect), isSame) ||
+            std::ranges::any_of(CollectObjectsInRect(*GetContent().InvertedZones, rect), isSame))
+            continue;
+        const Vtl::CPtr<CWordFragment> drawing = new CWordFragment(rect);
+        drawing->TextQuality = drawing->PunctuationQuality = CQuality::WorstQuality;
+        found->Add(drawing);
+    }
+    return found;
 }
 
 // Each line counts by its quality, but even the worst ones a little.

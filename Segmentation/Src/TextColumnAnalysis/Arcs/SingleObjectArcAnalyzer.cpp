@@ -3,10 +3,11 @@
 #include "Charts/Bars/BarChart.h"
 #include "Lines/DropCapDocumentModelObject.h"
 #include "Pictures/PictureQualityCalculator.h"
-#include "Pictures/PicturesExtractor.h"
 #include "Pictures/Screenshots/ScreenshotsExtractor.h"
 #include "TextColumnAnalysis/Arcs/LooseWords.h"
+#include "TextColumnAnalysis/Arcs/PicturesInArcs.h"
 #include "TextColumns/TablesOfContents/TablesOfContentsExtractor.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
 namespace Velmora {
@@ -90,31 +91,21 @@ CFoundObject findAgglomerate(const CArcArea& arc)
 CQuality ratePicture(const CArcArea& arc)
 {
     return CPictureQualityCalculator(*arc.Context.PageObjects, arc.Context.GetTypicalLineHeight())
-        .CalculateQuality(arc.Rect, arc.CollectWords());
-}
-
-bool shouldFetchHiddenText(const CArcArea& arc)
-{
-    return !arc.Context.Has(AF_ProhibitHiddenText);
+        .CalculateQuality(
+            arc.Rect, CollectObjectsInside(*arc.Context.GetContent().WordFragments, arc.Rect, *arc.Region));
 }
 
 CFoundObject findPicture(const CArcArea& arc)
 {
-    CPicturesSearchArea area{
-        .Region = arc.Region, .Paragraphs = arc.CollectParagraphs(), .TextHeight = arc.Context.GetTypicalLineHeight()};
-    const CExtractedLines lines = arc.SelectLines(/*areLinesInside*/ true);
-    area.Words = {lines.LeftoverFragments.begin(), lines.LeftoverFragments.end()};
-    return describe(CPicturesExtractor(std::move(area), arc.Context.PageObjects,
-        {.ShouldFetchText = shouldFetchHiddenText(arc), .UseSeparators = true})
-                        .Extract());
+    return describe(FindPicture(arc));
 }
 
 // Screenshots
 
 CFoundObject findScreenshot(const CArcArea& arc)
 {
-    return describe(CScreenshotsExtractor(
-        arc.Context.PageObjects, *arc.Region, arc.Context.GetTypicalLineHeight(), shouldFetchHiddenText(arc))
+    return describe(CScreenshotsExtractor(arc.Context.PageObjects, *arc.Region, arc.Context.GetTypicalLineHeight(),
+        /*shouldFetchText*/ !arc.Context.Has(AF_ProhibitHiddenText))
                         .ExtractLargest());
 }
 

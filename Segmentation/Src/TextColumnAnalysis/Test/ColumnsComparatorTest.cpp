@@ -40,7 +40,8 @@ public:
             else
                 objects.push_back(MakeParagraph(LinesOfDrawnPage(*page, rect), TA_LeftAndRight));
         }
-        return MakeColumn(page, objects, 900);
+        // A column is no better than its parts.
+        return MakeColumn(page, objects, std::ranges::min_element(reading, {}, &CReadPart::Quality)->Quality);
     }
 
 private:

@@ -192,8 +192,8 @@ void addCaptions(const CPageContent& content, const CParts& parts, CTable& table
     add(parts.LinesBelow, CS_Below);
 }
 
-// A rule that begins under a number and goes on beyond the table.
-bool isRunOverByRule(const CPageContent& content, const CTable& table)
+// Whether a number is followed by a rule to write on: then this is a form.
+bool isForm(const CPageContent& content, const CTable& table)
 {
     const CTable::CContents& contents = table.GetContents();
     const CSRect beside =
@@ -268,7 +268,7 @@ void FilterTables(const CSearch& search, CTablesOfContents& tables)
                          }),
             tables.end());
     }
-    std::erase_if(tables, [&](const auto& table) { return isRunOverByRule(search.GetContent(), *table); });
+    std::erase_if(tables, [&](const auto& table) { return isForm(search.GetContent(), *table); });
     removeOverlappingCaptions(search, tables);
 }
 

@@ -1,35 +1,15 @@
 #include "TextColumns/TablesOfContents/TablesOfContentsExtractor.h"
 
-#include "Toolset/Test/DrawnPage.h"
+#include "Text/Test/TextLines.h"
+#include "TextColumns/TablesOfContents/ContentsAssembly.h"
+#include "TextColumns/Test/DrawnContents.h"
+#include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
 
 using namespace Velmora;
 
 namespace {
-
-using CRows = std::vector<std::string>;
-
-// Every second row stays free. A row of dots is a leader.
-Vtl::CPtr<CPageContent> drawPage(const CRows& rows)
-{
-    CRows spaced;
-    Vtl::CArray<CSRect> leaders;
-    for (std::string row : rows) {
-        const int top = 10 * static_cast<int>(spaced.size());
-        for (std::size_t start = 0; (start = row.find('.', start)) != std::string::npos;) {
-            const std::size_t end = row.find_first_not_of('.', start);
-            leaders.Add(CSRect(10 * static_cast<int>(start), top + 8, 10 * static_cast<int>(end), top + 10));
-            row.replace(start, end - start, end - start, ' ');
-        }
-        spaced.insert(spaced.end(), {row, ""});
-    }
-    const auto content = Test::DrawPage(spaced);
-    for (const CSRect& leader : leaders)
-        content->DottedSeparators[false]->Add(
-            new CDottedSeparator(leader, /*isVertical*/ false, CQuality::BestQuality));
-    return content;
-}
 
 // The numbers of entries, leaders and other lines, and the rows of the captions.
 std::string describe(const CTableOfContentsDocumentModelObject* table)
@@ -50,7 +30,7 @@ TEST(TablesOfContentsExtractor, FindsWhatReadsAsTitlesAndPageNumbers)
 {
     const struct {
         const char* What;
-        CRows Rows;
+        std::vector<std::string> Rows;
         const char *All, *Best;
     } cases[] = {
         {"gaps",
@@ -87,7 +67,7 @@ TEST(TablesOfContentsExtractor, FindsWhatReadsAsTitlesAndPageNumbers)
     };
     for (const auto& [what, rows, all, best] : cases) {
         SCOPED_TRACE(what);
-        const auto page = Corvaine::IPageObjects::Create(drawPage(rows));
+        const auto page = Corvaine::IPageObjects::Create(::Test::DrawContents(rows));
         const auto region = page->GetIntermediateRegion();
         const CExtractedLines lines = CLinesExtractor(*region, *page, {.SkipUnderlines = true}).Extract();
         const CTablesOfContentsExtractor extractor(*region, page, nullptr, lines, /*isRotatedImage*/ false);
@@ -95,4 +75,34 @@ TEST(TablesOfContentsExtractor, FindsWhatReadsAsTitlesAndPageNumbers)
         EXPECT_EQ(describe(tables.empty() ? nullptr : &*tables[0]), all);
         EXPECT_EQ(describe(extractor.ExtractBest()), best);
     }
+}
+
+TEST(TablesOfContentsExtractor, TablesThatWantOnePlace)
+{
+    const ::Test::CPlacedPage drawn;
+    const CPagePtr page = drawn.Create();
+    const auto makeTable = [&](int left, int top, int quality) {
+        const auto table = CTableOfContentsDocumentModelObject::Create(page);
+        for (int y = top; y < top + 100; y += 20) {
+            const auto lines =
+                ::Test::MakeLines(*page, {{left, y, left + 200, y + 10}, {left + 280, y, left + 300, y + 10}});
+            table->AddEntry({lines[0], lines[1]});
+        }
+        const auto caption = ::Test::MakeLines(*page, {{left, top - 50, left + 200, top - 40}});
+        table->SetCaption(CCaption(::Test::MakeParagraph(caption)), CS_Above);
+        table->Update(*drawn.Region);
+        table->SetQuality(CQuality(quality));
+        return table;
+    };
+    // Its caption lies in the one above it.
+    const auto upper = makeTable(0, 100, 700), lower = makeTable(0, 220, 900);
+    const auto overlapped = makeTable(50, 230, 800), poor = makeTable(0, 400, 511), ruled = makeTable(500, 100, 1000);
+    drawn.AddRule({802, 108, 900, 110}); // to be filled in
+
+    CTablesOfContents tables{upper, overlapped, poor, ruled, lower};
+    Contents::FilterTables({*drawn.Region, page, nullptr, /*IsRotatedImage*/ false}, tables);
+    EXPECT_EQ(tables, CTablesOfContents({lower, upper}));
+    EXPECT_FALSE(lower->HasCaption(CS_Above));
+    EXPECT_EQ(lower->GetQuality(), CQuality(900));
+    EXPECT_TRUE(upper->HasCaption(CS_Above));
 }

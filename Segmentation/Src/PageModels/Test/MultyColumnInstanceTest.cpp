@@ -1,0 +1,81 @@
+#include "PageModels/MultiColumn/MultyColumnDocumentModelInstance.h"
+
+#include "Models/Test/ScriptedGenerator.h"
+#include "Text/Test/TextLines.h"
+
+#include <gtest/gtest.h>
+
+using namespace Velmora;
+
+namespace {
+
+// One block of text.
+class CPart final : public CScriptedInstance {
+public:
+    CPart(const CDocumentModelGenerator& generator, const CSRect& rect)
+        : CScriptedInstance(generator, 512, Image::CreateRegion(rect))
+    {
+    }
+
+private:
+    Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override
+    {
+        const Vtl::CPtr<CFoundLayout> layout = new CFoundLayout;
+        AddBlocksOfParts<CFoundTextBlock>(*layout->Root, *GetRegion(), CFoundTextProperties{});
+        return layout;
+    }
+};
+
+Vtl::CPtr<const CTextColumnDocumentModelObject> makeColumn(const CPagePtr& page, const Vtl::CArray<CSRect>& lines)
+{
+    const auto paragraph = ::Test::MakeParagraph(::Test::MakeLines(*page, lines));
+    paragraph->SetOrigin(TParagraphOrigin::Body);
+    const auto column = CTextColumnDocumentModelObject::Create(page);
+    column->AddObject(paragraph);
+    column->Fill();
+    column->SetRegion(Image::CreateRegion(column->GetRect()));
+    return column;
+}
+
+}
+
+TEST(MultyColumnInstance, MeasuresTheBodyTextOfAllColumns)
+{
+    const auto generator = StartScript({{1024, 512}});
+    const auto& page = generator->GetContext().PageObjects;
+    const auto high = makeColumn(page, {{200, 0, 300, 20}}),
+               low = makeColumn(page, {{0, 0, 100, 10}, {0, 20, 100, 30}, {0, 40, 100, 50}});
+    const auto measure = [&](const auto&... columns) {
+        const CMultyColumnDocumentModelInstance instance(*generator, CQuality(512), {columns...}, {}, nullptr, nullptr);
+        return std::pair(instance.GetMeanStatisticA(), instance.GetMeanStatisticB());
+    };
+    EXPECT_EQ(measure(low, high), std::pair(13, 10)); // (3 * 10 + 20) / 4, rounded
+    EXPECT_EQ(measure(high), std::pair(20, -1));
+    EXPECT_EQ(measure(), std::pair(-1, -1));
+}
+
+TEST(MultyColumnInstance, PutsPartsInReadingOrder)
+{
+    const auto generator = StartScript({{1024, 512}});
+    const auto& page = generator->GetContext().PageObjects;
+    const CSRect left(0, 100, 100, 300), right(200, 100, 300, 300);
+    const auto makePart = [&](const CSRect& rect) {
+        return Vtl::CPtr<CDocumentModelInstance>(new CPart(*generator, rect));
+    };
+    CAnalyzedIncuts incuts;
+    const CSRect belowLeft(0, 320, 100, 340), between(120, 150, 180, 200), aboveRight(200, 40, 300, 60),
+        aboveBoth(50, 60, 250, 80), upper(0, 0, 300, 20), lower(0, 400, 300, 420);
+    for (const CSRect& rect : {belowLeft, between, aboveRight, aboveBoth})
+        incuts.Add({{.Rect = rect}, makePart(rect)});
+    const CMultyColumnDocumentModelInstance instance(*generator, CQuality(512),
+        {makeColumn(page, {left}), makeColumn(page, {right})}, incuts, makePart(upper), makePart(lower));
+
+    std::vector<CSRect> places;
+    for (const CFoundTextBlock* block : CollectFoundBlocks<CFoundTextBlock>(instance.GetFoundLayout()->GetBlocks()))
+        places.push_back(block->GetRect());
+    EXPECT_EQ(places, std::vector({upper, aboveBoth, aboveRight, left, right, belowLeft, between, lower}));
+    EXPECT_EQ(GetRegionRect(*instance.GetSecondaryResult()), CSRect(0, 0, 300, 420));
+    EXPECT_EQ(instance.GetSecondaryResult()->GetArea(), GetArea(upper) + GetArea(aboveBoth) + GetArea(aboveRight) +
+                                                            2 * GetArea(left) + GetArea(belowLeft) + GetArea(between) +
+                                                            GetArea(lower));
+}
