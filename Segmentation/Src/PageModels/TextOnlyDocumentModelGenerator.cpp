@@ -1,5 +1,6 @@
 #include "PageModels/TextOnlyDocumentModelGenerator.h"
 
+#include "PageModels/ReadingOrder.h"
 #include "PageModels/TextOnlyDocumentModelInstance.h"
 #include "PageModels/TextOnlyLines.h"
 #include "PageModels/TextOnlyObjects.h"
@@ -78,6 +79,7 @@ Vtl::CPtr<CDocumentModelInstance> CTextOnlyDocumentModelGenerator::GenerateNextI
     CUnconstrainedTexts texts;
     for (const auto& block : builder.BuildTextBlocks({lines.begin(), lines.end()}, obstacles, found.GetRegions()))
         texts.Add(CUnconstrainedText::BuildFromRegion(*block, /*isAdditional*/ false, &page));
+    SortForReading(texts);
 
     SetExhausted();
     return new CTextOnlyDocumentModelInstance(*this, std::move(texts), std::move(found), isEmergency);

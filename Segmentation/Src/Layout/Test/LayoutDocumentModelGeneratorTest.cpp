@@ -2,6 +2,7 @@
 #include "Layout/InstancesRanking.h"
 #include "Models/DocumentModelGeneratorCache.h"
 #include "Models/NestedLayouts.h"
+#include "PageModels/Turned/RtlDocumentModelGenerator.h"
 #include "Platform/Classification/ClassifiersManager.h"
 #include "Platform/Vantle/Setup.h"
 #include "Toolset/Test/DrawnPage.h"
@@ -291,6 +292,7 @@ TEST(LayoutGenerator, EveryPageGetsALayoutFromTheRealModels)
         int Mode;
     } cases[] = {{"en", AM_Default}, {"ar", AM_Default}, {"zh", AM_Default}, {"en", AM_TextExtraction},
         {"zh", AM_TextExtraction}};
+    CRtlDocumentModelGenerator::CreateModuleCache();
     for (const auto& [language, mode] : cases) {
         const Vtl::CPtr<Corvaine::ILanguageInfo> languages = new Corvaine::ILanguageInfo;
         languages->Languages = {language};
@@ -301,6 +303,7 @@ TEST(LayoutGenerator, EveryPageGetsALayoutFromTheRealModels)
             makeContext(BuildEnabledModels(*languages, params, nullptr), BuildAnalysisFlags(params), {languages}));
         EXPECT_NE(contest->GetNextInstanceAtLeast(CQuality::WorstQuality), nullptr) << language << ' ' << mode;
     }
+    CRtlDocumentModelGenerator::DestroyModuleCache();
 }
 
 TEST(LayoutGenerator, CancellingAtAnyQuestionLeavesNothingHoldingThePage)
