@@ -174,23 +174,30 @@ CChartObjects CChartsExtractor::Extract() const
     CChartObjects objects;
     for (const auto& chart : *charts) {
         const auto object = CChartDocumentModelObject::CreateFromChart(chart, page);
-        const auto addTexts = [&](const CAdditionalTextBlocks& blocks) {
-            for (const auto& block : blocks) {
-                if (isText(*block, chart->GetTextHeight(), *page, recognizer))
-                    object->AddText(CUnconstrainedText::BuildFromRegion(*block, /*isAdditional*/ false, page));
-            }
-        };
-        if (options.EnableTexts) {
-            addTexts(chart->GetTextBlocks());
-            if (const auto* flowChart = dynamic_cast<const CFlowChart*>(&*chart)) {
-                for (const auto& element : flowChart->GetElements())
-                    addTexts(element->GetTexts());
-            }
-        }
         object->Update();
+        if (options.EnableTexts)
+            FetchChartTexts(*object, recognizer);
         objects.Add(object);
     }
     return objects;
+}
+
+void FetchChartTexts(CChartDocumentModelObject& object, const Vtl::CPtr<Corvaine::IRecognizer>& recognizer)
+{
+    const CChart& chart = object.GetChart();
+    const CPagePtr& page = object.GetSource();
+    const auto addTexts = [&](const CAdditionalTextBlocks& blocks) {
+        for (const auto& block : blocks) {
+            if (isText(*block, chart.GetTextHeight(), *page, recognizer))
+                object.AddText(CUnconstrainedText::BuildFromRegion(*block, /*isAdditional*/ false, page));
+        }
+    };
+    addTexts(chart.GetTextBlocks());
+    if (const auto* flowChart = dynamic_cast<const CFlowChart*>(&chart)) {
+        for (const auto& element : flowChart->GetElements())
+            addTexts(element->GetTexts());
+    }
+    object.Update();
 }
 
 void CChartsExtractor::CreateCache()

@@ -32,4 +32,7 @@ private:
     const CChartsExtractorOptions options;
 };
 
+// Gives an object that came without them the texts of its chart.
+void FetchChartTexts(CChartDocumentModelObject& object, const Vtl::CPtr<Corvaine::IRecognizer>& recognizer);
+
 }

@@ -114,6 +114,14 @@ Vtl::CPtr<CPictureDocumentModelObject> CPicturesExtractor::Extract(bool isImage)
     return createPicture(picture, search);
 }
 
+void CPicturesExtractor::FetchTexts(CPictureDocumentModelObject& picture) const
+{
+    const CPictureSearch search(area, page);
+    for (const auto& text : FetchTextInPicture(search, picture.GetRegion().Rect, *CPictureSurroundings(search).Lines))
+        picture.AddInnerObject(text);
+    picture.Update();
+}
+
 CPictureObjects CPicturesExtractor::ExtractAll() const
 {
     constexpr CQuality minQuality(256);

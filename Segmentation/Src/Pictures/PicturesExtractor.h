@@ -29,6 +29,9 @@ public:
     // it is an image.
     Vtl::CPtr<CPictureDocumentModelObject> Extract(bool isImage = false) const;
 
+    // Gives a picture of the area that came without them the texts in it.
+    void FetchTexts(CPictureDocumentModelObject& picture) const;
+
     // Every picture in a column of text, from top to bottom, without the worst.
     CPictureObjects ExtractAll() const;
 

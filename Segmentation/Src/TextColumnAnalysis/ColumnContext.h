@@ -47,7 +47,7 @@ public:
     // How its tables are to be judged.
     CTableQualityCalculatorParams GetTableQualityParams() const;
 
-    const CChartObjects& GetCharts() const;
+    const CChartObjects& GetCharts() const; // without their texts
     // For each row of the column, how many of its pixels probably belong to a table.
     const Vtl::CArray<int>& GetProbabilityHistogram() const;
     // The column in gray, white outside its region, with at most 256 pixels on the longer side.

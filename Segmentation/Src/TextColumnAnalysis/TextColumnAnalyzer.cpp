@@ -1,6 +1,7 @@
 #include "TextColumnAnalysis/TextColumnAnalyzer.h"
 
 #include "Context/Settings.h"
+#include "TextColumnAnalysis/Arcs/PicturesInArcs.h"
 #include "TextColumnAnalysis/Comparators/ColumnsComparator.h"
 #include "TextColumnAnalysis/Paths/ColumnDivisionGraph.h"
 #include "TextColumnAnalysis/Paths/ColumnPathsGenerator.h"
@@ -26,6 +27,8 @@ struct CTextColumnAnalyzer::CAnalysis {
     // Neither is there if the column can't be cut.
     std::optional<CColumnDivisionGraph> Graph;
     std::optional<CColumnPathsGenerator> Paths;
+    // What the generated columns were made of.
+    std::unordered_map<const CTextColumnDocumentModelObject*, Vtl::CArray<CArcAnalysisResultPtr>> Readings;
 };
 
 namespace {
@@ -164,12 +167,16 @@ void CTextColumnAnalyzer::generateColumn()
 {
     constexpr int maxColumnsCount = 20;
     if (const std::optional<CColumnPath> path = analysis->Paths->GetNextPath()) {
-        if (const auto column = createColumn(*path))
+        if (const auto column = createColumn(*path)) {
             columns.Add(column);
+            analysis->Readings[column] = path->Readings;
+        }
     }
     const CQuality bound = analysis->Paths->GetQualityBound();
     if (bound == CQuality::WorstQuality || bound < options.MinQuality || columns.Size() == maxColumnsCount) {
         orderColumns();
+        for (const auto& column : columns)
+            FetchInnerTexts(analysis->Readings[column], analysis->Column);
         analysis = nullptr;
     }
 }

@@ -3,9 +3,9 @@
 #include "Charts/Bars/BarChart.h"
 #include "Lines/DropCapDocumentModelObject.h"
 #include "Pictures/PictureQualityCalculator.h"
-#include "Pictures/PicturesExtractor.h"
 #include "Pictures/Screenshots/ScreenshotsExtractor.h"
 #include "TextColumnAnalysis/Arcs/LooseWords.h"
+#include "TextColumnAnalysis/Arcs/PicturesInArcs.h"
 #include "TextColumns/TablesOfContents/TablesOfContentsExtractor.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
@@ -95,28 +95,17 @@ CQuality ratePicture(const CArcArea& arc)
             arc.Rect, CollectObjectsInside(*arc.Context.GetContent().WordFragments, arc.Rect, *arc.Region));
 }
 
-bool shouldFetchHiddenText(const CArcArea& arc)
-{
-    return !arc.Context.Has(AF_ProhibitHiddenText);
-}
-
 CFoundObject findPicture(const CArcArea& arc)
 {
-    CPicturesSearchArea area{
-        .Region = arc.Region, .Paragraphs = arc.CollectParagraphs(), .TextHeight = arc.Context.GetTypicalLineHeight()};
-    const CExtractedLines lines = arc.SelectLines(/*areLinesInside*/ true);
-    area.Words = {lines.LeftoverFragments.begin(), lines.LeftoverFragments.end()};
-    return describe(CPicturesExtractor(std::move(area), arc.Context.PageObjects,
-        {.ShouldFetchText = shouldFetchHiddenText(arc), .UseSeparators = true})
-                        .Extract());
+    return describe(FindPicture(arc));
 }
 
 // Screenshots
 
 CFoundObject findScreenshot(const CArcArea& arc)
 {
-    return describe(CScreenshotsExtractor(
-        arc.Context.PageObjects, *arc.Region, arc.Context.GetTypicalLineHeight(), shouldFetchHiddenText(arc))
+    return describe(CScreenshotsExtractor(arc.Context.PageObjects, *arc.Region, arc.Context.GetTypicalLineHeight(),
+        /*shouldFetchText*/ !arc.Context.Has(AF_ProhibitHiddenText))
                         .ExtractLargest());
 }
 
