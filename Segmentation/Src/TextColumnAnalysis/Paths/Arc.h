@@ -6,7 +6,7 @@
 namespace Velmora {
 
 // A band of a column, from one split point to a later one, that is read as one piece. What it may be is found out step by
-// step, and only as far as somebody asks.
+// step, and only as far as somebody asks: most bands are never looked at.
 class CArc {
 public:
     // The weight is the band's share of the column's height, above 0.
@@ -21,7 +21,7 @@ public:
     double GetWeight() const { return weight; }
 
     const Vtl::CArray<CArcAnalysisResultPtr>& GetReadings() const { return readings; } // in the order of finding
-    // No reading that is still to come is better; the worst quality: none will come.
+    // No reading that is still to come is better; the worst quality: none will come. It only falls.
     virtual CQuality GetQualityBound() const = 0;
     // Takes one step, which may find a reading.
     void ReadOn()
@@ -39,6 +39,12 @@ private:
 };
 
 // Its nodes are the split points. Each way through it divides the column in another way.
-using CDivisionGraph = Tvo::CLdGraph<CArc>;
+class CDivisionGraph : public Tvo::CLdGraph<CArc> {
+public:
+    using CLdGraph::CLdGraph;
+
+    // Called before the arcs of a node are asked for the first time, and perhaps again: so they may be made no earlier.
+    virtual void PrepareArcs(int /*node*/) {}
+};
 
 }

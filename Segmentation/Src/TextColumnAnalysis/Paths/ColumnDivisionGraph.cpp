@@ -1,7 +1,6 @@
 #include "TextColumnAnalysis/Paths/ColumnDivisionGraph.h"
 
 #include "TextColumnAnalysis/Arcs/OrArcAnalyzer.h"
-#include "TextColumnAnalysis/Paths/ArcEndsFinder.h"
 
 namespace Velmora {
 
@@ -9,38 +8,56 @@ namespace {
 
 class CColumnArc final : public CArc {
 public:
-    CColumnArc(int from, int to, double weight, const CColumnContext& column, const CSRect& rect)
-        : CArc(from, to, weight), analyzer(column, GetIntersection(*column.GetRegion(), rect), column.GetArcKinds())
+    CColumnArc(int from, int to, double weight, const CColumnContext& column, CSInterval rows)
+        : CArc(from, to, weight), column(column), rows(rows)
     {
     }
 
-    CQuality GetQualityBound() const override { return analyzer.GetQuality(); }
+    CQuality GetQualityBound() const override
+    {
+        return analyzer != nullptr ? analyzer->GetQuality() : CQuality::BestQuality;
+    }
 
 private:
-    CArcAnalysisResultPtr analyze() override { return analyzer.Analyze(); }
+    // Even a first glance at the band costs so much that it is a step of its own.
+    CArcAnalysisResultPtr analyze() override
+    {
+        if (analyzer != nullptr)
+            return analyzer->Analyze();
+        const CSRect band = MakeRect(GetColumns(column.GetRect()), rows, false);
+        analyzer = std::make_unique<COrArcAnalyzer>(column, GetIntersection(*column.GetRegion(), band), getKinds());
+        return nullptr;
+    }
+    CArcKinds getKinds() const
+    {
+        CArcKinds kinds = column.GetArcKinds();
+        for (int kind = AK_Text; kind <= AK_Empty; ++kind) {
+            if (column.GetCutOffIntervals().IsCutOff(rows, static_cast<TArcKind>(kind)))
+                kinds -= static_cast<TArcKind>(kind);
+        }
+        return kinds;
+    }
 
-    COrArcAnalyzer analyzer;
+    const CColumnContext& column;
+    const CSInterval rows;
+    std::unique_ptr<COrArcAnalyzer> analyzer; // null before the first step
 };
 
 }
 
 CColumnDivisionGraph::CColumnDivisionGraph(const CColumnContext& column, const CColumnSplitPoints& cuts)
-    : CDivisionGraph(0, cuts.Size() - 1)
+    : CDivisionGraph(0, cuts.Size() - 1), column(column), cuts(cuts), endsFinder(column, cuts)
 {
-    const CArcEndsFinder endsFinder(column, cuts);
+}
+
+void CColumnDivisionGraph::PrepareArcs(int node)
+{
+    if (GetOutgoingArcsCount(node) > 0)
+        return;
     const double height = cuts.back().GetMiddle() - cuts.front().GetMiddle();
-    // A band begins only where another one ends.
-    Vtl::CArray<bool> isReached(cuts.Size());
-    isReached[0] = true;
-    for (int from = 0; from < GetLast(); ++from) {
-        if (!isReached[from])
-            continue;
-        for (const int to : endsFinder.Find(from)) {
-            const CSInterval rows(cuts[from].GetMiddle(), cuts[to].GetMiddle());
-            AddArc(std::make_unique<CColumnArc>(
-                from, to, rows.Length() / height, column, MakeRect(GetColumns(column.GetRect()), rows, false)));
-            isReached[to] = true;
-        }
+    for (const int end : endsFinder.Find(node)) {
+        const CSInterval rows(cuts[node].GetMiddle(), cuts[end].GetMiddle());
+        AddArc(std::make_unique<CColumnArc>(node, end, rows.Length() / height, column, rows));
     }
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "TextColumnAnalysis/Paths/Arc.h"
-#include "TextColumnAnalysis/SplitPoints/ColumnSplitPoint.h"
+#include "TextColumnAnalysis/Paths/ArcEndsFinder.h"
 
 namespace Velmora {
 
@@ -10,6 +10,13 @@ class CColumnDivisionGraph final : public CDivisionGraph {
 public:
     // Both are lent. The split points are in order, the first and the last one hard.
     CColumnDivisionGraph(const CColumnContext& column, const CColumnSplitPoints& cuts);
+
+    void PrepareArcs(int node) override;
+
+private:
+    const CColumnContext& column;
+    const CColumnSplitPoints& cuts;
+    const CArcEndsFinder endsFinder;
 };
 
 }

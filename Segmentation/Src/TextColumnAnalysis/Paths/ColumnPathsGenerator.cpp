@@ -5,8 +5,8 @@
 #include <cmath>
 
 // The quality of a path is the geometric mean of its bands' qualities, weighted by their heights, times what speaks against
-// their succession. So logarithms add up, and a path can't become better than its own sum plus the best one from its end
-// to the bottom of the column, for bounds only fall. The first complete path that comes to the top is the best.
+// their succession. So logarithms add up, and a path that grows never becomes better. The first complete one that comes to
+// the top is the best.
 
 namespace Velmora {
 
@@ -30,28 +30,20 @@ struct CColumnPathsGenerator::CPartialPath : Vtl::CFastObject {
     CArc* Arc;
     CArcAnalysisResultPtr Reading; // null: the path waits for the next one
     int ReadingIndex;
-    double LogQuality; // of the path so far
-    double Estimate;   // of the best path that it can become
+    double LogQuality; // of the path so far, with the bound of a reading that is still to come
 
-    CQuality GetQualityBound() const { return fromLog(Estimate); }
+    CQuality GetQualityBound() const { return fromLog(LogQuality); }
 };
 
 // Of equally promising paths the one that has come further goes on.
 bool CColumnPathsGenerator::isLessPromising(const CPartialPathPtr& a, const CPartialPathPtr& b)
 {
-    return std::pair(a->Estimate, a->Arc->GetTo()) < std::pair(b->Estimate, b->Arc->GetTo());
+    return std::pair(a->LogQuality, a->Arc->GetTo()) < std::pair(b->LogQuality, b->Arc->GetTo());
 }
 
-CColumnPathsGenerator::CColumnPathsGenerator(const CDivisionGraph& graph, bool isExhaustive)
-    : graph(graph), isExhaustive(isExhaustive), bounds(graph.GetLast() + 1, toLog(CQuality::WorstQuality))
+CColumnPathsGenerator::CColumnPathsGenerator(CDivisionGraph& graph, bool isExhaustive)
+    : graph(graph), isExhaustive(isExhaustive)
 {
-    bounds.back() = 0;
-    for (int node = graph.GetLast() - 1; node >= 0; --node) {
-        for (int i = 0; i < graph.GetOutgoingArcsCount(node); ++i) {
-            const CArc& arc = *graph.GetOutgoingArc(node, i);
-            bounds[node] = std::max(bounds[node], arc.GetWeight() * toLog(arc.GetQualityBound()) + bounds[arc.GetTo()]);
-        }
-    }
     expand(nullptr);
 }
 CColumnPathsGenerator::~CColumnPathsGenerator() = default;
@@ -88,13 +80,14 @@ std::optional<CColumnPath> CColumnPathsGenerator::GetNextPath()
     std::ranges::reverse(result.Readings);
     // Later ones may lag behind by as much again as this one misses the best quality, and a little more.
     const double allowedLag = isExhaustive ? 0.7 : 0.875;
-    minQuality = std::max(minQuality, fromLog(2 * path->Estimate + std::log(allowedLag)));
+    minQuality = std::max(minQuality, fromLog(2 * path->LogQuality + std::log(allowedLag)));
     return result;
 }
 
 void CColumnPathsGenerator::expand(const CPartialPathPtr& path)
 {
     const int node = path != nullptr ? path->Arc->GetTo() : graph.GetFirst();
+    graph.PrepareArcs(node);
     for (int i = 0; i < graph.GetOutgoingArcsCount(node); ++i)
         addReadings(path, *graph.GetOutgoingArc(node, i), 0);
 }
@@ -114,7 +107,6 @@ void CColumnPathsGenerator::addReadings(const CPartialPathPtr& parent, CArc& arc
             if (reading != nullptr)
                 path->LogQuality += toLog(RateSuccession(*parent->Reading, *reading));
         }
-        path->Estimate = path->LogQuality + bounds[arc.GetTo()];
         push(path);
     };
     const auto& readings = arc.GetReadings();

@@ -17,7 +17,7 @@ struct CColumnPath {
 class CColumnPathsGenerator {
 public:
     // The graph is lent; its arcs will be read. In a thorough analysis also readings come that are further behind the best.
-    CColumnPathsGenerator(const CDivisionGraph& graph, bool isExhaustive);
+    CColumnPathsGenerator(CDivisionGraph& graph, bool isExhaustive);
     ~CColumnPathsGenerator();
 
     // No path that is still to come is better; the worst quality: none will come.
@@ -36,9 +36,8 @@ private:
     CPartialPathPtr pop();
     bool isDividedInVain(const CPartialPath& path) const;
 
-    const CDivisionGraph& graph;
+    CDivisionGraph& graph;
     const bool isExhaustive;
-    Vtl::CArray<double> bounds;        // for each node, the logarithm of the best way from there to the end
     Vtl::CArray<CPartialPathPtr> heap; // the most promising first
     int pushCount = 0;
     CQuality minQuality = CQuality::WorstQuality;

@@ -111,7 +111,7 @@ void addBoxes(const CColumnContext& column, const Image::IRegion& part, CSInterv
 bool canMerge(
     const CColumnContext& column, const CRectangularAreasMapBody& obstacles, CSInterval upper, CSInterval lower)
 {
-    if (Intersects(upper, lower))
+    if (upper.end >= lower.start) // nothing fits between them
         return true;
     const long long maxArea = 1LL * column.GetTypicalLineHeight() * column.GetTypicalLineHeight() / 2;
     long long area = 0;

@@ -39,12 +39,11 @@ void drawPhotograph(CCanvas& canvas, int top)
         [](double x, double y) { return 130 + static_cast<int>(120 * std::sin(70 * x + 9 * y) * std::cos(25 * y)); });
 }
 
-std::optional<CAnalyzedColumn> readBest(
-    const CCanvas& canvas, CAnalysisFlags flags = {}, CTextColumnAnalyzerOptions options = {})
+std::optional<CAnalyzedColumn> readBest(const CCanvas& canvas, CTextColumnAnalyzerOptions options = {})
 {
     const auto page = Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_Gray));
     options.KeepBestColumnOnly = true;
-    return CTextColumnAnalyzer(DescribeColumn(page, flags), std::move(options)).GetNextColumn(10000);
+    return CTextColumnAnalyzer(DescribeColumn(page), std::move(options)).GetNextColumn(10000);
 }
 
 // "text", "table" and so on; several paragraphs in a row are one text.
@@ -72,7 +71,6 @@ TEST(TextColumnAnalyzer, TellsWhatFollowsFromTopToBottom)
         const char* what;
         void (*draw)(CCanvas&);
         const char* contents;
-        CAnalysisFlags flags = {};
     } cases[] = {
         {"an empty page", [](CCanvas&) {}, "none"},
         {"plain text", [](CCanvas& canvas) { drawText(canvas, 60, 40); }, " text"},
@@ -83,13 +81,6 @@ TEST(TextColumnAnalyzer, TellsWhatFollowsFromTopToBottom)
                 drawText(canvas, 380, 20);
             },
             " text table text"},
-        {"the same, but nothing else than text may be found",
-            [](CCanvas& canvas) {
-                drawText(canvas, 60, 10);
-                drawTable(canvas, 220);
-                drawText(canvas, 380, 20);
-            },
-            " text", {AF_ProhibitTables, AF_ProhibitPictures, AF_ProhibitCharts}},
         {"a photograph between texts",
             [](CCanvas& canvas) {
                 drawText(canvas, 60, 10);
@@ -104,11 +95,11 @@ TEST(TextColumnAnalyzer, TellsWhatFollowsFromTopToBottom)
             },
             " text picture"},
     };
-    for (const auto& [what, draw, contents, flags] : cases) {
+    for (const auto& [what, draw, contents] : cases) {
         SCOPED_TRACE(what);
         CCanvas canvas(600, 700, resolution);
         draw(canvas);
-        EXPECT_EQ(describe(readBest(canvas, flags)), contents);
+        EXPECT_EQ(describe(readBest(canvas)), contents);
     }
 }
 
@@ -132,7 +123,7 @@ TEST(TextColumnAnalyzer, LeavesIncutsOut)
     };
     for (const auto& [what, incut, contents] : cases) {
         SCOPED_TRACE(what);
-        const std::optional<CAnalyzedColumn> column = readBest(canvas, {}, {.Incuts = {incut}});
+        const std::optional<CAnalyzedColumn> column = readBest(canvas, {.Incuts = {incut}});
         ASSERT_EQ(describe(column), contents);
         if (!column)
             continue;
