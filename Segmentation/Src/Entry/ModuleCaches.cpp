@@ -3,6 +3,7 @@
 #include "Charts/ChartsExtractor.h"
 #include "Models/DocumentModelGeneratorCache.h"
 #include "PageModels/Cjk/CjkDocumentModelGenerator.h"
+#include "PageModels/Turned/RtlDocumentModelGenerator.h"
 #include "Tables/Hypotheses/TableHypothesesFinder.h"
 #include "Tables/TableAnalyzer.h"
 #include "Tables/TablesExtractor.h"
@@ -16,7 +17,7 @@ std::span<const CModuleCache> GetModuleCaches()
         {CDocumentModelGeneratorCache::CreateModuleCache, CDocumentModelGeneratorCache::DestroyModuleCache, 2},
         {CTableAnalyzer::CreateAnalysesCache, CTableAnalyzer::DestroyAnalysesCache, 0},
         {CCjkDocumentModelGenerator::CreateModuleCache, CCjkDocumentModelGenerator::DestroyModuleCache, 3},
-        {[] { NotBuiltYet("PageModels"); }, [] {}, 4}, // of the right-to-left generator
+        {CRtlDocumentModelGenerator::CreateModuleCache, CRtlDocumentModelGenerator::DestroyModuleCache, 4},
         {CChartsExtractor::CreateCache, CChartsExtractor::DestroyCache, 6},
         {CTablesExtractor::CreateCache, CTablesExtractor::DestroyCache, 5},
         {[] { NotBuiltYet("BusinessPages"); }, [] {}, 1}, // of the locator of a business letter's objects

@@ -8,10 +8,10 @@
 #include "FoundLayout/SkippedXRasterImagesAdder.h"
 #include "FoundLayout/SkippedXTextRunsAdder.h"
 #include "Layout/LayoutDocumentModelGenerator.h"
+#include "PageModels/Turned/InvertedLayoutDocumentModelGenerator.h"
 #include "Pictures/SolidLayersFinder.h"
 #include "Platform/Vantle/Registry.h"
 #include "Separators/SeparatorsFinder.h"
-#include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {
 
@@ -97,9 +97,11 @@ CDocumentModelContext CPageRoad::createContext(const CRegionPtr& pageRegion) con
 Vtl::CPtr<CFoundLayout> CPageRoad::runContest(CDocumentModelContext context) const
 {
     context.EnabledModels = ComputeEnabledModels(*session.Page, *session.PageParams, *session.TableParams, callback);
-    NotBuiltYet("PageModels"); // the inverted-layout generator takes this one's place where dark zones are worth it
-    const Vtl::CPtr<CDocumentModelGenerator> generator =
-        new CLayoutDocumentModelGenerator(nullptr, session.PageParams->GetPageSize());
+    Vtl::CPtr<CDocumentModelGenerator> generator;
+    if (CInvertedLayoutDocumentModelGenerator::IsZoneWorthAnalysing(*session.Page, *context.GetRegion()))
+        generator = new CInvertedLayoutDocumentModelGenerator;
+    else
+        generator = new CLayoutDocumentModelGenerator(nullptr, session.PageParams->GetPageSize());
     generator->Initialize(context);
     const Vtl::CPtr<CDocumentModelInstance> best = generator->GetNextInstanceAtLeast(CQuality::WorstQuality);
     return best ? best->GetFoundLayout() : nullptr;

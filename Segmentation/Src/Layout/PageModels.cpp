@@ -1,7 +1,11 @@
 #include "Layout/PageModels.h"
 
 #include "PageModels/Cjk/CjkDocumentModelGenerator.h"
+#include "PageModels/EmptyPage/EmptyPageModelGenerator.h"
+#include "PageModels/TableOfContents/TableOfContentsDocumentModelGenerator.h"
 #include "PageModels/TextOnlyDocumentModelGenerator.h"
+#include "PageModels/Turned/RtlDocumentModelGenerator.h"
+#include "PageModels/TwoPages/TwoPagesDocumentModelGenerator.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {
@@ -21,13 +25,13 @@ std::span<const CPageModel> GetPageModels()
 {
     using enum TPageModelGroup;
     static const CPageModel models[] = {
-        {DMK_TwoPagesModel, DoublePage, (NotBuiltYet("TwoPagesModel"), nullptr)},
+        {DMK_TwoPagesModel, DoublePage, create<CTwoPagesDocumentModelGenerator>},
 
         {DMK_ShadowModel, Frame, (NotBuiltYet("ShadowModel"), nullptr)}, // takes the page size
         {DMK_LegalPreprintedModel, Frame, (NotBuiltYet("LegalPreprintedModel"), nullptr)},
         {DMK_VendrixPageModel, Frame, (NotBuiltYet("VendrixPageModel"), nullptr)},
 
-        {DMK_RtlModel, Page, (NotBuiltYet("RtlModel"), nullptr), /*EndsGroup*/ true},
+        {DMK_RtlModel, Page, create<CRtlDocumentModelGenerator>, /*EndsGroup*/ true},
         {DMK_RunningTitlesModel, Page, (NotBuiltYet("RunningTitlesModel"), nullptr)},
         {DMK_CjkModel, Page, create<CCjkDocumentModelGenerator>, /*EndsGroup*/ true},
         {DMK_CompoundPageModel, Page, (NotBuiltYet("CompoundPageModel"), nullptr)},
@@ -35,7 +39,7 @@ std::span<const CPageModel> GetPageModels()
         {DMK_ExhaustiveSingleColumnModel, Page, (NotBuiltYet("ExhaustiveSingleColumnModel"), nullptr)},
         {DMK_MultyColumnModel, Page, (NotBuiltYet("MultyColumnModel"), nullptr)},
         {DMK_TwoColumnsWithLineNumbersColumnBetweenModel, Page, (NotBuiltYet("TwoColumnsWithLineNumbers"), nullptr)},
-        {DMK_TableOfContentsModel, Page, (NotBuiltYet("TableOfContentsModel"), nullptr)},
+        {DMK_TableOfContentsModel, Page, create<CTableOfContentsDocumentModelGenerator>},
         {DMK_MarginTextModel, Page, (NotBuiltYet("MarginTextModel"), nullptr)},
         {DMK_ComplexPicturesModel, Page, (NotBuiltYet("ComplexPicturesModel"), nullptr)},
         {DMK_BusinessLetterModel, Page, (NotBuiltYet("BusinessLetterModel"), nullptr)},
@@ -43,7 +47,7 @@ std::span<const CPageModel> GetPageModels()
         {DMK_KeyValueModel, Page, (NotBuiltYet("KeyValueModel"), nullptr)},
         {DMK_TwinTablesModel, Page, (NotBuiltYet("TwinTablesModel"), nullptr)},
         {DMK_OnePictureModel, Page, (NotBuiltYet("OnePictureModel"), nullptr)}, // takes IsOnlyModel
-        {DMK_EmptyPageModel, Page, (NotBuiltYet("EmptyPageModel"), nullptr)},
+        {DMK_EmptyPageModel, Page, create<CEmptyPageModelGenerator>},
         {DMK_TextOnlyModel, Page, create<CTextOnlyDocumentModelGenerator, /*isEmergency*/ false>},
 
         {DMK_EmergencyModel, Emergency, create<CTextOnlyDocumentModelGenerator, /*isEmergency*/ true>},

@@ -100,4 +100,16 @@ void CTextColumnDocumentModelObject::SetRegion(Vtl::CPtr<const Image::IRegion> v
     region = std::move(value);
 }
 
+CDocumentModelObjects ExpandTextColumns(const CDocumentModelObjects& objects)
+{
+    CDocumentModelObjects expanded;
+    for (const auto& object : objects) {
+        if (object->GetType() == DMOT_TextColumn)
+            expanded.AppendArray(Vtl::CheckedCast<CTextColumnDocumentModelObject>(&*object)->GetObjects());
+        else
+            expanded.Add(object);
+    }
+    return expanded;
+}
+
 }

@@ -92,4 +92,7 @@ private:
 
 using CTextColumns = Vtl::CArray<Vtl::CPtr<CTextColumnDocumentModelObject>>;
 
+// The objects with those of each column in its place, without marks.
+CDocumentModelObjects ExpandTextColumns(const CDocumentModelObjects& objects);
+
 }

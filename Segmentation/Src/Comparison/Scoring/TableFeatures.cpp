@@ -3,7 +3,7 @@
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
 #include "Tables/IndependentCellsAgglomerate.h"
 #include "Tables/TableVsListConflictResolver.h"
-#include "Toolset/Src/NotBuiltYet.h"
+#include "TextColumns/TextColumnDocumentModelObject.h"
 
 namespace Velmora {
 
@@ -20,10 +20,9 @@ void AddTableFeatures(
 {
     CDocumentModelObjects objects;
     instance.CollectObjects(objects);
-    NotBuiltYet("TextColumns"); // the objects of text columns, too
     bool hasList = false;
     int framedCount = 0, framesLength = 0;
-    for (const CDocumentModelObject* object : objects) {
+    for (const CDocumentModelObject* object : ExpandTextColumns(objects)) {
         const CTableStructure* structure = nullptr;
         if (const auto* table = dynamic_cast<const CTableDocumentModelObject*>(object)) {
             structure = table->GetTable().Structure;

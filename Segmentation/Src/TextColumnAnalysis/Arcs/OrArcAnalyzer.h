@@ -15,7 +15,6 @@ class COrArcAnalyzer {
 public:
     // The context is lent. An arc without pixels can be nothing but AK_Empty.
     COrArcAnalyzer(const CColumnContext& context, const Vtl::CPtr<const Image::IRegion>& arc, CArcKinds kinds);
-    ~COrArcAnalyzer();
 
     // No reading that is still to come is better. It only falls; the worst quality: none will come.
     CQuality GetQuality() const;
@@ -23,7 +22,7 @@ public:
     CArcAnalysisResultPtr Analyze();
 
 private:
-    CQuality getQualityInContest(const CArcAnalyzer& analyzer) const; // the worst: it is out
+    bool isOut(const CArcAnalyzer& analyzer) const;
 
     Vtl::CPointerArray<CArcAnalyzer> analyzers; // by kind
     CQuality minQuality = CQuality::WorstQuality;

@@ -34,7 +34,7 @@ public:
 
 private:
     const Image::IRegion& region;
-    const CPagePtr& page;
+    const CPagePtr page;
     CRxycPage* const cut;
     const CExtractedLines& extracted;
     const bool isRotatedImage;

@@ -1,0 +1,104 @@
+#include "PageModels/SingleColumn/ExhaustiveSingleColumnDocumentModelGenerator.h"
+
+#include "Pictures/PictureDocumentModelObject.h"
+#include "Rxyc/RxycPage.h"
+#include "Separators/SeparatorsBoxCreatorByRect.h"
+#include "Tables/TableDocumentModelObject.h"
+#include "Text/Paragraphs/ParagraphDocumentModelObject.h"
+#include "TextColumns/Quality/TextColumnQualityCalculator.h"
+
+namespace Velmora {
+
+namespace {
+
+bool isParagraph(const CDocumentModelObject* object)
+{
+    return object->GetType() == DMOT_Paragraph;
+}
+
+// By its own frame, or by rules above and below it and some at its sides.
+bool isFramedPicture(const CDocumentModelObject& object, int lineHeight)
+{
+    const auto* picture = dynamic_cast<const CPictureDocumentModelObject*>(&object);
+    if (picture == nullptr || picture->IsRectNonEmpty())
+        return picture != nullptr;
+    const auto box = CSeparatorsBoxCreatorByRect(*object.GetSource()->GetContent(), lineHeight,
+        {.MinCoverageRatio = {4, 10}})
+                         .CreateBox(GetRegionRect(*picture->GetRegion().Region));
+    return box && !box->Sides[S_Top].Separators.empty() && !box->Sides[S_Bottom].Separators.empty();
+}
+
+bool isRuledTable(const CDocumentModelObject& object)
+{
+    const auto* table = dynamic_cast<const CTableDocumentModelObject*>(&object);
+    return table != nullptr && table->GetTable().Structure->GetGrid().HasRuledBorders();
+}
+
+// Nothing in it could be something else: an exhaustive reading would find the same.
+bool isPlainColumn(const CSingleColumnDocumentModelInstance& instance, int lineHeight)
+{
+    const CDocumentModelObjects& objects = instance.GetTextColumn().GetObjects();
+    const bool isSingleTable = objects.Size() == 1 && objects[0]->GetType() == DMOT_Table;
+    return !instance.GetIncuts().empty() || isSingleTable ||
+           std::ranges::all_of(objects,
+               [&](const auto& object) { return isParagraph(object) || isFramedPicture(*object, lineHeight); }) ||
+           std::ranges::all_of(objects, [](const auto& object) {
+               return isParagraph(object) || object->GetType() == DMOT_IndependentCellsAgglomerate ||
+                      isRuledTable(*object);
+           });
+}
+
+}
+
+int CExhaustiveSingleColumnDocumentModelGenerator::EstimateWork() const
+{
+    return InterpolateByQuality(0, 200, GetQualityUpperBound());
+}
+
+bool CExhaustiveSingleColumnDocumentModelGenerator::AcceptsInstance(const CDocumentModelInstance& instance) const
+{
+    const int knownHeight = instance.GetMeanStatisticA();
+    const int lineHeight = knownHeight == -1 ? CTextColumnQualityCalculator::GetDefaultTextHeight(
+                                                   context.PageObjects->GetContent()->GetResolution())
+                                             : knownHeight;
+    if (const auto* singleColumn = dynamic_cast<const CSingleColumnDocumentModelInstance*>(&instance))
+        return !isPlainColumn(*singleColumn, lineHeight);
+    if (instance.GetKind() != DMK_OnePictureModel)
+        return true;
+    return std::ranges::none_of(CollectInstanceObjectsOfType(instance, DMOT_Picture),
+        [&](const auto& picture) { return isFramedPicture(*picture, lineHeight); });
+}
+
+void CExhaustiveSingleColumnDocumentModelGenerator::Prepare()
+{
+    constexpr CQuality minSplitQuality(960), minColumnQuality(512);
+    const Image::IRegion& region = *context.GetRegion();
+    if (!context.IsTextTypeTwo() && CountParts(region) <= 1 &&
+        SetTextArea(GetBoundingRect(
+            context.GetOptionalObject()->CreateCoverage(region, minSplitQuality).GetBlocks())) &&
+        IsFitForColumn(region)) {
+        analyzer = std::make_unique<CTextColumnAnalyzer>(
+            context, CTextColumnAnalyzerOptions{.MinQuality = minColumnQuality, .KeepBestColumnOnly = true});
+    } else {
+        SetExhausted();
+    }
+}
+
+// One step of the analysis at a time, so that a good instance of another model can still stop it.
+Vtl::CPtr<CDocumentModelInstance> CExhaustiveSingleColumnDocumentModelGenerator::GenerateNextInstance()
+{
+    constexpr CQuality minQuality(102);
+    const std::optional<CAnalyzedColumn> analyzed = analyzer->GetNextColumn();
+    if (!analyzed)
+        return nullptr;
+    SetExhausted();
+    const auto instance = CreateInstance(analyzed->Column, analyzed->Incuts, /*applyAlignmentBonus*/ false);
+    return instance->GetQuality() >= minQuality ? instance : nullptr;
+}
+
+CQuality CExhaustiveSingleColumnDocumentModelGenerator::CalculateQualityUpperBound() const
+{
+    return analyzer->GetQualityBound();
+}
+
+}

@@ -1,0 +1,30 @@
+#include "PageModels/TextColumnRating.h"
+
+#include "Platform/Language/LanguageGroup.h"
+
+namespace Velmora {
+
+CQuality RateTextColumn(const CDocumentModelContext& context,
+    const Vtl::CPtr<CTextColumnDocumentModelObject>& column, const CAreaRating& rateArea)
+{
+    const CTextColumnQualityCalculator calculator(context.PageObjects, context.Has(AF_RotatedImage));
+    const CLineObjects lines = column->CollectLines().Lines;
+    CQuality quality = calculator.CalculateForObject(lines, *column);
+    if (quality == CQuality::WorstQuality)
+        return quality;
+    quality = quality * rateArea(calculator, *calculator.CreateCoveredRegion(lines, {column}));
+    if (quality == CQuality::WorstQuality)
+        return quality;
+    return quality * calculator.GetColumnQuality(*column) *
+           calculator.GetColumnQualityInContext(CollectLinesWithSpaces(*column), *column) *
+           calculator.CalculatePicturesOverlapQuality(*column);
+}
+
+CLineObjects CollectLinesWithSpaces(const CTextColumnDocumentModelObject& column)
+{
+    const int group = column.GetSource()->GetLanguageInfo()->GetLanguageGroup();
+    const bool isWithoutSpaces = group == Glossaro::LG_Thai || group == Glossaro::LG_Burmese;
+    return column.CollectLines(isWithoutSpaces ? AllTextAlignments - TA_LeftAndRight : AllTextAlignments).Lines;
+}
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "Rxyc/RxycPage.h"
+#include "TextColumnAnalysis/ColumnContext.h"
+
+namespace Test {
+
+// The whole page as one column.
+inline Velmora::CColumnContext ReadColumn(const Vtl::CPtr<Corvaine::IPageObjects>& page,
+    Velmora::CAnalysisFlags flags = {}, Velmora::CArcKinds kinds = Velmora::AllArcKinds)
+{
+    using namespace Velmora;
+    CDocumentModelContext column;
+    column.PageObjects = page;
+    column.Recognizer = new Corvaine::IRecognizer;
+    column.AnalysisFlags = flags;
+    column.SetRegion(page->GetIntermediateRegion());
+    column.SetOptionalObject(new CRxycPage(*column.GetRegion(), page));
+    return CColumnContext(column, kinds);
+}
+
+}
