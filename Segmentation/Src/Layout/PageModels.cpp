@@ -2,6 +2,10 @@
 
 #include "PageModels/Cjk/CjkDocumentModelGenerator.h"
 #include "PageModels/EmptyPage/EmptyPageModelGenerator.h"
+#include "PageModels/LineNumbers/TwoColumnsWithLineNumbersColumnBetweenGenerator.h"
+#include "PageModels/MarginText/MarginTextDocumentModelGenerator.h"
+#include "PageModels/SingleColumn/ExhaustiveSingleColumnDocumentModelGenerator.h"
+#include "PageModels/SingleColumn/SingleColumnDocumentModelGenerator.h"
 #include "PageModels/TableOfContents/TableOfContentsDocumentModelGenerator.h"
 #include "PageModels/TextOnlyDocumentModelGenerator.h"
 #include "PageModels/Turned/RtlDocumentModelGenerator.h"
@@ -35,12 +39,13 @@ std::span<const CPageModel> GetPageModels()
         {DMK_RunningTitlesModel, Page, (NotBuiltYet("RunningTitlesModel"), nullptr)},
         {DMK_CjkModel, Page, create<CCjkDocumentModelGenerator>, /*EndsGroup*/ true},
         {DMK_CompoundPageModel, Page, (NotBuiltYet("CompoundPageModel"), nullptr)},
-        {DMK_SingleColumnModel, Page, (NotBuiltYet("SingleColumnModel"), nullptr)},
-        {DMK_ExhaustiveSingleColumnModel, Page, (NotBuiltYet("ExhaustiveSingleColumnModel"), nullptr)},
+        {DMK_SingleColumnModel, Page, create<CSingleColumnDocumentModelGenerator>},
+        {DMK_ExhaustiveSingleColumnModel, Page, create<CExhaustiveSingleColumnDocumentModelGenerator>},
         {DMK_MultyColumnModel, Page, (NotBuiltYet("MultyColumnModel"), nullptr)},
-        {DMK_TwoColumnsWithLineNumbersColumnBetweenModel, Page, (NotBuiltYet("TwoColumnsWithLineNumbers"), nullptr)},
+        {DMK_TwoColumnsWithLineNumbersColumnBetweenModel, Page,
+            create<CTwoColumnsWithLineNumbersColumnBetweenGenerator>},
         {DMK_TableOfContentsModel, Page, create<CTableOfContentsDocumentModelGenerator>},
-        {DMK_MarginTextModel, Page, (NotBuiltYet("MarginTextModel"), nullptr)},
+        {DMK_MarginTextModel, Page, create<CMarginTextDocumentModelGenerator>},
         {DMK_ComplexPicturesModel, Page, (NotBuiltYet("ComplexPicturesModel"), nullptr)},
         {DMK_BusinessLetterModel, Page, (NotBuiltYet("BusinessLetterModel"), nullptr)},
         {DMK_RequisitesModel, Page, (NotBuiltYet("RequisitesModel"), nullptr)},

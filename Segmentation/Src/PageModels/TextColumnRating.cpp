@@ -4,8 +4,8 @@
 
 namespace Velmora {
 
-CQuality RateTextColumn(const CDocumentModelContext& context,
-    const Vtl::CPtr<CTextColumnDocumentModelObject>& column, const CAreaRating& rateArea)
+CQuality RateTextColumn(const CDocumentModelContext& context, const Vtl::CPtr<CTextColumnDocumentModelObject>& column,
+    const CAreaRating& rateArea)
 {
     const CTextColumnQualityCalculator calculator(context.PageObjects, context.Has(AF_RotatedImage));
     const CLineObjects lines = column->CollectLines().Lines;

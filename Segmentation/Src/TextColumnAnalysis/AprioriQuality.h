@@ -3,6 +3,7 @@
 #include "TextColumnAnalysis/Arcs/ArcKind.h"
 #include "Toolset/Src/DocumentModelObject.h"
 
+#include <optional>
 #include <unordered_map>
 
 namespace Velmora {
@@ -24,15 +25,17 @@ public:
 
 private:
     struct CAnswers {
-        CRegion Region, ObjectsRegion;
-        CQuality Qualities[AK_TableOfContents + 1];
+        explicit CAnswers(const CRegion& region) : Region(region) {}
+
+        const CRegion Region;
+        CRegion ObjectsRegion; // null until it is asked for
+        std::optional<CQuality> Qualities[AK_TableOfContents + 1];
     };
 
-    CAnswers& findAnswers(const CRegion& region) const;
-    CQuality calculate(TArcKind kind, const CRegion& region) const;
+    CAnswers& getAnswers(const CRegion& region) const;
 
     const CColumnContext& context;
-    mutable std::unordered_multimap<size_t, CAnswers> answers; // by a hash of the region's rectangle
+    mutable std::unordered_multimap<unsigned, CAnswers> answers; // by the rows of the region
 };
 
 }

@@ -9,8 +9,8 @@
 #include "Tables/IndependentCellsAgglomeratesExtractor.h"
 #include "Tables/LinesBuilderForTableAnalysis.h"
 #include "Text/MixedInversionLinesExtractor.h"
+#include "TextColumns/TablesOfContents/TablesOfContentsExtractor.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
-#include "Toolset/Src/NotBuiltYet.h"
 #include "Toolset/Src/Numbers/Statistics.h"
 #include "Toolset/Src/Numbers/Units.h"
 
@@ -64,8 +64,10 @@ const CParagraphs& CColumnContext::GetParagraphs() const
 const CTablesOfContents& CColumnContext::GetTablesOfContents() const
 {
     return getOrBuild(tablesOfContents, [&] {
-        NotBuiltYet("TablesOfContentsExtractor");
-        return CTablesOfContents();
+        return CTablesOfContentsExtractor(
+            *GetRegion(), PageObjects, GetOptionalObject(), GetInitialLines(), Has(AF_RotatedImage))
+            .Extract()
+            .Tables;
     });
 }
 

@@ -1,10 +1,122 @@
 #include "TextColumnAnalysis/TextColumnAnalyzer.h"
 
-#include "Toolset/Src/NotBuiltYet.h"
+#include "Context/Settings.h"
+#include "TextColumnAnalysis/Comparators/ColumnsComparator.h"
+#include "TextColumnAnalysis/Paths/ColumnDivisionGraph.h"
+#include "TextColumnAnalysis/Paths/ColumnPathsGenerator.h"
+#include "TextColumnAnalysis/SplitPoints/ColumnSplitPointsFinder.h"
+#include "TextColumns/Quality/TextColumnQualityCalculator.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 
 namespace Velmora {
 
-struct CTextColumnAnalyzer::CAnalysis {};
+struct CTextColumnAnalyzer::CAnalysis {
+    CAnalysis(const CDocumentModelContext& column, CArcKinds kinds, const CExtractedLines* lines)
+        : Column(column, kinds, lines), Cuts(FindColumnSplitPoints(Column)), Comparator(Column)
+    {
+        if (Cuts.Size() >= 2) {
+            Graph.emplace(Column, Cuts);
+            Paths.emplace(*Graph, Column.Has(AF_ExhaustiveAnalysis));
+        }
+    }
+
+    const CColumnContext Column;
+    const CColumnSplitPoints Cuts;
+    const CColumnsComparator Comparator;
+    // Neither is there if the column can't be cut.
+    std::optional<CColumnDivisionGraph> Graph;
+    std::optional<CColumnPathsGenerator> Paths;
+};
+
+namespace {
+
+CArcKinds getArcKinds(CAnalysisFlags flags)
+{
+    CArcKinds kinds = {AK_Text, AK_CaptionedObject, AK_Empty};
+    if (!flags.Has(AF_ProhibitTablesOfContents))
+        kinds |= AK_TableOfContents;
+    if (!flags.Has(AF_ProhibitTables))
+        kinds |= {AK_Table, AK_IndependentCellsAgglomerate};
+    if (!flags.Has(AF_ProhibitPictures))
+        kinds |= {AK_Picture, AK_Screenshot};
+    if (!flags.Has(AF_ProhibitCharts)) {
+        kinds |= AK_KnownChart;
+        if (GetShouldAllowUnknownChartsSetting())
+            kinds |= AK_UnknownChart;
+    }
+    return kinds;
+}
+
+// The incut with all that is beside it on its side of the column.
+CSRect getRectToColumnSide(const CTextColumnIncut& incut, const CSRect& columnRect)
+{
+    CSRect rect = incut.Rect;
+    if (incut.IsLeft())
+        rect.left = std::min(rect.left, columnRect.left);
+    if (incut.IsRight())
+        rect.right = std::max(rect.right, columnRect.right);
+    return rect;
+}
+
+template<class TGetRect>
+Vtl::CPtr<const Image::IRegion> subtractIncuts(
+    const Vtl::CPtr<const Image::IRegion>& region, const CTextColumnIncuts& incuts, const TGetRect& getRect)
+{
+    if (incuts.empty())
+        return region;
+    const CRegionPtr rest = region->Clone();
+    for (const CTextColumnIncut& incut : incuts) {
+        if (incut.Region != nullptr)
+            rest->Subtract(*incut.Region);
+        else
+            rest->SubtractRect(getRect(incut));
+    }
+    return rest;
+}
+
+bool areStacked(const Vtl::CArray<CRegionPtr>& parts)
+{
+    CIntervals extents;
+    for (const CRegionPtr& part : parts)
+        extents.Add(GetRows(GetRegionRect(*part)));
+    SortIntervals(extents);
+    return std::ranges::adjacent_find(
+               extents, [](CSInterval upper, CSInterval lower) { return Intersects(upper, lower); }) == extents.end();
+}
+
+// Around the words and the drawn lines that lie in the rectangle and in the column.
+CSRect getContentRect(const CPageContent& content, const Image::IRegion& column, const CSRect& rect)
+{
+    const CSRect area = rect & GetRegionRect(column);
+    CSRect contentRect = GetBoundingRect(CollectObjectsInside(*content.WordFragments, area, column));
+    for (const bool isVertical : {false, true}) {
+        contentRect |= GetBoundingRect(CollectObjectsInside(*content.BlackSeparators[isVertical], area, column));
+        contentRect |= GetBoundingRect(CollectObjectsInside(*content.DottedSeparators[isVertical], area, column));
+    }
+    return contentRect;
+}
+
+// Half of the white around the contents of an incut belongs to the text.
+CSRect shrinkToContent(const CSRect& rect, const CSRect& content, TIncutSide side)
+{
+    if (content.IsEmpty())
+        return rect;
+    return {side == TIncutSide::Left ? rect.left : (rect.left + content.left) / 2, (rect.top + content.top) / 2,
+        side == TIncutSide::Right ? rect.right : (rect.right + content.right + 1) / 2,
+        (rect.bottom + content.bottom + 1) / 2};
+}
+
+// Whether the incut stands beside the text, and wasn't read as a member of the column after all.
+bool isIncutOf(const CTextColumnDocumentModelObject& column, const CTextColumnIncut& incut)
+{
+    return Intersects(column.GetRect(), incut.Rect) &&
+           std::ranges::none_of(column.GetObjects(), [&](const auto& object) {
+               return object->GetType() != DMOT_Paragraph && object->GetType() != DMOT_TableOfContents &&
+                      Intersects(object->GetRect(), incut.Rect);
+           });
+}
+
+}
 
 CTextColumnAnalyzer::CTextColumnAnalyzer(const CDocumentModelContext& context, CTextColumnAnalyzerOptions options)
     : context(context), options(std::move(options))
@@ -14,13 +126,114 @@ CTextColumnAnalyzer::~CTextColumnAnalyzer() = default;
 
 CQuality CTextColumnAnalyzer::GetQualityBound() const
 {
-    return CQuality::WorstQuality;
+    if (!isStarted)
+        return CQuality::BestQuality;
+    CQuality bound = analysis != nullptr ? analysis->Paths->GetQualityBound() : CQuality::WorstQuality;
+    for (const auto& column : columns)
+        bound = std::max(bound, column->GetQuality());
+    return bound;
 }
 
-std::optional<CAnalyzedColumn> CTextColumnAnalyzer::GetNextColumn(int)
+std::optional<CAnalyzedColumn> CTextColumnAnalyzer::GetNextColumn(int maxSteps)
 {
-    NotBuiltYet("TextColumnAnalyzer");
+    for (int step = 0; step < maxSteps && GetQualityBound() > CQuality::WorstQuality; ++step) {
+        if (!isStarted)
+            start();
+        else if (analysis != nullptr)
+            generateColumn();
+        else
+            return takeBestColumn();
+    }
     return std::nullopt;
+}
+
+void CTextColumnAnalyzer::start()
+{
+    isStarted = true;
+    CDocumentModelContext column = context;
+    column.SetRegion(subtractIncuts(context.GetRegion(), options.Incuts,
+        [&](const CTextColumnIncut& incut) { return getRectToColumnSide(incut, context.GetRect()); }));
+    if (column.GetRegion()->IsEmpty() || !areStacked(GetRegionParts(*column.GetRegion())))
+        return;
+    analysis = std::make_unique<CAnalysis>(column, getArcKinds(context.AnalysisFlags), options.InitialLines);
+    if (!analysis->Paths)
+        analysis = nullptr;
+}
+
+void CTextColumnAnalyzer::generateColumn()
+{
+    constexpr int maxColumnsCount = 20;
+    if (const std::optional<CColumnPath> path = analysis->Paths->GetNextPath()) {
+        if (const auto column = createColumn(*path))
+            columns.Add(column);
+    }
+    const CQuality bound = analysis->Paths->GetQualityBound();
+    if (bound == CQuality::WorstQuality || bound < options.MinQuality || columns.Size() == maxColumnsCount) {
+        orderColumns();
+        analysis = nullptr;
+    }
+}
+
+// Null: the reading isn't good enough, or nothing is left of it.
+Vtl::CPtr<CTextColumnDocumentModelObject> CTextColumnAnalyzer::createColumn(const CColumnPath& path) const
+{
+    if (path.Quality < options.MinQuality)
+        return nullptr;
+    const auto column = CTextColumnDocumentModelObject::Create(context.PageObjects);
+    column->SetRegion(analysis->Column.GetRegion());
+    for (const CArcAnalysisResultPtr& reading : path.Readings) {
+        for (const auto& object : reading->Objects)
+            column->AddObject(object);
+    }
+    for (const CSInterval rows : options.LeftIncutIntervals)
+        column->AddLeftIncutInterval(rows);
+    for (const CSInterval rows : options.RightIncutIntervals)
+        column->AddRightIncutInterval(rows);
+    for (const CTextColumnIncut& incut : options.Incuts)
+        column->AddIncut(incut);
+
+    const bool isRotatedImage = context.Has(AF_RotatedImage);
+    column->RemoveDoubtfulParagraphs(/*allowSmallLines*/ isRotatedImage);
+    column->SetMonospaceQuality(analysis->Column.GetMonospaceQuality());
+    column->Fill();
+    if (column->GetObjects().empty())
+        return nullptr;
+    column->SetQuality(std::min(path.Quality,
+        CTextColumnQualityCalculator(context.PageObjects, isRotatedImage).CalculateColumnQuality(*column)));
+    return column->GetQuality() < options.MinQuality ? nullptr : column;
+}
+
+void CTextColumnAnalyzer::orderColumns()
+{
+    const auto isBetter = [&](const auto& a, const auto& b) { return analysis->Comparator.IsFirstBetter({a, b}); };
+    if (options.KeepBestColumnOnly && !columns.empty()) {
+        auto best = columns.front();
+        for (int i = 1; i < columns.Size(); ++i) {
+            if (isBetter(columns[i], best))
+                best = columns[i];
+        }
+        columns = {best};
+        return;
+    }
+    // The comparator doesn't make an order, so the result is what exactly this way of sorting gives.
+    for (auto column = columns.begin(); column != columns.end(); ++column) {
+        for (auto moved = column; moved != columns.begin() && isBetter(*moved, moved[-1]); --moved)
+            std::swap(*moved, moved[-1]);
+    }
+}
+
+CAnalyzedColumn CTextColumnAnalyzer::takeBestColumn()
+{
+    CAnalyzedColumn best{columns.front(), {}};
+    columns.DeleteAt(0);
+    std::ranges::copy_if(options.Incuts, std::back_inserter(best.Incuts),
+        [&](const CTextColumnIncut& incut) { return isIncutOf(*best.Column, incut); });
+    best.Column->SetRegion(subtractIncuts(context.GetRegion(), best.Incuts, [&](const CTextColumnIncut& incut) {
+        const CSRect rect = getRectToColumnSide(incut, context.GetRect());
+        const CPageContent& content = *context.PageObjects->GetContent();
+        return shrinkToContent(rect, getContentRect(content, *context.GetRegion(), rect), incut.Side);
+    }));
+    return best;
 }
 
 }

@@ -44,9 +44,17 @@ public:
 private:
     struct CAnalysis;
 
+    void start();
+    void generateColumn();
+    Vtl::CPtr<CTextColumnDocumentModelObject> createColumn(const struct CColumnPath& path) const;
+    void orderColumns();
+    CAnalyzedColumn takeBestColumn();
+
     const CDocumentModelContext context;
     const CTextColumnAnalyzerOptions options;
-    std::unique_ptr<CAnalysis> analysis;
+    bool isStarted = false;
+    std::unique_ptr<CAnalysis> analysis; // null: no more columns are generated
+    CTextColumns columns;                // the best first, once all are generated
 };
 
 }

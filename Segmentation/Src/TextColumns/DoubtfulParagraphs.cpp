@@ -100,7 +100,7 @@ CQuality CTextLineJudge::rateOverlaps(const CLineDocumentModelObject& line) cons
 {
     if (Glossaro::IsHieroglyphicLanguageGroup(languageGroup))
         return CQuality::BestQuality;
-    int overlap = 0, end = INT_MIN;
+    int overlap = 0, end = line.GetRect().left;
     for (const auto& fragment : line.GetFragments()) {
         if (!isWord(*fragment))
             continue;

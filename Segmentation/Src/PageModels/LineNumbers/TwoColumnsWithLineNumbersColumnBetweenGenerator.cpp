@@ -135,8 +135,8 @@ Vtl::CPtr<CDocumentModelInstance> CTwoColumnsWithLineNumbersColumnBetweenGenerat
         columnsQuality =
             CQuality::CombineQualities(columnsQuality, leftHeight, right->Column->GetQuality(), rightHeight);
     }
-    return new CTwoColumnsWithLineNumbersColumnBetweenInstance(*this, quality * (columnsQuality * fitness),
-        left->Column, right ? right->Column : nullptr, numbers);
+    return new CTwoColumnsWithLineNumbersColumnBetweenInstance(
+        *this, quality * (columnsQuality * fitness), left->Column, right ? right->Column : nullptr, numbers);
 }
 
 // None: what stands between these x is no column of text.

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Models/DocumentModelGenerator.h"
-#include "TextColumns/TextColumnDocumentModelObject.h"
 #include "Text/Lists/NumberingColumnDocumentModelObject.h"
+#include "TextColumns/TextColumnDocumentModelObject.h"
 
 namespace Velmora {
 

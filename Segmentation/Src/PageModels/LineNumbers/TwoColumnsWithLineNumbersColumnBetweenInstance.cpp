@@ -31,8 +31,7 @@ Vtl::CPtr<CFoundLayout> CTwoColumnsWithLineNumbersColumnBetweenInstance::BuildFo
     creator.AddObject(*leftColumn, *leftColumn->GetRegion());
     if (rightColumn)
         creator.AddObject(*rightColumn, *rightColumn->GetRegion());
-    creator.AddTextRegion(
-        numbers->GetRegion(), *GetRegion(), /*isInverted*/ false, FTK_Region, /*isAdditional*/ false);
+    creator.AddTextRegion(numbers->GetRegion(), *GetRegion(), /*isInverted*/ false, FTK_Region, /*isAdditional*/ false);
     return creator.GetFoundLayout();
 }
 

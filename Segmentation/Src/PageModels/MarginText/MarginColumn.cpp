@@ -66,9 +66,9 @@ CQuality rateSpaces(const CLineObjects& lines)
     CQuality quality = CQuality::BestQuality;
     for (const CLineDocumentModelObject* line : lines) {
         if (line->GetMaxSpace() != -1) {
-            quality = quality *
-                      (CalculateDescendingQuality(line->GetMaxSpace(), 2 * line->GetHeight(), 3 * line->GetHeight()) |
-                          least);
+            quality =
+                quality *
+                (CalculateDescendingQuality(line->GetMaxSpace(), 2 * line->GetHeight(), 3 * line->GetHeight()) | least);
         }
     }
     return quality;
@@ -85,23 +85,26 @@ CQuality rateColumn(const CDocumentModelContext& context, const Image::IRegion& 
     return rateCoverage(margin, lines, *places) *
            calculator.Calculate(margin, *calculator.CreateCoveredRegion(columnLines, {column}),
                column->GetMeanLineHeight(), /*acceptPictures*/ true) *
-           rateLineShapes(columnLines) * rateSpaces(CollectLinesWithSpaces(*column));
+           rateSpaces(CollectLinesWithSpaces(*column));
 }
 
 }
 
-std::optional<CMarginColumn> ExtractMarginColumn(
-    const CDocumentModelContext& context, const CRegionPtr& margin, const CMarginLines& lines, CQuality quality)
+std::optional<CMarginColumn> ExtractMarginColumn(const CDocumentModelContext& context, const CRegionPtr& margin,
+    const CMarginLines& lines, const CMarginNotes& notes)
 {
     constexpr CQuality least(682);
+    const CQuality quality = notes.Quality;
     if (quality < least)
         return std::nullopt;
-    const auto column = CTextColumnExtractor(context, margin,
-        {.ExtractPictures = !context.Has(AF_ProhibitPictures), .SkipSmallClusters = true})
+    const auto column = CTextColumnExtractor(
+        context, margin, {.ExtractPictures = !context.Has(AF_ProhibitPictures), .SkipSmallClusters = true})
                             .Extract();
     if (!column || column->GetQuality() * quality < least)
         return std::nullopt;
-    const CQuality columnQuality = rateColumn(context, *margin, lines, column);
+    const CQuality columnQuality =
+        rateColumn(context, *margin, lines, column) *
+        (notes.AreLineNumbers ? CQuality::BestQuality : rateLineShapes(column->CollectLines().Lines));
     if (column->GetQuality() * quality * columnQuality < least)
         return std::nullopt;
     return CMarginColumn{column, quality * columnQuality};

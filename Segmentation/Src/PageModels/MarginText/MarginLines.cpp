@@ -1,6 +1,7 @@
 #include "PageModels/MarginText/MarginLines.h"
 
 #include "Platform/Vantle/Registry.h"
+#include "Text/Lists/LineNumbersColumnQualityCalculator.h"
 #include "Toolset/Src/Geometry/Intervals.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Geometry/RectOrders.h"
@@ -65,7 +66,7 @@ int CMarginLines::GetMedianHeight(const CSRect& rect) const
     return heights.empty() ? -1 : GetWeightedMedian(std::move(heights));
 }
 
-CQuality CMarginLines::RateNotes(CSInterval gap, bool isLeft) const
+CMarginNotes CMarginLines::RateNotes(CSInterval gap, bool isLeft) const
 {
     constexpr CQuality alone(819), singleLine(921);
     CSRect marginRect = context.GetRect(), bodyRect = marginRect;
@@ -79,14 +80,17 @@ CQuality CMarginLines::RateNotes(CSInterval gap, bool isLeft) const
     const CLines notes = collectEdgeLines(marginRect, /*isRightEdge*/ isLeft);
     const CLines body = collectEdgeLines(bodyRect, /*isRightEdge*/ !isLeft);
     if (notes.empty())
-        return CQuality::WorstQuality;
+        return {};
 
     // From half as much text as the body has, they look like a column beside it.
     const int bodyLineHeight = GetMedianHeight(bodyRect);
     const int notesHeight = notes.Size() * GetMedianHeight(marginRect), bodyHeight = body.Size() * bodyLineHeight;
-    const CQuality amount = CalculateDescendingQuality(4 * notesHeight, 2 * bodyHeight, 3 * bodyHeight);
+    CQuality amount = CalculateDescendingQuality(4 * notesHeight, 2 * bodyHeight, 3 * bodyHeight);
+    const bool isNumbered = amount < CQuality::BestQuality && areLineNumbers(notes);
+    if (isNumbered)
+        amount = CQuality::BestQuality;
     if (amount == CQuality::WorstQuality)
-        return amount;
+        return {};
 
     Vtl::CArray<CQualityPerPiece> separations, neighbourhoods;
     for (const CLineFragment* line : notes) {
@@ -97,7 +101,7 @@ CQuality CMarginLines::RateNotes(CSInterval gap, bool isLeft) const
     }
     const CQuality separation = CQuality::CombineQualities(separations);
     const CQuality quality = separation * amount * CQuality::CombineQualities(neighbourhoods);
-    return notes.Size() == 1 && separation < CQuality::BestQuality ? quality * singleLine : quality;
+    return {notes.Size() == 1 && separation < CQuality::BestQuality ? quality * singleLine : quality, isNumbered};
 }
 
 // The lines near that edge of the rectangle, and those in their columns: one a row, the nearest to the edge. By top.
@@ -141,6 +145,17 @@ const CLineFragment* CMarginLines::findFacingLine(const CSRect& line, int maxShi
     return isLeft ? *std::ranges::min_element(facing, ByLeft) : *std::ranges::max_element(facing, ByLeft);
 }
 
+// Numbers of five digits at most.
+bool CMarginLines::areLineNumbers(const CLines& notes) const
+{
+    constexpr CQuality minQuality(768);
+    const CSRect rect = GetBoundingRect(notes);
+    if (rect.Width() > 4 * GetMedianHeight(rect))
+        return false;
+    const CLineNumbersColumnQualityCalculator calculator(*context.PageObjects, context.Recognizer);
+    return calculator.CalculateAreaQuality(rect) >= minQuality && calculator.Calculate(rect).Quality >= minQuality;
+}
+
 // A note that stands as close to the text beside it as a word, at the same height and as large, may be a part of it.
 CQuality CMarginLines::rateSeparation(const CSRect& line, bool isLeft) const
 {
@@ -168,8 +183,8 @@ CQuality CMarginLines::rateSpace(const CSRect& line, const CSRect& facing) const
 {
     if (line.right >= facing.left && facing.right >= line.left)
         return CQuality::BestQuality;
-    const CSInterval gap = line.right < facing.left ? CSInterval(line.right, facing.left)
-                                                    : CSInterval(facing.right, line.left);
+    const CSInterval gap =
+        line.right < facing.left ? CSInterval(line.right, facing.left) : CSInterval(facing.right, line.left);
     const CSRect both = line | facing;
     const CPageContent& content = *context.PageObjects->GetContent();
     CWords words = CollectObjectsInHorzStrip(*content.WordFragments, both.top, both.bottom);

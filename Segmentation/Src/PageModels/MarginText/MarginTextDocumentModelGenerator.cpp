@@ -65,15 +65,16 @@ std::optional<CMarginTextDocumentModelGenerator::CMargin> CMarginTextDocumentMod
     if (!gap)
         return std::nullopt;
     const int cut = GetCenter(*gap);
-    CQuality quality = RateMarginCut(context, cut);
-    if (quality == CQuality::WorstQuality)
+    const CQuality cutQuality = RateMarginCut(context, cut);
+    if (cutQuality == CQuality::WorstQuality)
         return std::nullopt;
-    quality = quality * lines.RateNotes(*gap, isLeft);
+    CMarginNotes notes = lines.RateNotes(*gap, isLeft);
+    notes.Quality = notes.Quality * cutQuality;
 
     CSRect rect = context.GetRect();
     (isLeft ? rect.right : rect.left) = cut;
-    const auto notes = ExtractMarginColumn(context, GetIntersection(*context.GetRegion(), rect), lines, quality);
-    return notes ? std::optional(CMargin{cut, *notes}) : std::nullopt;
+    const auto column = ExtractMarginColumn(context, GetIntersection(*context.GetRegion(), rect), lines, notes);
+    return column ? std::optional(CMargin{cut, *column}) : std::nullopt;
 }
 
 void CMarginTextDocumentModelGenerator::addCandidate(const CMargin* leftMargin, const CMargin* rightMargin)
@@ -92,7 +93,7 @@ Vtl::CPtr<CDocumentModelInstance> CMarginTextDocumentModelGenerator::createInsta
     const auto body = analyzeBody(context, rect);
     if (!body)
         return nullptr;
-    const auto getColumn = [](const CMargin* margin) { return margin == nullptr ? nullptr : margin->Notes.Column; };
+    const auto getColumn = [](const CMargin* margin) { return margin == nullptr ? nullptr : margin->Column.Column; };
     return new CMarginTextDocumentModelInstance(*this, combineQualities(leftMargin, rightMargin, body->GetQuality()),
         getColumn(leftMargin), getColumn(rightMargin), body);
 }
@@ -104,7 +105,7 @@ CQuality CMarginTextDocumentModelGenerator::combineQualities(
     Vtl::CArray<CQualityPerPiece> notes;
     for (const CMargin* margin : {leftMargin, rightMargin}) {
         if (margin != nullptr)
-            notes.Add({margin->Notes.Quality * margin->Notes.Column->GetQuality(), 1});
+            notes.Add({margin->Column.Quality * margin->Column.Column->GetQuality(), 1});
     }
     return CQuality::CombineQualities(CQuality::CombineQualities(notes), 1, bodyQuality, 4);
 }

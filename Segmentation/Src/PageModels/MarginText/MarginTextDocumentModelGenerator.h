@@ -11,7 +11,7 @@ class CMarginTextDocumentModelGenerator final : public CDocumentModelGenerator {
 private:
     struct CMargin {
         int Cut; // x at which it begins, seen from the text
-        CMarginColumn Notes;
+        CMarginColumn Column;
     };
     // The margins that take part; null: that one doesn't. The margins outlive it.
     struct CCandidate {

@@ -1,5 +1,6 @@
 #include "PageModels/SingleColumn/ExhaustiveSingleColumnDocumentModelGenerator.h"
 
+#include "PageModels/MultiColumn/MultyColumnDocumentModelInstance.h"
 #include "Pictures/PictureDocumentModelObject.h"
 #include "Rxyc/RxycPage.h"
 #include "Separators/SeparatorsBoxCreatorByRect.h"
@@ -23,8 +24,8 @@ bool isFramedPicture(const CDocumentModelObject& object, int lineHeight)
     if (picture == nullptr || picture->IsRectNonEmpty())
         return picture != nullptr;
     const auto box = CSeparatorsBoxCreatorByRect(*object.GetSource()->GetContent(), lineHeight,
-        {.MinCoverageRatio = {4, 10}})
-                         .CreateBox(GetRegionRect(*picture->GetRegion().Region));
+        {.MinCoverageRatio = {
+             4, 10}}).CreateBox(GetRegionRect(*picture->GetRegion().Region));
     return box && !box->Sides[S_Top].Separators.empty() && !box->Sides[S_Bottom].Separators.empty();
 }
 
@@ -34,18 +35,42 @@ bool isRuledTable(const CDocumentModelObject& object)
     return table != nullptr && table->GetTable().Structure->GetGrid().HasRuledBorders();
 }
 
+// Columns of justified text, or of wide paragraphs, and pages with pictures are hardly one column.
+bool isSurelyMultiColumn(const CMultyColumnDocumentModelInstance& instance)
+{
+    constexpr CQuality minForJustified(820), minForPictures(615), minForWide(717);
+    const auto areColumns = [&](const auto& condition) {
+        return std::ranges::all_of(instance.GetColumns(), [&](const CTextColumnDocumentModelObject* column) {
+            return std::ranges::all_of(column->GetObjects(), isParagraph) && condition(*column);
+        });
+    };
+    const CQuality quality = instance.GetQuality();
+    if (quality >= minForJustified && areColumns([](const auto& column) {
+            return std::ranges::all_of(column.GetObjects(), [](const CDocumentModelObject* object) {
+                return static_cast<const CParagraphDocumentModelObject*>(object)->GetAlignment() == TA_LeftAndRight;
+            });
+        }))
+        return true;
+    if (quality >= minForPictures &&
+        std::ranges::any_of(std::array{DMOT_Picture, DMOT_Chart, DMOT_Screenshot},
+            [&](auto type) { return !CollectInstanceObjectsOfType(instance, type).empty(); }))
+        return true;
+
+    const int lineHeight = instance.GetMeanStatisticA();
+    return quality >= minForWide && lineHeight != -1 && instance.GetIncuts().empty() &&
+           areColumns([&](const auto& column) { return column.GetRect().Width() >= 15 * lineHeight; });
+}
+
 // Nothing in it could be something else: an exhaustive reading would find the same.
 bool isPlainColumn(const CSingleColumnDocumentModelInstance& instance, int lineHeight)
 {
     const CDocumentModelObjects& objects = instance.GetTextColumn().GetObjects();
     const bool isSingleTable = objects.Size() == 1 && objects[0]->GetType() == DMOT_Table;
-    return !instance.GetIncuts().empty() || isSingleTable ||
-           std::ranges::all_of(objects,
-               [&](const auto& object) { return isParagraph(object) || isFramedPicture(*object, lineHeight); }) ||
-           std::ranges::all_of(objects, [](const auto& object) {
-               return isParagraph(object) || object->GetType() == DMOT_IndependentCellsAgglomerate ||
-                      isRuledTable(*object);
-           });
+    return !instance.GetIncuts().empty() || isSingleTable || std::ranges::all_of(objects, [&](const auto& object) {
+        return isParagraph(object) || isFramedPicture(*object, lineHeight);
+    }) || std::ranges::all_of(objects, [](const auto& object) {
+        return isParagraph(object) || object->GetType() == DMOT_IndependentCellsAgglomerate || isRuledTable(*object);
+    });
 }
 
 }
@@ -61,6 +86,8 @@ bool CExhaustiveSingleColumnDocumentModelGenerator::AcceptsInstance(const CDocum
     const int lineHeight = knownHeight == -1 ? CTextColumnQualityCalculator::GetDefaultTextHeight(
                                                    context.PageObjects->GetContent()->GetResolution())
                                              : knownHeight;
+    if (const auto* multiColumn = dynamic_cast<const CMultyColumnDocumentModelInstance*>(&instance))
+        return !isSurelyMultiColumn(*multiColumn);
     if (const auto* singleColumn = dynamic_cast<const CSingleColumnDocumentModelInstance*>(&instance))
         return !isPlainColumn(*singleColumn, lineHeight);
     if (instance.GetKind() != DMK_OnePictureModel)
@@ -74,8 +101,8 @@ void CExhaustiveSingleColumnDocumentModelGenerator::Prepare()
     constexpr CQuality minSplitQuality(960), minColumnQuality(512);
     const Image::IRegion& region = *context.GetRegion();
     if (!context.IsTextTypeTwo() && CountParts(region) <= 1 &&
-        SetTextArea(GetBoundingRect(
-            context.GetOptionalObject()->CreateCoverage(region, minSplitQuality).GetBlocks())) &&
+        SetTextArea(
+            GetBoundingRect(context.GetOptionalObject()->CreateCoverage(region, minSplitQuality).GetBlocks())) &&
         IsFitForColumn(region)) {
         analyzer = std::make_unique<CTextColumnAnalyzer>(
             context, CTextColumnAnalyzerOptions{.MinQuality = minColumnQuality, .KeepBestColumnOnly = true});

@@ -56,12 +56,13 @@ bool isPieceOfChart(const CSRect& incut, const CChart& chart)
 void RemoveFalseIncuts(const CDocumentModelObjects& objects, CTextColumnIncuts& incuts)
 {
     std::erase_if(incuts, [&](const CTextColumnIncut& incut) {
-        return !incut.Object && !incut.IsInverted && std::ranges::any_of(objects, [&](const CDocumentModelObject* object) {
-            if (const auto* table = dynamic_cast<const CTableDocumentModelObject*>(object))
-                return isPieceOfTable(incut.Rect, *table->GetTable().Structure);
-            const auto* chart = dynamic_cast<const CChartDocumentModelObject*>(object);
-            return chart != nullptr && isPieceOfChart(incut.Rect, chart->GetChart());
-        });
+        return !incut.Object && !incut.IsInverted &&
+               std::ranges::any_of(objects, [&](const CDocumentModelObject* object) {
+                   if (const auto* table = dynamic_cast<const CTableDocumentModelObject*>(object))
+                       return isPieceOfTable(incut.Rect, *table->GetTable().Structure);
+                   const auto* chart = dynamic_cast<const CChartDocumentModelObject*>(object);
+                   return chart != nullptr && isPieceOfChart(incut.Rect, chart->GetChart());
+               });
     });
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "TextColumns/DocumentModelObjects.h"
 #include "Text/TextColumnIncut.h"
+#include "TextColumns/DocumentModelObjects.h"
 
 namespace Velmora {
 

@@ -94,7 +94,8 @@ Vtl::CPtr<CTextColumnDocumentModelObject> CSingleColumnDocumentModelGenerator::e
         incuts = findIncuts(allIncuts);
         const int width = GetRegionRect(*outerArea).Width();
         const auto isLarge = [&](const CTextColumnIncut& incut) {
-            return incut.Width >= largeIncuts.GetMinWidth(width) && incut.Rect.Width() <= largeIncuts.GetMaxWidth(width);
+            return incut.Width >= largeIncuts.GetMinWidth(width) &&
+                   incut.Rect.Width() <= largeIncuts.GetMaxWidth(width);
         };
         // Only then will the large ones make another reading.
         if (std::ranges::any_of(incuts, isLarge) && !std::ranges::all_of(incuts, isLarge))

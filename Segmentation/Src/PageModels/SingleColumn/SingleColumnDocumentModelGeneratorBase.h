@@ -1,7 +1,7 @@
 #pragma once
 
-#include "PageModels/SingleColumn/SingleColumnDocumentModelInstance.h"
 #include "Models/DocumentModelGenerator.h"
+#include "PageModels/SingleColumn/SingleColumnDocumentModelInstance.h"
 
 namespace Velmora {
 
@@ -20,8 +20,9 @@ protected:
 
     // Has each incut analysed alone; those without a result of their own are dropped. The caller decides by the quality
     // whether to offer the instance. The alignment may speak for a column, too.
-    Vtl::CPtr<CSingleColumnDocumentModelInstance> CreateInstance(const Vtl::CPtr<CTextColumnDocumentModelObject>& column,
-        const CTextColumnIncuts& incuts, bool applyAlignmentBonus) const;
+    Vtl::CPtr<CSingleColumnDocumentModelInstance> CreateInstance(
+        const Vtl::CPtr<CTextColumnDocumentModelObject>& column, const CTextColumnIncuts& incuts,
+        bool applyAlignmentBonus) const;
 
 private:
     bool cutsNoObject() const;

@@ -5,6 +5,7 @@
 #include "TableHeaders/Comparators/ComparatorsByCuts.h"
 #include "TableHeaders/Comparators/ComparatorsByDepth.h"
 #include "TableHeaders/Comparators/ComparatorsBySplitPoints.h"
+#include "Toolset/Src/PairVotes.h"
 
 namespace Velmora {
 
@@ -59,16 +60,6 @@ const CFeatureRow<char, CPairFeaturesCalculator> features[] = {
 };
 const CFeaturesRegistration registration("TableHeaderStructuresPair", features);
 
-// Of the swapped pair.
-CObjectFeatures getOppositeVotes(const CObjectFeatures& votes)
-{
-    const int count = votes.GetFeaturesSet().Size();
-    const auto opposite = CreateSimpleFeaturesValues<char>(count);
-    for (int i = 0; i < count; ++i)
-        opposite->SetValue(i, static_cast<char>(-votes.GetValues()->GetAsDouble(i)));
-    return {opposite, votes.GetFeaturesSet()};
-}
-
 }
 
 CTableHeaderStructuresComparator::CTableHeaderStructuresComparator(const CTableHeaderContext& context)
@@ -88,19 +79,10 @@ int CTableHeaderStructuresComparator::Compare(const CTableHeaderStructuresPair& 
     return vote->second;
 }
 
-// The model is asked in both orders, for it may favour one place.
 int CTableHeaderStructuresComparator::calculateVote(const CTableHeaderStructuresPair& pair) const
 {
-    const auto estimate = [&](const CObjectFeatures& features, TPairClassificationTarget better) {
-        const int target = classifier->GetTargetIndexAssociatedWith(Vtl::UnicodeStr(better));
-        Vtl::CheckInternal(target != -1);
-        return classifier->EstimateProbability(features, target);
-    };
-    const auto features =
-        CalculateFeaturesOfSet<char>(CPairFeaturesCalculator{context, pair}, classifier->GetFeaturesSet());
-    const CQuality quality = CQuality::CombineQualities(
-        estimate(features, PCT_FirstIsBetter), 1, estimate(getOppositeVotes(features), PCT_SecondIsBetter), 1);
-    return InterpolateByQuality(-100, 100, quality);
+    return WeighPairVotes(*classifier,
+        CalculateFeaturesOfSet<char>(CPairFeaturesCalculator{context, pair}, classifier->GetFeaturesSet()));
 }
 
 }

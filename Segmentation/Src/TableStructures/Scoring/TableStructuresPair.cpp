@@ -1,33 +1,8 @@
 #include "TableStructures/Scoring/TableStructuresPair.h"
 
-#include "TableGrid/SplitPoints/SplitPointMeasures.h"
+#include "TableGrid/SplitPoints/MatchSplitPoints.h"
 
 namespace Velmora {
-
-// Walks two sorted arrays side by side. The visitor gets the split points that coincide together, all others alone, with
-// null in the other's place.
-template<class TVisitor>
-static void matchSplitPoints(
-    const CTableGridStructure& first, const CTableGridStructure& second, bool isVertical, const TVisitor& visit)
-{
-    const auto &a = first.GetInner(isVertical), &b = second.GetInner(isVertical);
-    for (int i = 0, j = 0; i < a.Size() || j < b.Size();) {
-        const CTableSplitPoint* const ofFirst = i < a.Size() ? a[i].get() : nullptr;
-        const CTableSplitPoint* const ofSecond = j < b.Size() ? b[j].get() : nullptr;
-        if (ofFirst != nullptr && ofSecond != nullptr &&
-            AreSplitPointsCoincident(*ofFirst->SplitPoint, *ofSecond->SplitPoint)) {
-            visit(ofFirst, ofSecond);
-            ++i;
-            ++j;
-        } else if (ofSecond == nullptr || (ofFirst != nullptr && ofFirst->GetPosition() <= ofSecond->GetPosition())) {
-            visit(ofFirst, nullptr);
-            ++i;
-        } else {
-            visit(nullptr, ofSecond);
-            ++j;
-        }
-    }
-}
 
 CSplitPoints CDifferentCell::GetHorzCuts() const
 {
@@ -55,7 +30,7 @@ CTableStructuresPair CTableStructuresPair::GetSwapped() const
 bool CTableStructuresPair::HaveSameSplitPoints(bool isVertical) const
 {
     bool areSame = true;
-    matchSplitPoints(first->GetGrid(), second->GetGrid(), isVertical,
+    MatchSplitPoints(first->GetGrid(), second->GetGrid(), isVertical,
         [&](const CTableSplitPoint* a, const CTableSplitPoint* b) { areSame &= a != nullptr && b != nullptr; });
     return areSame;
 }
@@ -71,7 +46,7 @@ auto CTableStructuresPair::GetStrips(bool isVertical) const -> Vtl::CArray<CStri
         strip.Second.End = b;
         strips.Add(std::exchange(strip, {{a}, {b}}));
     };
-    matchSplitPoints(firstGrid, secondGrid, isVertical, [&](const CTableSplitPoint* a, const CTableSplitPoint* b) {
+    MatchSplitPoints(firstGrid, secondGrid, isVertical, [&](const CTableSplitPoint* a, const CTableSplitPoint* b) {
         if (a != nullptr && b != nullptr)
             close(a, b);
         else if (a != nullptr)
@@ -86,7 +61,7 @@ auto CTableStructuresPair::GetStrips(bool isVertical) const -> Vtl::CArray<CStri
 auto CTableStructuresPair::GetRowBoundaries() const -> std::pair<CRowBoundaries, CRowBoundaries>
 {
     CRowBoundaries ofFirst, ofSecond;
-    matchSplitPoints(first->GetGrid(), second->GetGrid(), /*isVertical*/ false,
+    MatchSplitPoints(first->GetGrid(), second->GetGrid(), /*isVertical*/ false,
         [&](const CTableSplitPoint* a, const CTableSplitPoint* b) {
             const bool isCommon = a != nullptr && b != nullptr;
             if (a != nullptr)

@@ -1,74 +1,15 @@
 #include "Tables/Extraction/Comparison/TableVotes.h"
 
-#include "TableGrid/Test/DrawnTable.h"
 #include "Tables/Extraction/Comparison/ContinuationBonusCalculator.h"
 #include "Tables/Extraction/Comparison/TableHypothesesComparator.h"
+#include "Tables/Test/DrawnTableParts.h"
 #include "Tables/Test/PlacedTable.h"
 
 #include <gtest/gtest.h>
 
 using namespace Velmora;
-using Test::RateTable;
+using namespace Test;
 using CPicture = std::vector<std::string>;
-
-// A cell of a picture is 10 x 10 pixels, and so are the letters; the small ones are 7 pixels high.
-
-namespace {
-
-// A part of a picture that is taken for a table.
-struct CPart {
-    CSRect Cells;
-    int TextHeight = 10;
-    bool HasRows = true, HasColumns = true; // else the boundaries are overlooked
-    CSRect Merged = {};                     // in pixels
-};
-
-class CDrawnPage {
-public:
-    explicit CDrawnPage(const CPicture& picture) : picture(picture), whole(Test::DrawTable(picture)) {}
-
-    const Vtl::CPtr<CPageContent>& GetContent() const { return whole.Content; }
-    Vtl::CPtr<CTableStructure> Cut(const CPart& part) const
-    {
-        const CSRect& cells = part.Cells;
-        CPicture cut;
-        for (int row = cells.top; row < cells.bottom; ++row)
-            cut.push_back(picture[row].substr(cells.left, cells.Width()));
-        const auto drawn = Test::DrawTable(cut).Structure;
-        const int x = 10 * cells.left, y = 10 * cells.top;
-        CTableSplitPoints splitPoints = drawn->GetGrid().GetSplitPoints();
-        for (auto* const kind : {&splitPoints.Horizontal, &splitPoints.Vertical})
-            for (const auto& splitPoint : *kind)
-                splitPoint->Offset(x, y);
-        for (const auto& border : splitPoints.Borders) {
-            if (border != nullptr)
-                border->Offset(x, y);
-        }
-        if (!part.HasRows)
-            splitPoints.Horizontal.DeleteAll();
-        if (!part.HasColumns)
-            splitPoints.Vertical.DeleteAll();
-
-        const CSRect& rect = drawn->GetRect();
-        const Vtl::CPtr<CTableStructure> table =
-            new CTableStructure({rect.left + x, rect.top + y, rect.right + x, rect.bottom + y}, TM_General,
-                part.TextHeight, 100, whole.Structure->GetLines());
-        table->SetGrid(splitPoints);
-        if (!part.Merged.IsEmpty()) {
-            table->GetCellsForChange().MergeCellsInRect(part.Merged);
-            table->UpdateGridFromCells();
-        }
-        for (const CTableCell& cell : table->GetCells())
-            cell.SetOccupiedRect(cell.GetContentsRect());
-        return table;
-    }
-
-private:
-    const CPicture picture;
-    const Test::CDrawnTable whole;
-};
-
-}
 
 TEST(ContinuationBonus, ExtraColumnsAndRows)
 {
@@ -77,7 +18,7 @@ TEST(ContinuationBonus, ExtraColumnsAndRows)
     const struct {
         const char* What;
         CPicture Picture;
-        CPart Large, Small;
+        CTablePart Large, Small;
         int Rows, Columns;
     } cases[] = {
         {"the same table", columns, {{0, 0, 11, 3}}, {{0, 0, 11, 3}}, 0, 0},
@@ -105,7 +46,7 @@ TEST(ContinuationBonus, ExtraColumnsAndRows)
     };
     for (const auto& [what, picture, large, small, rowsBonus, columnsBonus] : cases) {
         SCOPED_TRACE(what);
-        const CDrawnPage page(picture);
+        const CDrawnTables page(picture);
         const auto largeTable = page.Cut(large), smallTable = page.Cut(small);
         const CContinuationBonusCalculator calculator(*largeTable, *smallTable);
         EXPECT_EQ(calculator.CalculateRowsContinuation(), rowsBonus);
@@ -117,16 +58,16 @@ TEST(TableVotes, ByPlaceAndText)
 {
     const CPicture framed{
         "+-------+ ", "|AAA:BBB| ", "|...:...| ", "|CCC:DDD| ", "|.......| ", "|EEEEEEE| ", "+-------+ "};
-    const CPart frame{.Cells = {0, 0, 9, 7}, .Merged = {5, 45, 85, 65}}, upperRows{{0, 0, 9, 4}};
-    const CPart unknownFrame{.Cells = frame.Cells, .TextHeight = -1, .Merged = frame.Merged};
-    const CPart unknownRows{.Cells = upperRows.Cells, .TextHeight = -1};
+    const CTablePart frame{.Cells = {0, 0, 9, 7}, .Merged = {5, 45, 85, 65}}, upperRows{{0, 0, 9, 4}};
+    const CTablePart unknownFrame{.Cells = frame.Cells, .TextHeight = -1, .Merged = frame.Merged};
+    const CTablePart unknownRows{.Cells = upperRows.Cells, .TextHeight = -1};
     const CPicture ruled{
         "    BBB    ", "    ---    ", "AAA:BBB:CCC", "-----------", "DDD:EEE:FFF", "-----------", "GGG:HHH:III"};
     const struct {
         const char* What;
         CTableVote* Vote;
         CPicture Picture;
-        CPart First, Second;
+        CTablePart First, Second;
         int Expected;
         CSRect Rule = {}; // on the page, but in neither table's grid
         bool IsSelectionVariant = false;
@@ -172,7 +113,7 @@ TEST(TableVotes, ByPlaceAndText)
     };
     for (const auto& [what, vote, picture, firstPart, secondPart, expected, rule, isSelectionVariant] : cases) {
         SCOPED_TRACE(what);
-        const CDrawnPage page(picture);
+        const CDrawnTables page(picture);
         if (!rule.IsEmpty())
             page.GetContent()->BlackSeparators[false]->Add(new CBlackSeparator(rule, false, CQuality::BestQuality));
         const auto objects = Corvaine::IPageObjects::Create(page.GetContent());
@@ -193,7 +134,7 @@ TEST(TableVotes, ByPlaceAndText)
 
 TEST(TableVotes, StripsThatDiffer)
 {
-    const CDrawnPage page({"AAA BBB", "CCC DDD"});
+    const CDrawnTables page({"AAA BBB", "CCC DDD"});
     const auto objects = Corvaine::IPageObjects::Create(page.GetContent());
     const CTableVotesContext context{*objects, page.GetContent()->GetPageRect(), false};
     const auto vote = [&](const CSRect& other) {

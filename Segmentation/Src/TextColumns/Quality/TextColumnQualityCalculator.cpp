@@ -137,8 +137,7 @@ CQuality CTextColumnQualityCalculator::CalculateForObject(
     return CalculateForRegion(text);
 }
 
-CRegionPtr CTextColumnQualityCalculator::CreateCoveredRegion(
-    const CLineObjects& lines, const CTextColumns& columns) const
+CRegionPtr CTextColumnQualityCalculator::CreateCoveredRegion(const CLineObjects& lines, const CColumns& columns) const
 {
     const int margin = PointsToPixels(1, page->GetContent()->GetResolution());
     CCoverBuilder cover;

@@ -34,7 +34,8 @@ public:
     CQuality CalculateForObject(const CLineObjects& lines, const CTextColumnDocumentModelObject& column) const;
 
     // What lines and columns account for: the lines, and all members but the paragraphs.
-    CRegionPtr CreateCoveredRegion(const CLineObjects& lines, const CTextColumns& columns) const;
+    using CColumns = Vtl::CArray<Vtl::CPtr<const CTextColumnDocumentModelObject>>;
+    CRegionPtr CreateCoveredRegion(const CLineObjects& lines, const CColumns& columns) const;
     // How little text of the area is lost, since it lies outside the covered region. The text height is in pixels, -1 if it
     // is not known. With acceptPictures, a picture of the source document counts as lost even if it is partly covered.
     CQuality Calculate(

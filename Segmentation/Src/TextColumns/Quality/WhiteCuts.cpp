@@ -87,12 +87,16 @@ CWhiteDivider CWhiteDividers::shorten(const CWhiteDivider& divider, int firstLin
 // Gaps much wider than a line is high that run through the whole text, where the page knows of none.
 Vtl::CArray<CWhiteSeparator> findWideGaps(const CTextColumnDescription& text, const CPageContent& content)
 {
+    const int maxSpace = 5 * text.LineHeight;
     CIntervals words;
     for (const auto& line : text.Lines) {
+        CIntervals wordsOfLine;
         for (const auto& fragment : line->GetFragments())
-            words.Add(GetColumns(fragment->GetRect()));
+            wordsOfLine.Add(GetColumns(fragment->GetRect()));
+        UniteCloseIntervals(wordsOfLine, maxSpace); // so that there are few to sort
+        words.AppendArray(wordsOfLine);
     }
-    IntervalsSortAndUniteClose(words, 5 * text.LineHeight);
+    IntervalsSortAndUniteClose(words, maxSpace);
     Vtl::CArray<CWhiteSeparator> gaps;
     for (const CSInterval gap : GetIntervalsGaps(words)) {
         const CSRect rect(gap.start, text.Rect.top, gap.end, text.Rect.bottom);

@@ -41,11 +41,8 @@ inline constexpr CTableVote* TableVotes[] = {VoteByCombinedQuality, VoteByStruct
     VoteByGridDensity, VoteByEdgesOnSplitPoints, VoteByContinuation, VoteByGapsAroundInnerTable, VoteByOuterRowsRuling,
     VoteByExtraTopRow, VoteByCutWords, VoteBySideStrips};
 
-// Whether the big table reaches beyond the small one, above and below (isVertical) or at the sides, without any rule that
-// goes on there.
-bool IsExtensionUnruled(const CTableStructure& big, const CTableStructure& small, bool isVertical);
-// How much wider than usual the white at a split point is; null: 0.
-int ScoreSplitPointGap(int usualGap, const CTableSplitPoint* splitPoint);
+// What speaks against a big table whose rest is parted from the small one inside it by gaps, without any rule.
+int RateGapsAround(const CTableStructure& big, const CTableStructure& small);
 
 // Whether two rectangles begin and end less than the tolerance apart, in y (isVertical) or in x.
 inline bool HaveSameEnds(const CSRect& a, const CSRect& b, bool isVertical, int tolerance)

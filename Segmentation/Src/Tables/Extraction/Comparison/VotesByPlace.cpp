@@ -194,7 +194,9 @@ int VoteByContinuation(const CTableVotesContext& context, const CAnalysedTable& 
 
 // Gaps around a table in the other
 
-bool IsExtensionUnruled(const CTableStructure& big, const CTableStructure& small, bool isVertical)
+// Whether the big table reaches beyond the small one, above and below (isVertical) or at the sides, without any rule that
+// goes on there.
+static bool isExtensionUnruled(const CTableStructure& big, const CTableStructure& small, bool isVertical)
 {
     const CSInterval inner = GetExtentAlong(small.GetRect(), isVertical),
                      outer = GetExtentAlong(big.GetRect(), isVertical);
@@ -217,7 +219,8 @@ bool IsExtensionUnruled(const CTableStructure& big, const CTableStructure& small
     });
 }
 
-int ScoreSplitPointGap(int usualGap, const CTableSplitPoint* splitPoint)
+// How much wider than usual the white at a split point is; null: 0.
+static int scoreSplitPointGap(int usualGap, const CTableSplitPoint* splitPoint)
 {
     constexpr int most = 18;
     if (splitPoint == nullptr)
@@ -247,8 +250,7 @@ static int findMinNeighbourGap(const CTableStructure& big, const CTableStructure
     return least;
 }
 
-// What speaks against a big table whose rest is parted from the small one without any rule.
-static int rateGapsAround(const CTableStructure& big, const CTableStructure& small)
+int RateGapsAround(const CTableStructure& big, const CTableStructure& small)
 {
     const int gaps[] = {GetMedianSplitPointGapWidth(small, false), GetMedianSplitPointGapWidth(small, true)};
     if (gaps[false] == -1 || gaps[true] == -1)
@@ -256,13 +258,13 @@ static int rateGapsAround(const CTableStructure& big, const CTableStructure& sma
     int score = 0;
     for (const bool isVertical : {true, false}) {
         const CSInterval inner = GetExtentAlong(small.GetRect(), isVertical);
-        if (!IsExtensionUnruled(big, small, isVertical))
+        if (!isExtensionUnruled(big, small, isVertical))
             continue;
         const CTableSplitPoint* const before = FindNearestSplitPoint(big, inner.start, !isVertical);
         const CTableSplitPoint* const after = FindNearestSplitPoint(big, inner.end, !isVertical);
         if (before == nullptr && after == nullptr)
             continue;
-        score += ScoreSplitPointGap(gaps[!isVertical], before) + ScoreSplitPointGap(gaps[!isVertical], after);
+        score += scoreSplitPointGap(gaps[!isVertical], before) + scoreSplitPointGap(gaps[!isVertical], after);
         // The rest may be set closer than the small table.
         const int textHeight = small.GetTextHeight();
         const int limit = std::min(2 * textHeight, gaps[isVertical] * 3 / 4);
@@ -275,8 +277,8 @@ static int rateGapsAround(const CTableStructure& big, const CTableStructure& sma
 
 int VoteByGapsAroundInnerTable(const CTableVotesContext&, const CAnalysedTable& first, const CAnalysedTable& second)
 {
-    return isTableInside(*first.Structure, *second.Structure)   ? -rateGapsAround(*first.Structure, *second.Structure)
-           : isTableInside(*second.Structure, *first.Structure) ? rateGapsAround(*second.Structure, *first.Structure)
+    return isTableInside(*first.Structure, *second.Structure)   ? -RateGapsAround(*first.Structure, *second.Structure)
+           : isTableInside(*second.Structure, *first.Structure) ? RateGapsAround(*second.Structure, *first.Structure)
                                                                 : 0;
 }
 

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "Platform/Tools/LdGraph.h"
+#include "TextColumnAnalysis/Arcs/ArcAnalyzer.h"
+
+namespace Velmora {
+
+// A band of a column, from one split point to a later one, that is read as one piece. What it may be is found out step by
+// step, and only as far as somebody asks.
+class CArc {
+public:
+    // The weight is the band's share of the column's height, above 0.
+    CArc(int from, int to, double weight) : from(from), to(to), weight(weight)
+    {
+        Vtl::CheckInternal(0 <= from && from < to && weight > 0);
+    }
+    virtual ~CArc() = default;
+
+    int GetFrom() const { return from; }
+    int GetTo() const { return to; }
+    double GetWeight() const { return weight; }
+
+    const Vtl::CArray<CArcAnalysisResultPtr>& GetReadings() const { return readings; } // in the order of finding
+    // No reading that is still to come is better; the worst quality: none will come.
+    virtual CQuality GetQualityBound() const = 0;
+    // Takes one step, which may find a reading.
+    void ReadOn()
+    {
+        if (CArcAnalysisResultPtr reading = analyze())
+            readings.Add(std::move(reading));
+    }
+
+private:
+    virtual CArcAnalysisResultPtr analyze() = 0;
+
+    const int from, to;
+    const double weight;
+    Vtl::CArray<CArcAnalysisResultPtr> readings;
+};
+
+// Its nodes are the split points. Each way through it divides the column in another way.
+using CDivisionGraph = Tvo::CLdGraph<CArc>;
+
+}

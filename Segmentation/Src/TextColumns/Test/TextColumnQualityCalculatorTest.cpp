@@ -1,0 +1,184 @@
+#include "TextColumns/Quality/TextColumnQualityCalculator.h"
+
+#include "Pictures/PictureDocumentModelObject.h"
+#include "Rxyc/RxycPage.h"
+#include "Text/Test/TextLines.h"
+#include "Toolset/Test/Canvas.h"
+#include "Toolset/Test/PlacedPage.h"
+
+#include <gtest/gtest.h>
+
+using namespace Velmora;
+using ::Test::CCanvas;
+using ::Test::CPlacedPage;
+
+namespace {
+
+using CColumnPtr = Vtl::CPtr<CTextColumnDocumentModelObject>;
+
+constexpr int lineHeight = 20;
+
+// Body text with lines 40 pixels apart from left to right, none of them with a gap between words.
+Vtl::CPtr<CParagraphDocumentModelObject> makeText(const CPagePtr& page, int left, int right, int top, int linesCount)
+{
+    Vtl::CArray<CSRect> lines;
+    for (int i = 0; i < linesCount; ++i)
+        lines.Add({left, top + 2 * lineHeight * i, right, top + 2 * lineHeight * i + lineHeight});
+    const auto paragraph = ::Test::MakeParagraph(::Test::MakeLines(*page, lines), TA_LeftAndRight);
+    paragraph->SetOrigin(TParagraphOrigin::Body);
+    return paragraph;
+}
+
+Vtl::CPtr<CPictureDocumentModelObject> makePicture(const CPagePtr& page, const CSRect& rect, int quality = 1024)
+{
+    const auto picture = CPictureDocumentModelObject::Create(Image::CreateRegion(rect), page);
+    picture->SetBaseQuality(CQuality(quality));
+    picture->Update();
+    return picture;
+}
+
+template<class... TObjects>
+CColumnPtr makeColumn(const CPagePtr& page, const TObjects&... objects)
+{
+    const auto column = CTextColumnDocumentModelObject::Create(page);
+    (column->AddObject(objects), ...);
+    column->Fill();
+    return column;
+}
+
+}
+
+TEST(TextColumnQuality, OfTheMembers)
+{
+    const CPagePtr page = ::Test::CreateBlankPage();
+    const CTextColumnQualityCalculator calculator(page);
+    EXPECT_EQ(calculator.CalculateColumnQuality(*makeColumn(page)), CQuality::WorstQuality);
+    const auto picture = makePicture(page, {100, 100, 400, 300}, 700);
+    EXPECT_EQ(calculator.CalculateColumnQuality(*makeColumn(page, picture)), picture->GetQuality());
+
+    // Text that is set off from the column, or lies upon other text, spoils it.
+    const auto rateWith = [&](int left, int right, int top, TParagraphOrigin origin) {
+        const auto last = makeText(page, left, right, top, 3);
+        last->SetOrigin(origin);
+        return calculator.CalculateColumnQuality(*makeColumn(page, makeText(page, 100, 600, 100, 10), last));
+    };
+    const CQuality good = rateWith(100, 600, 500, TParagraphOrigin::Body);
+    EXPECT_GT(good, CQuality(900));
+    EXPECT_LT(rateWith(100, 600, 420, TParagraphOrigin::Body), CQuality(512)) << "upon the last lines";
+    EXPECT_LT(rateWith(0, 600, 500, TParagraphOrigin::Body), good) << "further out on the left";
+    EXPECT_LT(rateWith(100, 600, 500, TParagraphOrigin::Block), good) << "a heading with nothing below it";
+}
+
+TEST(TextColumnQuality, GapsBetweenMembers)
+{
+    const CPagePtr page = ::Test::CreateBlankPage();
+    const CTextColumnQualityCalculator calculator(page);
+    const auto text = makeText(page, 100, 600, 100, 2); // to row 160, with a gap of 20 between its lines
+    const auto rateGap = [&](int gap) {
+        return calculator.GetColumnQuality(*makeColumn(page, text, makeText(page, 100, 600, 160 + gap, 2)));
+    };
+    EXPECT_EQ(rateGap(80), CQuality::BestQuality);
+    EXPECT_EQ(rateGap(100), CQuality(896)); // half the way from 80 to 120: 1/2 or 3/4
+    EXPECT_EQ(rateGap(300), CQuality(768));
+
+    const auto ratePicture = [&](int top) {
+        return calculator.CalculatePicturesOverlapQuality(
+            *makeColumn(page, text, makePicture(page, {100, top, 600, 400})));
+    };
+    EXPECT_EQ(ratePicture(160), CQuality(960));
+    EXPECT_EQ(ratePicture(129), CQuality::BestQuality); // 31 rows: more than one and a half gaps between lines
+}
+
+TEST(TextColumnQuality, WideSpacesInLines)
+{
+    CPlacedPage page;
+    const CPagePtr objects = page.Create();
+    const auto column = makeColumn(objects, makeText(objects, 100, 600, 100, 3));
+    const auto brokenLine = ::Test::MakeLineOfWords(*objects, {{0, 10, 100, 30}, {700, 10, 800, 30}});
+    const auto line = ::Test::MakeLineOfWords(*objects, {{0, 10, 100, 30}, {110, 10, 200, 30}});
+    const auto rate = [&](const CLineObjects& lines) {
+        return CTextColumnQualityCalculator(page.Create()).GetColumnQualityInContext(lines, *column);
+    };
+    EXPECT_EQ(rate({brokenLine}), CQuality(972));
+    EXPECT_EQ(rate({brokenLine, line, brokenLine}), CQuality(922)); // 972 * 972
+    EXPECT_EQ(rate({brokenLine, brokenLine}), CQuality(729));       // 972 * 768
+    page.Language->Languages = {"ar"};
+    EXPECT_EQ(rate({brokenLine, brokenLine}), CQuality(988)) << "such languages stretch their lines";
+}
+
+TEST(TextColumnQuality, LostWords)
+{
+    const struct {
+        const char* what;
+        CSRect word;
+        int expected;
+    } cases[] = {
+        {"none: the word is covered", {110, 110, 200, 130}, 1024},
+        {"none: it reaches out of the area", {900, 300, 1000, 320}, 1024},
+        {"only a speck", {300, 300, 400, 305}, 1024},
+        {"a word, and nothing else is there", {300, 300, 400, 320}, 341}, // 0 for sure text, 512 twice for its height
+    };
+    for (const auto& [what, rect, expected] : cases) {
+        SCOPED_TRACE(what);
+        CPlacedPage page;
+        page.AddSolid(rect, 1024, 0);
+        const CTextColumnQualityCalculator calculator(page.Create());
+        const auto area = Image::CreateRegion({0, 0, 950, 600}), covered = Image::CreateRegion({100, 100, 210, 140});
+        EXPECT_EQ(calculator.Calculate(*area, *covered, lineHeight, false), CQuality(expected));
+        if (expected < 1024) {
+            EXPECT_GT(calculator.CalculateForWords(*area, {page.Content->WordFragments->begin()[0]}, lineHeight),
+                CQuality(expected))
+                << "as much as may be lost anywhere";
+        }
+    }
+}
+
+TEST(TextColumnQuality, EmptyBoxesWithContents)
+{
+    const CTextColumnQualityCalculator calculator(::Test::CreateBlankPage());
+    const auto area = Image::CreateRegion({0, 0, 1000, 1000});
+    CSeparatorsBoxes boxes(1);
+    boxes[0].Rect = {100, 100, 200, 200};
+    const auto rate = [&](const CSRect& covered, int textHeight) {
+        return calculator.CalculateUncoveredBlocksQuality(*area, *Image::CreateRegion(covered), textHeight, boxes);
+    };
+    EXPECT_EQ(rate({300, 300, 400, 400}, 20), CQuality(409));
+    EXPECT_EQ(rate({100, 100, 113, 200}, 20), CQuality::BestQuality); // more than an eighth
+    EXPECT_EQ(rate({300, 300, 400, 400}, 100), CQuality::BestQuality) << "too small for a letter";
+}
+
+TEST(TextColumnQuality, CutsOfThePage)
+{
+    CCanvas canvas(420, 300, 144);
+    canvas.DrawColumn(50, 200, 50, 15, 12);
+    canvas.DrawColumn(220, 370, 50, 15, 12);
+    const CPagePtr page = Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
+    CRxycPage cut(*page->GetIntermediateRegion(), page);
+    const CRxycCoverage wholePage = cut.CreateCoverage(CQuality(1025)); // no split is as good as that
+    const auto rate = [&](int right) {
+        const auto column = makeColumn(page, makeText(page, 100, right, 80, 9));
+        return CTextColumnQualityCalculator(page).CalculateGarbageQuality(wholePage, *column);
+    };
+    EXPECT_EQ(rate(400), CQuality::BestQuality);
+    EXPECT_EQ(rate(740), CQuality::WorstQuality) << "lines over both columns";
+}
+
+TEST(TextColumnQuality, IncutThatAColumnFills)
+{
+    CPlacedPage page;
+    for (int top = 100; top < 340; top += 40)
+        page.AddWord({100, top, 400, top + 20});
+    const CPagePtr objects = page.Create();
+    const CTextColumnQualityCalculator calculator(objects);
+    const auto area = Image::CreateRegion({90, 90, 410, 350});
+    const auto rate = [&](const CColumnPtr& column, const Vtl::CArray<CSRect>& others = {}) {
+        return calculator.CalculateIncutQuality(*column, {.IsSingleObject = true}, *area, others);
+    };
+    EXPECT_EQ(rate(makeColumn(objects, makeText(objects, 100, 400, 100, 6))), CQuality::BestQuality);
+    EXPECT_EQ(rate(makeColumn(objects, makeText(objects, 500, 800, 100, 6))), CQuality::BestQuality) << "beside it";
+    EXPECT_EQ(rate(makeColumn(objects, makePicture(objects, {100, 100, 400, 320}))), CQuality::WorstQuality);
+    // 100 of 220 rows are a hole, unless another incut lies there.
+    const auto withHole = makeColumn(objects, makeText(objects, 100, 400, 100, 2), makeText(objects, 100, 400, 260, 2));
+    EXPECT_EQ(rate(withHole), CQuality(559)); // 10 / 110 or 1/2
+    EXPECT_EQ(rate(withHole, {{200, 160, 300, 260}}), CQuality::BestQuality);
+}
