@@ -64,6 +64,28 @@ void takeInRules(CBlock& block, const CBlocks& allBlocks, const CPageContent& co
     block.Region->UniteWith(*CreateRegionFromSRects(rules));
 }
 
+// Only whole words are read. One that a cut runs through goes to a block of its direction, or else to that with most of it.
+void takeInWords(CBlocks& blocks, const CWordFragments& words, bool isVertical)
+{
+    constexpr CQuality minQuality(512);
+    for (const auto& word : words) {
+        const CSRect& rect = word->GetRect();
+        CBlock* owner = nullptr;
+        std::pair<bool, long long> ownersClaim;
+        for (CBlock& block : blocks) {
+            if (word->TextQuality < minQuality || !Intersects(block.Rect, rect))
+                continue;
+            const std::pair claim(block.IsVertical() == isVertical, block.Region->GetAreaInRect(rect));
+            if (claim.second > 0 && claim > ownersClaim) {
+                owner = &block;
+                ownersClaim = claim;
+            }
+        }
+        if (owner != nullptr && ownersClaim.second < GetArea(rect))
+            owner->Region->UniteWithRect(rect);
+    }
+}
+
 }
 
 TDirection GetPrevailingDirection(TCjkTextDirection code)
@@ -91,6 +113,8 @@ void FinishBlocks(CBlocks& blocks, const Image::IRegion& analysedRegion, const C
 {
     std::ranges::reverse(blocks);
     std::ranges::stable_partition(blocks, [](const CBlock& block) { return !block.IsVertical(); });
+    takeInWords(blocks, *content.WordFragments, /*isVertical*/ false);
+    takeInWords(blocks, *content.VertWordFragments, /*isVertical*/ true);
     for (CBlock& block : blocks) {
         takeInRules(block, blocks, content);
         block.Region->IntersectWith(analysedRegion);

@@ -144,7 +144,7 @@ Vtl::CPtr<CDocumentModelInstance> COnePictureDocumentModelGenerator::GenerateNex
 
     const CPicturesExtractor extractor(
         {.Region = context.GetRegion(), .Words = words, .TextHeight = PointsToPixels(6, content.GetResolution())},
-        context.PageObjects, {.ShouldFetchText = !context.Has(AF_ProhibitHiddenText), .UseSeparators = true});
+        context.PageObjects, {.UseSeparators = true});
     const Vtl::CPtr<CPictureDocumentModelObject> picture = extractor.Extract(/*isImage*/ isOnlyModel);
     if (!picture || picture->GetQuality() < minPictureQuality)
         return nullptr;
@@ -155,8 +155,10 @@ Vtl::CPtr<CDocumentModelInstance> COnePictureDocumentModelGenerator::GenerateNex
         CTextColumnQualityCalculator(context.PageObjects, context.Has(AF_RotatedImage))
             .Calculate(*context.GetRegion(), *Image::CreateRegion(picture->GetRect()), /*textHeight*/ -1,
                 /*acceptPictures*/ true);
-    return new COnePictureDocumentModelInstance(
-        *this, (picture->GetQuality() | minPictureQuality) * restQuality, picture);
+    const CQuality quality = (picture->GetQuality() | minPictureQuality) * restQuality;
+    if (!context.Has(AF_ProhibitHiddenText))
+        extractor.FetchTexts(*picture); // at last, since it takes longer than all before
+    return new COnePictureDocumentModelInstance(*this, quality, picture);
 }
 
 }

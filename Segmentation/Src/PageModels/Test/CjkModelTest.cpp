@@ -161,6 +161,25 @@ TEST(CjkModel, BlocksTakeInTheEndsOfTheirRules)
     }
 }
 
+TEST(CjkModel, AWordThatACutRunsThroughStaysWhole)
+{
+    const CPlacedPage page;
+    const Vtl::CPtr<CWordFragment> word = new CWordFragment({90, 10, 130, 30});
+    word->TextQuality = CQuality::BestQuality;
+    const auto getOwner = [&](const CPlaces& places) {
+        Cjk::CBlocks blocks = makeBlocks(places);
+        Cjk::FinishBlocks(blocks, *page.Region, *page.Content);
+        const auto owner = std::ranges::find_if(
+            blocks, [&](const auto& block) { return block.Region->ContainsRect(word->GetRect()); });
+        return owner == blocks.end() ? CSRect() : owner->Rect;
+    };
+    const CSRect left(0, 0, 100, 100), right(100, 0, 200, 100);
+    EXPECT_EQ(getOwner({{left, horizontal}, {right, horizontal}}), CSRect());
+    page.Content->WordFragments->Add(word);
+    EXPECT_EQ(getOwner({{left, horizontal}, {right, horizontal}}), right) << "that has most of it";
+    EXPECT_EQ(getOwner({{left, horizontal}, {right, vertical}}), left) << "of its direction";
+}
+
 TEST(CjkModel, AnalysesOnlyWhatLiesInTheRegionAndHorizontalBlocksFirst)
 {
     const CSRect a(0, 0, 10, 10), b(20, 0, 30, 10), c(40, 0, 50, 10), low(60, 0, 70, 40);
