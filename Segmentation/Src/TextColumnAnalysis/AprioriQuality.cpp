@@ -131,16 +131,16 @@ CQuality findDivider(const CArcArea& arc, const CSeparatorVariants& separators, 
         const CSRect& rect = separator.GetRect();
         if (!arc.Region->IntersectsRect(rect))
             return CQuality::WorstQuality;
-        return separator.GetQuality() * CalculateAscendingQuality(GetVertOverlap(arc.Rect, rect), minHeight, fullHeight) *
+        return separator.GetQuality() *
+               CalculateAscendingQuality(GetVertOverlap(arc.Rect, rect), minHeight, fullHeight) *
                rateCentre(GetCenterX(rect), columns, columns.Length() / 4);
     });
 }
 
 CQuality rateUnknownChart(const CArcArea& arc)
 {
-    const CQuality divider =
-        findDivider(arc, CollectSeparatorVariantsInRect(arc.Context.GetContent(), arc.Rect, true, SK_Visible), 0,
-            arc.Rows.Length() / 2);
+    const CQuality divider = findDivider(arc,
+        CollectSeparatorVariantsInRect(arc.Context.GetContent(), arc.Rect, true, SK_Visible), 0, arc.Rows.Length() / 2);
     return CalculateDescendingQuality(divider.Value(), 512, 1024) | half;
 }
 

@@ -2,6 +2,7 @@
 
 #include "Charts/ChartsExtractor.h"
 #include "Lines/MonospaceDetector.h"
+#include "Pictures/Quality/Drawings.h"
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Vantle/Registry.h"
 #include "Rxyc/RxycPage.h"
@@ -40,6 +41,11 @@ const CExtractedLines& CColumnContext::GetInitialLines() const
             *GetRegion(), *PageObjects, GetOptionalObject(), {.IsRotatedImage = Has(AF_RotatedImage)})
             .Extract();
     });
+}
+
+const CWordFragments& CColumnContext::GetDrawings() const
+{
+    return *getOrBuild(drawings, [&] { return findDrawings(); });
 }
 
 int CColumnContext::GetTypicalLineHeight() const
@@ -134,6 +140,23 @@ const Vtl::CArray<int>& CColumnContext::GetProbabilityHistogram() const
 auto CColumnContext::GetColumnImage() const -> const CColumnImage&
 {
     return getOrBuild(columnImage, [&] { return createColumnImage(); });
+}
+
+Vtl::CPtr<const CWordFragments> CColumnContext::findDrawings() const
+{
+    const Vtl::CPtr<CWordFragments> found = new CWordFragments;
+    for (const CRasterComponent* component : CollectDrawings(GetContent(), GetRect())) {
+        const CSRect& rect = component->GetRect();
+        const auto isSame = [&](const CWordFragment* word) {
+            return 2 * GetArea(word->GetRect() & rect) > GetArea(word->GetRect() | rect);
+        };
+        if (std::ranges::any_of(CollectObjectsInRect(*GetContent().WordFragments, rect), isSame))
+            continue;
+        const Vtl::CPtr<CWordFragment> drawing = new CWordFragment(rect);
+        drawing->TextQuality = drawing->PunctuationQuality = CQuality::WorstQuality;
+        found->Add(drawing);
+    }
+    return found;
 }
 
 // Each line counts by its quality, but even the worst ones a little.

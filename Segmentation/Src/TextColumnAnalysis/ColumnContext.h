@@ -32,6 +32,8 @@ public:
     CArcKinds GetArcKinds() const { return arcKinds; } // what the column may consist of
 
     const CExtractedLines& GetInitialLines() const;
+    // Photographs and whatever else is drawn without being a word fragment, as such fragments without any text.
+    const CWordFragments& GetDrawings() const;
     int GetTypicalLineHeight() const;         // in pixels, at least 1; that of small print if there are no lines
     CQuality GetMonospaceQuality() const;     // undefined: not known
     const CParagraphs& GetParagraphs() const; // of the whole column, by top
@@ -61,6 +63,7 @@ public:
 
 private:
     CExtractedLines extractLines() const;
+    Vtl::CPtr<const CWordFragments> findDrawings() const;
     int calculateTypicalLineHeight() const;
     CSeparatorsBoxes findSeparatorsBoxes() const;
     CTableHypotheses findTableHypotheses() const;
@@ -71,6 +74,7 @@ private:
     mutable CCutOffIntervals cutOffIntervals;
 
     mutable std::optional<CExtractedLines> initialLines;
+    mutable std::optional<Vtl::CPtr<const CWordFragments>> drawings;
     mutable std::optional<int> typicalLineHeight;
     mutable std::optional<CQuality> monospaceQuality;
     mutable std::optional<CParagraphs> paragraphs;

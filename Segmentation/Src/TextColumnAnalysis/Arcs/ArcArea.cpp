@@ -34,7 +34,9 @@ CQuality CArcArea::GetAprioriQuality(std::initializer_list<TArcKind> kinds) cons
 
 CWords CArcArea::CollectWords() const
 {
-    return CollectObjectsInside(*Context.GetContent().WordFragments, Rect, *Region);
+    CWords words = CollectObjectsInside(*Context.GetContent().WordFragments, Rect, *Region);
+    words.AppendArray(CollectObjectsInside(Context.GetDrawings(), Rect, *Region));
+    return words;
 }
 
 CParagraphs CArcArea::CollectParagraphs() const

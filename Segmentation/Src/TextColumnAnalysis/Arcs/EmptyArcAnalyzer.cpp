@@ -44,6 +44,7 @@ CEmptyArcAnalyzer::CEmptyArcAnalyzer(const CArcArea& arc) : CArcAnalyzer(AK_Empt
 {
     const CPageContent& content = arc.Context.GetContent();
     CWords words = CollectObjectsInRect(*content.WordFragments, arc.Rect);
+    words.AppendArray(CollectObjectsInRect(arc.Context.GetDrawings(), arc.Rect));
     std::erase_if(words, [&](const CWordFragment* word) { return !RegionIntersects(*arc.Region, *word); });
     const int resolution = content.GetResolution();
     setQualityBound(rateText(words, resolution) * rateSizes(words, resolution));

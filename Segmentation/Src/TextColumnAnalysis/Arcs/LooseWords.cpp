@@ -44,8 +44,8 @@ CQuality RateCaptionIsolation(const CArcArea& arc, const CCaption& caption, TCap
         strip.bottom = caption.GetRect().bottom;
     else
         strip.top = caption.GetRect().top;
-    CWords words = CollectObjectsInRect(*arc.Context.GetContent().WordFragments, strip);
-    std::erase_if(words, [&](const CWordFragment* word) { return !RegionContains(*arc.Region, *word); });
+    CWords words = arc.CollectWords();
+    std::erase_if(words, [&](const CWordFragment* word) { return !Intersects(word->GetRect(), strip); });
     return rateLooseWords(words, caption.GetRect(), caption.GetLineHeight(),
         [&](const CWordFragment& word) { return rateOverlap(word, strip); });
 }

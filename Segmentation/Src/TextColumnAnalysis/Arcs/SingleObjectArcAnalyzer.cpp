@@ -7,6 +7,7 @@
 #include "Pictures/Screenshots/ScreenshotsExtractor.h"
 #include "TextColumnAnalysis/Arcs/LooseWords.h"
 #include "TextColumns/TablesOfContents/TablesOfContentsExtractor.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
 namespace Velmora {
@@ -90,7 +91,8 @@ CFoundObject findAgglomerate(const CArcArea& arc)
 CQuality ratePicture(const CArcArea& arc)
 {
     return CPictureQualityCalculator(*arc.Context.PageObjects, arc.Context.GetTypicalLineHeight())
-        .CalculateQuality(arc.Rect, arc.CollectWords());
+        .CalculateQuality(
+            arc.Rect, CollectObjectsInside(*arc.Context.GetContent().WordFragments, arc.Rect, *arc.Region));
 }
 
 bool shouldFetchHiddenText(const CArcArea& arc)

@@ -64,11 +64,14 @@ CQuality CTextArcAnalyzer::rateRejectedStrips() const
 CQuality CTextArcAnalyzer::rateLeftovers(const CExtractedLines& lines) const
 {
     constexpr CQuality leastQuality(341);
-    long long area = 0;
+    CWords leftovers = CollectObjectsInside(arc.Context.GetDrawings(), GetRegionRect(*textRegion), *textRegion);
     for (const auto& fragment : lines.LeftoverFragments) {
         if (RegionContains(*textRegion, *fragment))
-            area += GetArea(fragment->GetRect());
+            leftovers.Add(fragment);
     }
+    long long area = 0;
+    for (const CWordFragment* fragment : leftovers)
+        area += GetArea(fragment->GetRect());
     return std::max(leastQuality, CalculateDescendingQuality(area, 0LL, textRegion->GetArea() / 3));
 }
 

@@ -58,7 +58,7 @@ TEST(LooseWords, ACaptionStandsAlone)
         CSRect word;
         int above, below;
     } cases[] = {
-        {"beside the caption", {600, 180, 640, 220}, 512, 512},
+        {"beside the caption", {600, 200, 620, 220}, 768, 768},
         {"between it and the upper end", {600, 40, 640, 80}, 512, 1024},
         {"between it and the lower end", {600, 300, 640, 340}, 1024, 512},
         {"half beside it", {600, 200, 640, 240}, 768, 512},

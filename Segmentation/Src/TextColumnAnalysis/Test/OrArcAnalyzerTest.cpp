@@ -2,17 +2,14 @@
 
 #include "Charts/Test/DrawnBarChart.h"
 #include "Pictures/Test/DrawnWindow.h"
+#include "TextColumnAnalysis/Test/DrawnObjects.h"
 #include "TextColumnAnalysis/Test/ReadColumn.h"
-#include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
-
-#include <cmath>
 
 namespace Velmora {
 
 using ::Test::CCanvas;
-using ::Test::CPlacedPage;
 using ::Test::ReadColumn;
 
 namespace {
@@ -41,23 +38,6 @@ Vtl::CArray<CArcAnalysisResultPtr> readAll(
     return readings;
 }
 
-void paintPhotograph(CCanvas& canvas, double left, double top, double right, double bottom)
-{
-    canvas.Paint(left, top, right, bottom,
-        [](double x, double y) { return 90 + static_cast<int>(60 * std::sin(40 * x) * std::cos(30 * y)); });
-}
-
-void drawRuledTable(CCanvas& canvas)
-{
-    for (int row = 0; row < 7; ++row) {
-        canvas.Fill(60, 200 + 20 * row, 541, 201 + 20 * row);
-        for (int column = 0; column < 4 && row < 6; ++column)
-            canvas.DrawText(70 + 120 * column, 214 + 20 * row, std::to_string(1234 * (row + 1) + column));
-    }
-    for (int column = 0; column < 5; ++column)
-        canvas.Fill(60 + 120 * column, 200, 61 + 120 * column, 321);
-}
-
 }
 
 TEST(OrArcAnalyzer, ReadsBandsAsWhatTheyAre)
@@ -69,14 +49,14 @@ TEST(OrArcAnalyzer, ReadsBandsAsWhatTheyAre)
         TArcKind kind;
     } cases[] = {
         {"text", [](CCanvas& canvas) { canvas.DrawColumn(60, 540, 210, 8, 12); }, 190, 310, AK_Text},
-        {"a ruled table", drawRuledTable, 190, 330, AK_Table},
-        {"a photograph", [](CCanvas& canvas) { paintPhotograph(canvas, 60, 200, 540, 400); }, 190, 410, AK_Picture},
+        {"a ruled table", [](CCanvas& canvas) { ::Test::DrawTable(canvas); }, 190, 330, AK_Table},
+        {"a photograph", ::Test::DrawPhotograph, 190, 330, AK_Picture},
         {"a photograph with a caption",
             [](CCanvas& canvas) {
-                paintPhotograph(canvas, 60, 200, 540, 400);
-                canvas.DrawText(60, 416, "Figure 1. The sea in the morning, seen from the northern shore");
+                ::Test::DrawPhotograph(canvas);
+                canvas.DrawText(60, 336, "Figure 1. The sea in the morning, seen from the northern shore");
             },
-            190, 425, AK_CaptionedObject},
+            190, 345, AK_CaptionedObject},
         {"a window", [](CCanvas& canvas) { ::Test::CDrawnWindow().Draw(canvas); }, 290, 540, AK_Screenshot},
         {"a bar chart", [](CCanvas& canvas) { ::Test::DrawColumns(canvas); }, 50, 240, AK_KnownChart},
         {"nothing", [](CCanvas&) {}, 200, 300, AK_Empty},
@@ -90,11 +70,29 @@ TEST(OrArcAnalyzer, ReadsBandsAsWhatTheyAre)
         const auto readings =
             readAll(column, getBand(column, PointsToPixels(top, resolution), PointsToPixels(bottom, resolution)));
         ASSERT_FALSE(readings.empty());
-        for (const auto& r : readings)
-            std::cerr << what << ": " << r->Kind << " " << r->Quality << "\n";
         const auto best = *std::ranges::max_element(readings, {}, &CArcAnalysisResult::Quality);
         EXPECT_EQ(best->Kind, kind);
         EXPECT_EQ(best->Objects.empty(), kind == AK_Empty);
+    }
+}
+
+TEST(OrArcAnalyzer, AChartFillsItsArcOrNone)
+{
+    CCanvas canvas(2 * pageWidth, pageHeight, resolution);
+    ::Test::DrawColumns(canvas); // down to 233
+    canvas.DrawColumn(60, 540, 280, 8, 12);
+    const CColumnContext column = ReadColumn(Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_Gray)));
+    ASSERT_EQ(column.GetCharts().Size(), 1);
+    const struct {
+        const char* what;
+        int top, bottom; // points
+        int count;
+    } cases[] = {
+        {"it cuts through the chart", 50, 200, 0}, {"all of it", 50, 240, 1}, {"below the chart", 260, 380, 0}};
+    for (const auto& [what, top, bottom, count] : cases) {
+        SCOPED_TRACE(what);
+        const auto band = getBand(column, PointsToPixels(top, resolution), PointsToPixels(bottom, resolution));
+        EXPECT_EQ(readAll(column, band, AK_KnownChart).Size(), count);
     }
 }
 
