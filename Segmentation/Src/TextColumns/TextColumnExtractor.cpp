@@ -2,6 +2,7 @@
 
 #include "Charts/ChartsExtractor.h"
 #include "Conflicts/DocumentObjectsConflictsResolver.h"
+#include "Lines/LineMeasures.h"
 #include "Lines/MonospaceDetector.h"
 #include "Pictures/Handwriting/HandwrittenMarksExtractor.h"
 #include "Pictures/PicturesExtractor.h"
@@ -193,6 +194,7 @@ void CColumnExtraction::BuildParagraphs()
     CTextColumnIncuts noIncuts;
     corrector.Correct(built, lines, noIncuts);
     paragraphs = std::move(built.Paragraphs);
+    SortLinesByBottom(lines.Lines);
     Vtl::QuickSort(lines.DropCaps, ByTop);
     removeFragmentsInside(paragraphs, lines.LeftoverFragments);
 }

@@ -12,7 +12,7 @@ CQuality RateBlackCuts(const CTextColumnDescription& text, const Corvaine::IPage
 CQuality RateDottedCuts(const CTextColumnDescription& text, const Corvaine::IPageObjects& page);
 CQuality RateWhiteCuts(const CTextColumnDescription& text, const Corvaine::IPageObjects& page);
 
-// The first of the lines, which are ordered by bottom, that ends below the row.
+// Of lines that are ordered by bottom, those that end below the row.
 CLineSpan GetLinesEndingBelow(const CLineObjects& lines, int y);
 
 }

@@ -118,10 +118,11 @@ auto CWhiteDividerJudge::findLines(const CWhiteSeparator& separator) const -> st
     const CSRect& rect = separator.GetRect();
     const int margin = isTextTypeTwo ? 0 : 1;
     const CSInterval columns(rect.left - margin, rect.right + margin);
+    const int linesCount = text.Lines.Size();
+    const int linesAbove = linesCount - static_cast<int>(GetLinesEndingBelow(text.Lines, rect.top).size());
     int first = -1, last = -1;
     Vtl::CArray<int> heights;
-    for (int i = text.Lines.Size() - static_cast<int>(GetLinesEndingBelow(text.Lines, rect.top).size());
-         i < text.Lines.Size() && text.Lines[i]->GetTop() < rect.bottom; ++i) {
+    for (int i = linesAbove; i < linesCount && text.Lines[i]->GetTop() < rect.bottom; ++i) {
         const CLineDocumentModelObject& line = *text.Lines[i];
         if (line.GetTop() <= rect.top || !Contains(GetColumns(line.GetRect()), columns) ||
             !hasWordsOnBothSides(line, GetCenterX(rect)))

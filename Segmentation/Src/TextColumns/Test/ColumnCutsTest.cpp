@@ -91,12 +91,12 @@ TEST(ColumnCuts, WhiteGaps)
         bool isKnown; // whether the page has a white separator there
         int expected;
     } cases[] = {
-        {"between columns", {}, true, 0},
-        {"between columns, but not found on the page", {}, false, 1024},
+        {"between columns", {}, true, 0}, {"between columns, but not found on the page", {}, false, 1024},
         {"too wide to need it", {.Right = {390, 570}}, false, 0},
         {"as between words", {.Right = {292, 520}}, true, 1024},
         {"behind numbers", {.Left = {200, 220}, .Right = {280, 520}}, true, 1024},
-        {"in two lines only", {.LinesCount = 2}, true, 342}, // 2 lines with weight 2 are for it, and 2 missing ones against it
+        {"in two lines only", {.LinesCount = 2}, true,
+            342}, // 2 lines with weight 2 are for it, and 2 missing ones against it
     };
     for (const auto& [what, sides, isKnown, expected] : cases) {
         SCOPED_TRACE(what);

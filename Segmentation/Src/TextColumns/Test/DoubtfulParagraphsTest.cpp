@@ -26,9 +26,9 @@ TEST(DoubtfulParagraphs, Remove)
         SCOPED_TRACE(what);
         const auto page = ::Test::CreateBlankPage();
         const auto column = CTextColumnDocumentModelObject::Create(page);
-        const auto text = ::Test::MakeParagraph(::Test::MakeLines(*page,
-                                                    {{200, 500, 600, 520}, {200, 530, 600, 550}, {200, 560, 600, 580},
-                                                        {200, 590, 600, 610}, {200, 620, 600, 640}}),
+        const auto text = ::Test::MakeParagraph(
+            ::Test::MakeLines(*page, {{200, 500, 600, 520}, {200, 530, 600, 550}, {200, 560, 600, 580},
+                                         {200, 590, 600, 610}, {200, 620, 600, 640}}),
             TA_LeftAndRight);
         text->SetOrigin(TParagraphOrigin::Body);
         column->AddObject(text);

@@ -114,8 +114,7 @@ TEST(TextColumnQuality, LostWords)
         int expected;
     } cases[] = {
         {"none: the word is covered", {110, 110, 200, 130}, 1024},
-        {"none: it reaches out of the area", {900, 300, 1000, 320}, 1024},
-        {"only a speck", {300, 300, 400, 305}, 1024},
+        {"none: it reaches out of the area", {900, 300, 1000, 320}, 1024}, {"only a speck", {300, 300, 400, 305}, 1024},
         {"a word, and nothing else is there", {300, 300, 400, 320}, 341}, // 0 for sure text, 512 twice for its height
     };
     for (const auto& [what, rect, expected] : cases) {
