@@ -147,10 +147,12 @@ Vtl::CPtr<const CWordFragments> CColumnContext::findDrawings() const
     const Vtl::CPtr<CWordFragments> found = new CWordFragments;
     for (const CRasterComponent* component : CollectDrawings(GetContent(), GetRect())) {
         const CSRect& rect = component->GetRect();
-        const auto isSame = [&](const CWordFragment* word) {
-            return 2 * GetArea(word->GetRect() & rect) > GetArea(word->GetRect() | rect);
+        const auto isSame = [&](const auto* object) {
+            return 2 * GetArea(object->GetRect() & rect) > GetArea(object->GetRect() | rect);
         };
-        if (std::ranges::any_of(CollectObjectsInRect(*GetContent().WordFragments, rect), isSame))
+        // The dark ground of a heading or of a table's head is none.
+        if (std::ranges::any_of(CollectObjectsInRect(*GetContent().WordFragments, rect), isSame) ||
+            std::ranges::any_of(CollectObjectsInRect(*GetContent().InvertedZones, rect), isSame))
             continue;
         const Vtl::CPtr<CWordFragment> drawing = new CWordFragment(rect);
         drawing->TextQuality = drawing->PunctuationQuality = CQuality::WorstQuality;

@@ -26,13 +26,15 @@ public:
         if (inside.IsEmpty())
             return false;
         const CIntervals columns = findGaps(inside, /*isVertical*/ true), rows = findGaps(inside, /*isVertical*/ false);
-        int ink = 0;
+        // A large table may well have a few dashes in its cells.
+        const long long maxInk = std::max(1LL * speckSize * speckSize, GetArea(inside) / 2000);
+        long long ink = 0;
         for (const CSInterval rowsBetween : rows) {
             for (int y = rowsBetween.start; y < rowsBetween.end; ++y) {
                 const CSInterval* const runs = reader->GetRow(y);
                 for (const CSInterval columnsBetween : columns)
                     ink += IntervalsCoverage(runs, columnsBetween.start, columnsBetween.end);
-                if (ink > speckSize * speckSize)
+                if (ink > maxInk)
                     return false;
             }
         }

@@ -74,7 +74,10 @@ COptionalCaption findCaption(const CArcArea& arc, const CParagraphs& paragraphs,
         return std::nullopt;
     const int textHeight = arc.Context.GetTypicalLineHeight();
     CCaption caption(trimCaption(paragraph, side, textHeight));
-    caption.SetQuality(CCaptionQualityCalculator(arc.Context.GetContent(), textHeight).CalculateQuality(caption));
+    // A long paragraph belongs to the text, even if it stands right beside the object.
+    const CQuality shortness = CalculateDescendingQuality(caption.GetLines().Size(), 6, 12);
+    caption.SetQuality(
+        CCaptionQualityCalculator(arc.Context.GetContent(), textHeight).CalculateQuality(caption) * shortness);
     return caption;
 }
 

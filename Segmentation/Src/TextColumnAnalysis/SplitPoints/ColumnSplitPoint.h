@@ -8,8 +8,8 @@ namespace Velmora {
 
 // A place where a text column may be cut across, and what stands there. The objects are those of the column's context.
 struct CColumnSplitPoint {
-    CSInterval Rows; // not empty; a soft cut is white, but for specks
-    CSRect Rect;     // around what the column has in these rows
+    CSInterval Rows;     // not empty; a soft cut is white, but for specks
+    CSRect Rect;         // around what the column has in these rows
     bool IsHard = false; // a connected part of the column begins or ends here
     CQuality Quality;    // how surely it parts two kinds of content
 

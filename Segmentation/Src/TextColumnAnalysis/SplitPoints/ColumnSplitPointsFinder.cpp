@@ -49,6 +49,9 @@ void addObstacles(const CColumnContext& column, CRectangularAreasMapBody& obstac
             RegionContains(*column.GetRegion(), *fragment))
             obstacles.AddObject(fragment);
     }
+    for (const CWordFragment* drawing :
+        CollectObjectsInside(column.GetDrawings(), column.GetRect(), *column.GetRegion()))
+        obstacles.AddObject(drawing);
     for (const bool isVertical : {true, false}) {
         for (const CSeparatorVariant separator :
             CollectSeparatorVariantsInRect(column.GetContent(), column.GetRect(), isVertical, SK_Visible)) {
@@ -88,7 +91,8 @@ void addInvertedZones(
         if (!RegionIntersects(part, *zone) || rect.Height() > maxHeightInLines * column.GetTypicalLineHeight() ||
             10 * GetHorzOverlap(rect, column.GetRect()) < 9 * column.GetRect().Width())
             continue;
-        const auto line = std::ranges::find_if(lines, [&](const auto& line) { return Contains(rect, line->GetRect()); });
+        const auto line =
+            std::ranges::find_if(lines, [&](const auto& line) { return Contains(rect, line->GetRect()); });
         if (line != lines.end())
             candidates.Add({GetIntersection({rect.top, (*line)->GetRect().top}, rows)});
     }
@@ -104,9 +108,10 @@ void addBoxes(const CColumnContext& column, const Image::IRegion& part, CSInterv
     }
 }
 
-bool canMerge(const CColumnContext& column, const CRectangularAreasMapBody& obstacles, CSInterval upper, CSInterval lower)
+bool canMerge(
+    const CColumnContext& column, const CRectangularAreasMapBody& obstacles, CSInterval upper, CSInterval lower)
 {
-    if (Intersects(upper, lower))
+    if (upper.end >= lower.start) // nothing fits between them
         return true;
     const long long maxArea = 1LL * column.GetTypicalLineHeight() * column.GetTypicalLineHeight() / 2;
     long long area = 0;
@@ -220,7 +225,8 @@ void CSplitPointCreator::setSeparators(CColumnSplitPoint& cut) const
             continue;
         if (Contains(GetRows(separator.GetRect()), GetRows(band)))
             cut.CrossingSeparators.Add(separator);
-        else if (separator.GetTop() < band.top || (separator.GetTop() > band.top && separator.GetBottom() > band.bottom))
+        else if (separator.GetTop() < band.top ||
+                 (separator.GetTop() > band.top && separator.GetBottom() > band.bottom))
             cut.EndingSeparators.Add(separator);
     }
     for (const CSeparatorVariant separator :

@@ -1,10 +1,9 @@
 #pragma once
 
 #include "Conflicts/Test/Rivals.h"
-#include "Rxyc/RxycPage.h"
 #include "Text/Test/TextLines.h"
-#include "TextColumnAnalysis/ColumnContext.h"
 #include "TextColumnAnalysis/Comparators/ColumnsPair.h"
+#include "TextColumnAnalysis/Test/ReadColumn.h"
 
 // Readings of a text column, made of objects that no engine has found.
 
@@ -28,14 +27,10 @@ inline std::unique_ptr<const Velmora::CColumnContext> MakeColumnContext(
     const Vtl::CPtr<Corvaine::IPageObjects>& page, const Velmora::CLineObjects& lines = {})
 {
     using namespace Velmora;
-    CDocumentModelContext context;
-    context.PageObjects = page;
-    context.Recognizer = new Corvaine::IRecognizer;
-    context.SetRegion(page->GetIntermediateRegion());
-    context.SetOptionalObject(new CRxycPage(*context.GetRegion(), page));
     CExtractedLines initialLines;
     initialLines.Lines = lines;
-    return std::make_unique<const CColumnContext>(context, AllArcKinds, lines.empty() ? nullptr : &initialLines);
+    return std::make_unique<const CColumnContext>(
+        DescribeColumn(page), AllArcKinds, lines.empty() ? nullptr : &initialLines);
 }
 
 }

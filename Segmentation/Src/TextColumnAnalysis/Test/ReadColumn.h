@@ -6,8 +6,8 @@
 namespace Test {
 
 // The whole page as one column.
-inline Velmora::CColumnContext ReadColumn(const Vtl::CPtr<Corvaine::IPageObjects>& page,
-    Velmora::CAnalysisFlags flags = {}, Velmora::CArcKinds kinds = Velmora::AllArcKinds)
+inline Velmora::CDocumentModelContext DescribeColumn(
+    const Vtl::CPtr<Corvaine::IPageObjects>& page, Velmora::CAnalysisFlags flags = {})
 {
     using namespace Velmora;
     CDocumentModelContext column;
@@ -16,7 +16,12 @@ inline Velmora::CColumnContext ReadColumn(const Vtl::CPtr<Corvaine::IPageObjects
     column.AnalysisFlags = flags;
     column.SetRegion(page->GetIntermediateRegion());
     column.SetOptionalObject(new CRxycPage(*column.GetRegion(), page));
-    return CColumnContext(column, kinds);
+    return column;
+}
+inline Velmora::CColumnContext ReadColumn(const Vtl::CPtr<Corvaine::IPageObjects>& page,
+    Velmora::CAnalysisFlags flags = {}, Velmora::CArcKinds kinds = Velmora::AllArcKinds)
+{
+    return Velmora::CColumnContext(DescribeColumn(page, flags), kinds);
 }
 
 }
