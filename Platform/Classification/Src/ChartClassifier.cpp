@@ -4,15 +4,15 @@ namespace Velmora {
 
 namespace {
 
-// The pixels of a gray image with a value of 128 or more.
-struct CBrightPixels {
-    explicit CBrightPixels(Image::IImage& image)
+// The pixels of a gray image that are at least so dark.
+struct CDarkPixels {
+    CDarkPixels(Image::IImage& image, int minDarkness)
     {
         const auto reader = Vtl::CheckedCast<Image::IGrayImageReader>(image.GetReader());
         for (int y = 0; y < image.GetHeight(); ++y) {
             const unsigned char* const row = reader->GetRow(y);
             for (int x = 0; x < image.GetWidth(); ++x) {
-                if (row[x] >= 128) {
+                if (row[x] >= minDarkness) {
                     ++Count;
                     Rect = Rect | Vtl::CRect{x, y, x + 1, y + 1};
                 }
@@ -45,7 +45,9 @@ private:
     static CQuality estimate(const CSample& sample)
     {
         Vtl::CheckInternal(sample.Size() == 2);
-        const CBrightPixels ink(*sample[0]), text(*sample[1]);
+        // Contours of a large chart leave only a trace once the picture is so small.
+        constexpr int minInkDarkness = 16, minTextDarkness = 128;
+        const CDarkPixels ink(*sample[0], minInkDarkness), text(*sample[1], minTextDarkness);
         const Vtl::CRect rect = ink.Rect | text.Rect;
         const double area = rect.Width() * rect.Height();
         if (area == 0 || ink.Count < 0.02 * area)

@@ -164,6 +164,19 @@ TEST(PageObjectsBuilder, InvertedZones)
 }
 
 // Text on a dark picture is a zone by itself.
+TEST(PageObjectsBuilder, ADarkPageIsAZoneWithColumnsOfItsOwn)
+{
+    CCanvas page(400, 300, 150);
+    page.Fill(10, 10, 390, 290);
+    page.Fill(30, 20, 370, 120, 0); // a picture: more light ink than all letters have
+    page.DrawColumn(30, 190, 140, 11, 13, {.Darkness = 0});
+    page.DrawColumn(210, 370, 140, 11, 13, {.Darkness = 0});
+    const auto content = buildChecked(page.GetImage(Image::IT_BlackWhite));
+    ASSERT_EQ(content->InvertedZones->Size(), 1);
+    EXPECT_EQ((*content->InvertedZones)[0]->GetRect(), CSRect(21, 21, 813, 604));
+    EXPECT_EQ(content->WhiteSeparators[1]->Size(), 1);
+}
+
 TEST(PageObjectsBuilder, TextOnAPicture)
 {
     CCanvas page(240, 120, 150);

@@ -93,6 +93,7 @@ Vtl::CArray<CBand> CReadingOrder::split(CIndices indices, bool isIntoRows) const
             band.Indices, {}, [&](int index) { return std::pair(rects[index].top, rects[index].left); });
         for (const int index : band.Indices)
             band.Columns.Add(GetColumns(rects[index]));
+        DeleteEmptyIntervals(band.Columns);
         IntervalsSortAndUniteClose(band.Columns, /*maxGap*/ 0);
     }
     return bands;

@@ -27,4 +27,11 @@ CLineObjects CollectLinesWithSpaces(const CTextColumnDocumentModelObject& column
     return column.CollectLines(isWithoutSpaces ? AllTextAlignments - TA_LeftAndRight : AllTextAlignments).Lines;
 }
 
+int GetTextHeight(int meanLineHeight, const CDocumentModelContext& context)
+{
+    return meanLineHeight != -1
+               ? meanLineHeight
+               : CTextColumnQualityCalculator::GetDefaultTextHeight(context.PageObjects->GetContent()->GetResolution());
+}
+
 }

@@ -19,4 +19,7 @@ CQuality RateTextColumn(const CDocumentModelContext& context, const Vtl::CPtr<CT
 // ones wherever a phrase ends.
 CLineObjects CollectLinesWithSpaces(const CTextColumnDocumentModelObject& column);
 
+// A mean line height; where it is -1 for unknown, what is usual in print.
+int GetTextHeight(int meanLineHeight, const CDocumentModelContext& context);
+
 }

@@ -110,11 +110,13 @@ CQuality rateAsDiagonal(const CWordFragment& word)
     return CalculateDescendingQuality(shift, 0, maxShift);
 }
 
-// A chart that would be known consists of known things, not of a large blot.
+// A chart that would be known consists of known things, not of a large blot. Drawings don't tell: the grid of a table whose
+// cells are tinted is one, too.
 CQuality rateKnownChart(const CArcArea& arc)
 {
     const int lineHeight = arc.Context.GetTypicalLineHeight();
-    const CQuality blot = findBest(arc.CollectWords(), [&](const CWordFragment* word) {
+    const CWords words = CollectObjectsInside(*arc.Context.GetContent().WordFragments, arc.Rect, *arc.Region);
+    const CQuality blot = findBest(words, [&](const CWordFragment* word) {
         const int side = std::min(word->GetRect().Width(), word->GetRect().Height());
         const CQuality quality = CalculateAscendingQuality(side, 2 * lineHeight, 4 * lineHeight) *
                                  CalculateDescendingQuality(word->TextQuality.Value(), 341, 512);

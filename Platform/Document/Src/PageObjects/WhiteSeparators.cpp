@@ -252,7 +252,14 @@ void AddWhiteSeparators(bool isVerticalText, CPageContent& content)
         return;
 
     CObstacles blockers(rulesAlong.begin(), rulesAlong.end());
-    blockers.insert(blockers.end(), content.InvertedZones->begin(), content.InvertedZones->end());
+    // A dark page has its columns on the zone.
+    const auto isPageItself = [&](const CInvertedZone& zone) {
+        const auto getArea = [](const CSRect& rect) { return static_cast<long long>(rect.Width()) * rect.Height(); };
+        return 2 * getArea(zone.GetRect()) >= getArea(content.GetPageRect());
+    };
+    for (const auto& zone : *content.InvertedZones)
+        if (!isPageItself(*zone))
+            blockers.push_back(zone);
     std::vector<CRectangularArea> slices;
     for (const CWordFragment* const other : others) {
         const CSRect rect = isVerticalText ? Transpose(other->GetRect()) : other->GetRect();

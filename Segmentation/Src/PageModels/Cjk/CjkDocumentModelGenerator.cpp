@@ -5,6 +5,7 @@
 #include "PageModels/Cjk/CjkDocumentModelInstance.h"
 #include "PageModels/Cjk/CjkPageCut.h"
 #include "PageModels/DerivedPagesCache.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 
 namespace Velmora {
 
@@ -109,6 +110,10 @@ void CCjkDocumentModelGenerator::addVerticalGenerator(const Image::IRegion& regi
     block.SetOptionalObject(nullptr);
     block.TableAnalysisParams = restrictForTurnedPage(context.TableAnalysisParams);
     block.EnabledModels &= blockModels;
+    // A page that may not be divided can still have text of both directions, and only these models read both.
+    if (context.Has(AF_ProhibitMixedDirection) &&
+        HasObjectsInRect(*block.PageObjects->GetContent()->VertWordFragments, block.GetRect()))
+        block.EnabledModels &= {DMK_TextOnlyModel, DMK_EmergencyModel};
     block.AnalysisFlags |= {AF_ProhibitWhiteTables, AF_RotatedImage};
     verticalGenerators.Add(startContest(block));
 }

@@ -1,12 +1,12 @@
 #include "PageModels/SingleColumn/ExhaustiveSingleColumnDocumentModelGenerator.h"
 
 #include "PageModels/MultiColumn/MultyColumnDocumentModelInstance.h"
+#include "PageModels/TextColumnRating.h"
 #include "Pictures/PictureDocumentModelObject.h"
 #include "Rxyc/RxycPage.h"
 #include "Separators/SeparatorsBoxCreatorByRect.h"
 #include "Tables/TableDocumentModelObject.h"
 #include "Text/Paragraphs/ParagraphDocumentModelObject.h"
-#include "TextColumns/Quality/TextColumnQualityCalculator.h"
 
 namespace Velmora {
 
@@ -23,9 +23,9 @@ bool isFramedPicture(const CDocumentModelObject& object, int lineHeight)
     const auto* picture = dynamic_cast<const CPictureDocumentModelObject*>(&object);
     if (picture == nullptr || picture->IsRectNonEmpty())
         return picture != nullptr;
-    const auto box = CSeparatorsBoxCreatorByRect(*object.GetSource()->GetContent(), lineHeight,
-        {.MinCoverageRatio = {
-             4, 10}}).CreateBox(GetRegionRect(*picture->GetRegion().Region));
+    const CBoxByRectOptions options{.MinCoverageRatio = {4, 10}};
+    const auto box = CSeparatorsBoxCreatorByRect(*object.GetSource()->GetContent(), lineHeight, options)
+                         .CreateBox(GetRegionRect(*picture->GetRegion().Region));
     return box && !box->Sides[S_Top].Separators.empty() && !box->Sides[S_Bottom].Separators.empty();
 }
 
@@ -65,12 +65,15 @@ bool isSurelyMultiColumn(const CMultyColumnDocumentModelInstance& instance)
 bool isPlainColumn(const CSingleColumnDocumentModelInstance& instance, int lineHeight)
 {
     const CDocumentModelObjects& objects = instance.GetTextColumn().GetObjects();
-    const bool isSingleTable = objects.Size() == 1 && objects[0]->GetType() == DMOT_Table;
-    return !instance.GetIncuts().empty() || isSingleTable || std::ranges::all_of(objects, [&](const auto& object) {
+    if (!instance.GetIncuts().empty() || (objects.Size() == 1 && objects[0]->GetType() == DMOT_Table))
+        return true;
+    const auto isTextOrFramed = [&](const auto& object) {
         return isParagraph(object) || isFramedPicture(*object, lineHeight);
-    }) || std::ranges::all_of(objects, [](const auto& object) {
+    };
+    const auto isTextOrRuled = [](const auto& object) {
         return isParagraph(object) || object->GetType() == DMOT_IndependentCellsAgglomerate || isRuledTable(*object);
-    });
+    };
+    return std::ranges::all_of(objects, isTextOrFramed) || std::ranges::all_of(objects, isTextOrRuled);
 }
 
 }
@@ -82,10 +85,7 @@ int CExhaustiveSingleColumnDocumentModelGenerator::EstimateWork() const
 
 bool CExhaustiveSingleColumnDocumentModelGenerator::AcceptsInstance(const CDocumentModelInstance& instance) const
 {
-    const int knownHeight = instance.GetMeanStatisticA();
-    const int lineHeight = knownHeight == -1 ? CTextColumnQualityCalculator::GetDefaultTextHeight(
-                                                   context.PageObjects->GetContent()->GetResolution())
-                                             : knownHeight;
+    const int lineHeight = GetTextHeight(instance.GetMeanStatisticA(), context);
     if (const auto* multiColumn = dynamic_cast<const CMultyColumnDocumentModelInstance*>(&instance))
         return !isSurelyMultiColumn(*multiColumn);
     if (const auto* singleColumn = dynamic_cast<const CSingleColumnDocumentModelInstance*>(&instance))

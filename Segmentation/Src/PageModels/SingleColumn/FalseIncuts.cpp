@@ -41,14 +41,18 @@ bool isPieceOfTable(const CSRect& incut, const CTableStructure& table)
     return isAnyDividing && !isAnyClear;
 }
 
-// It leaves out most of one of its shapes.
+// The chart goes on outside the incut: one of its shapes, rules or labels lies mostly there.
 bool isPieceOfChart(const CSRect& incut, const CChart& chart)
 {
+    const auto isOutside = [&](const auto& element) {
+        return 2 * GetArea(element->GetRect() & incut) < GetArea(element->GetRect());
+    };
     const auto* flowChart = dynamic_cast<const CFlowChart*>(&chart);
-    return flowChart != nullptr && Contains(chart.GetRect(), incut) &&
-           std::ranges::any_of(flowChart->GetElements(), [&](const CFlowChartElement* element) {
-               return 2 * GetArea(element->GetRect() & incut) < element->GetArea();
-           });
+    return Contains(chart.GetRect(), incut) &&
+           (std::ranges::any_of(chart.GetObjects<CWordFragment>(), isOutside) ||
+               std::ranges::any_of(chart.GetObjects<CBlackSeparator>(), isOutside) ||
+               std::ranges::any_of(chart.GetTextBlocks(), isOutside) ||
+               (flowChart != nullptr && std::ranges::any_of(flowChart->GetElements(), isOutside)));
 }
 
 }

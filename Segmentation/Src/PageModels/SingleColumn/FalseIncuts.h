@@ -5,7 +5,7 @@
 
 namespace Velmora {
 
-// Removes incuts that are only a piece of a table or of a flow chart among the objects. Those that are objects of their
+// Removes incuts that are only a piece of a table or of a chart among the objects. Those that are objects of their
 // own, or light on dark, stay.
 void RemoveFalseIncuts(const CDocumentModelObjects& objects, CTextColumnIncuts& incuts);
 

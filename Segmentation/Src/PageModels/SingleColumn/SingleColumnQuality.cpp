@@ -56,11 +56,6 @@ CQuality getAlignmentBonus(const CTextColumnDocumentModelObject& column)
     }
 }
 
-bool isPictureLike(const CDocumentModelObject& object)
-{
-    return object.GetType() == DMOT_Picture || object.GetType() == DMOT_Screenshot || object.GetType() == DMOT_Chart;
-}
-
 bool isSingleLine(const CTextColumnDocumentModelObject& column)
 {
     if (column.GetObjects().Size() != 1)
@@ -73,8 +68,9 @@ bool isSingleLine(const CTextColumnDocumentModelObject& column)
 CQuality rateAlignment(const CTextColumnDocumentModelObject& column)
 {
     constexpr CQuality unaligned(896), unalignedText(768), unalignedLine(921);
-    if (column.GetAlignment() != TA_Undefined ||
-        std::ranges::all_of(column.GetObjects(), [](const auto& object) { return isPictureLike(*object); }))
+    if (column.GetAlignment() != TA_Undefined || std::ranges::all_of(column.GetObjects(), [](const auto& object) {
+            return GetPictureLikeObjectRect(*object).has_value();
+        }))
         return CQuality::BestQuality;
     if (column.GetConformingParagraphsCount() == 0)
         return unaligned;
@@ -98,10 +94,7 @@ CQuality rateCoverage(const CTextColumnQualityCalculator& calculator, const CDoc
     const CRegionPtr region = context.GetRegion()->Clone();
     for (const CAnalyzedIncut& incut : incuts)
         region->SubtractRect(incut.Incut.Rect);
-    const int knownHeight = column.GetMeanLineHeight();
-    const int lineHeight = knownHeight != -1 ? knownHeight
-                                             : CTextColumnQualityCalculator::GetDefaultTextHeight(
-                                                   context.PageObjects->GetContent()->GetResolution());
+    const int lineHeight = GetTextHeight(column.GetMeanLineHeight(), context);
     const CSeparatorsBoxes boxes = context.GetOptionalObject()->GetSeparatorsBoxes(*region, TRxycBoxesSet::Loose);
     return calculator.CalculateUncoveredBlocksQuality(*region, covered, lineHeight, boxes) *
            calculator.Calculate(*region, covered, lineHeight, /*acceptPictures*/ true);

@@ -1,15 +1,18 @@
 #include "PageModels/SingleColumn/SingleColumnDocumentModelGenerator.h"
 
+#include "Charts/ChartDocumentModelObject.h"
 #include "PageModels/SingleColumn/ExhaustiveSingleColumnDocumentModelGenerator.h"
 #include "PageModels/SingleColumn/FalseIncuts.h"
 #include "PageModels/Test/PrintedPage.h"
 #include "TableGrid/Test/DrawnTable.h"
 #include "Tables/TableDocumentModelObject.h"
+#include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
 
 using namespace Velmora;
 using Test::CCanvas;
+using Test::CPlacedPage;
 using Test::DrawTable;
 using Test::MakeContext;
 using Test::Read;
@@ -86,6 +89,27 @@ TEST(SingleColumnModel, PiecesOfTablesAreNoIncuts)
             {table.Structure, CQuality::BestQuality}, Corvaine::IPageObjects::Create(table.Content)));
         CTextColumnIncuts incuts;
         incuts.Add({.Rect = incut, .Side = TIncutSide::Left});
+        RemoveFalseIncuts(objects, incuts);
+        EXPECT_EQ(incuts.empty(), isPiece);
+    }
+}
+
+TEST(SingleColumnModel, TheFrameOfAChartIsNoIncut)
+{
+    const CPlacedPage page;
+    const CSRect frame(300, 100, 600, 300);
+    for (const auto& [label, isPiece] :
+        {std::pair(CSRect(250, 190, 290, 210), true), {CSRect(310, 190, 350, 210), false}}) {
+        const Vtl::CPtr<CChart> chart = new CUnknownChart;
+        const Vtl::CPtr<const CWordFragment> curve = new CWordFragment(frame), word = new CWordFragment(label);
+        chart->AddObject(&*curve);
+        chart->AddObject(&*word);
+        chart->SetQuality(CQuality::BestQuality);
+        chart->SetTextBlocks({});
+        CDocumentModelObjects objects;
+        objects.Add(CChartDocumentModelObject::CreateFromChart(chart, page.Create()));
+        CTextColumnIncuts incuts;
+        incuts.Add({.Rect = frame, .Side = TIncutSide::Right});
         RemoveFalseIncuts(objects, incuts);
         EXPECT_EQ(incuts.empty(), isPiece);
     }

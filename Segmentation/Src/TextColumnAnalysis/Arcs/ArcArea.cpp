@@ -1,7 +1,5 @@
 #include "TextColumnAnalysis/Arcs/ArcArea.h"
 
-#include "Lines/DropCapDocumentModelObject.h"
-#include "Lines/LineDocumentModelObject.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
 namespace Velmora {

@@ -1,6 +1,5 @@
 #include "TextColumnAnalysis/Arcs/CaptionedObjectArcAnalyzer.h"
 
-#include "Lines/DropCapDocumentModelObject.h"
 #include "Pictures/PictureDocumentModelObject.h"
 #include "Pictures/ScreenshotDocumentModelObject.h"
 #include "Text/Captions/CaptionQualityCalculator.h"

@@ -1,7 +1,6 @@
 #include "TextColumnAnalysis/Arcs/PicturesInArcs.h"
 
 #include "Charts/ChartsExtractor.h"
-#include "Lines/DropCapDocumentModelObject.h"
 #include "Pictures/PicturesExtractor.h"
 
 namespace Velmora {

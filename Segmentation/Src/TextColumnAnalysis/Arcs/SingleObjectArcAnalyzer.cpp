@@ -1,7 +1,6 @@
 #include "TextColumnAnalysis/Arcs/SingleObjectArcAnalyzer.h"
 
 #include "Charts/Bars/BarChart.h"
-#include "Lines/DropCapDocumentModelObject.h"
 #include "Pictures/PictureQualityCalculator.h"
 #include "Pictures/Screenshots/ScreenshotsExtractor.h"
 #include "TextColumnAnalysis/Arcs/LooseWords.h"

@@ -1,6 +1,5 @@
 #include "TextColumnAnalysis/Arcs/TableArcAnalyzer.h"
 
-#include "Lines/DropCapDocumentModelObject.h"
 #include "Tables/TableAnalyzer.h"
 #include "Tables/TableDocumentModelObject.h"
 #include "TextColumnAnalysis/Arcs/TableArcEvidence.h"

@@ -1,6 +1,5 @@
 #include "TextColumnAnalysis/Arcs/TableArcEvidence.h"
 
-#include "Lines/DropCapDocumentModelObject.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Geometry/RectOrders.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"

@@ -1,6 +1,5 @@
 #include "TextColumnAnalysis/Arcs/TextArcAnalyzer.h"
 
-#include "Lines/DropCapDocumentModelObject.h"
 #include "Text/Paragraphs/ParagraphsBuilder.h"
 #include "TextColumns/Quality/TextColumnQualityCalculator.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"

@@ -1,6 +1,5 @@
 #include "TextColumnAnalysis/Arcs/UnknownChartArcAnalyzer.h"
 
-#include "Lines/DropCapDocumentModelObject.h"
 #include "Platform/Classification/ClassifiersManager.h"
 #include "TextColumnAnalysis/Arcs/ChartArcImagePreprocessors.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"

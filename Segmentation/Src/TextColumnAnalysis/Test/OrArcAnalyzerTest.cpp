@@ -38,6 +38,17 @@ Vtl::CArray<CArcAnalysisResultPtr> readAll(
     return readings;
 }
 
+void drawContents(CCanvas& canvas)
+{
+    const char* const titles[] = {"The first voyage", "Along the coast", "Winter in the north", "A letter from home",
+        "How the ship was lost", "Three days on the ice", "The second voyage", "Home at last"};
+    double baseLine = 210;
+    for (int i = 0; i < 8; ++i, baseLine += 16) {
+        canvas.DrawText(100, baseLine, titles[i]);
+        canvas.DrawText(480, baseLine, std::to_string(17 * i + 12));
+    }
+}
+
 }
 
 TEST(OrArcAnalyzer, ReadsBandsAsWhatTheyAre)
@@ -57,6 +68,7 @@ TEST(OrArcAnalyzer, ReadsBandsAsWhatTheyAre)
                 canvas.DrawText(60, 336, "Figure 1. The sea in the morning, seen from the northern shore");
             },
             190, 345, AK_CaptionedObject},
+        {"a table of contents", drawContents, 190, 345, AK_TableOfContents},
         {"a window", [](CCanvas& canvas) { ::Test::CDrawnWindow().Draw(canvas); }, 290, 540, AK_Screenshot},
         {"a bar chart", [](CCanvas& canvas) { ::Test::DrawColumns(canvas); }, 50, 240, AK_KnownChart},
         {"nothing", [](CCanvas&) {}, 200, 300, AK_Empty},
@@ -94,6 +106,22 @@ TEST(OrArcAnalyzer, AChartFillsItsArcOrNone)
         const auto band = getBand(column, PointsToPixels(top, resolution), PointsToPixels(bottom, resolution));
         EXPECT_EQ(readAll(column, band, AK_KnownChart).Size(), count);
     }
+}
+
+TEST(OrArcAnalyzer, AnUnknownChartIsWhereChartsWereFound)
+{
+    CCanvas canvas(pageWidth, pageHeight, resolution);
+    ::Test::DrawColumns(canvas); // from 60 to 233
+    canvas.DrawColumn(60, 540, 280, 8, 12);
+    const CColumnContext column = ReadColumn(Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_Gray)));
+    const auto read = [&](int top, int bottom) {
+        return readAll(column, getBand(column, PointsToPixels(top, resolution), PointsToPixels(bottom, resolution)),
+            AK_UnknownChart);
+    };
+    const auto readings = read(50, 240);
+    ASSERT_EQ(readings.Size(), 1);
+    EXPECT_EQ(Vtl::CheckedCast<CChartDocumentModelObject>(readings[0]->Objects[0])->GetChart().GetType(), CT_Unknown);
+    EXPECT_TRUE(read(260, 380).empty());
 }
 
 }

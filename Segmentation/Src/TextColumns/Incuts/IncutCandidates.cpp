@@ -99,18 +99,18 @@ struct CSideAreas {
     long long Width = 0;               // from the candidate to the edge of the area
 };
 
-constexpr CSideRule<CSideAreas> rulesByEdge[] = {
-    [](const CSideAreas& incut, const CSideAreas& text) { return incut.BeyondEdge > 0 && text.BeyondEdge == 0; }};
-
-constexpr CSideRule<CSideAreas> rulesByAreas[] = {[](const CSideAreas& incut, const CSideAreas& text) {
-                                                      return text.Text > 4 * text.Leftovers &&
-                                                             incut.Leftovers > 4 * incut.Text;
-                                                  },
-    [](const CSideAreas& incut, const CSideAreas& text) { // how densely each side is covered
+constexpr CSideRule<CSideAreas> rulesByAreas[] = {
+    // Each side holds one of the two, and little else.
+    [](const CSideAreas& incut, const CSideAreas& text) {
+        return text.Text > 4 * text.Leftovers && incut.Leftovers > 4 * incut.Text;
+    },
+    // By how densely both cover each side.
+    [](const CSideAreas& incut, const CSideAreas& text) {
         return text.Text * incut.Width > 2 * incut.Text * text.Width &&
                incut.Leftovers * text.Width > 2 * text.Leftovers * incut.Width;
     },
-    [](const CSideAreas& incut, const CSideAreas& text) { // how both are mixed on each side
+    // By how both are mixed on each side.
+    [](const CSideAreas& incut, const CSideAreas& text) {
         const long long inFavour = incut.Leftovers * text.Text, against = text.Leftovers * incut.Text;
         return against > 0 ? inFavour > 3 * against
                            : inFavour > 0 && text.Text > 4 * text.Leftovers && text.Text > 4 * incut.Text;
@@ -137,10 +137,11 @@ TIncutSide chooseSideByAreas(const CIncutSearch& search, const CSRect& rect)
     for (const auto* fragment : CollectObjectsInHorzStrip(search.Leftovers, rect.top, rect.bottom))
         add(fragment->GetRect(), &CSideAreas::Leftovers);
 
+    if ((left.BeyondEdge > 0) != (right.BeyondEdge > 0))
+        return left.BeyondEdge > 0 ? TIncutSide::Left : TIncutSide::Right;
     constexpr int maxTextPerLeftovers = 128;
-    const TIncutSide side = chooseSide(left, right, rulesByEdge);
-    if (side != TIncutSide::None || left.Text + right.Text > maxTextPerLeftovers * (left.Leftovers + right.Leftovers))
-        return side;
+    if (left.Text + right.Text > maxTextPerLeftovers * (left.Leftovers + right.Leftovers))
+        return TIncutSide::None;
     return chooseSide(left, right, rulesByAreas);
 }
 
@@ -149,10 +150,11 @@ struct CSideGaps {
     int AroundTop = 0, AroundBottom = 0;
 };
 
-constexpr CSideRule<CSideGaps> rulesByGaps[] = {[](const CSideGaps& incut, const CSideGaps& text) {
-                                                    return 2 * incut.AroundTop > 3 * text.AroundTop &&
-                                                           2 * incut.AroundBottom > 3 * text.AroundBottom;
-                                                },
+constexpr CSideRule<CSideGaps> rulesByGaps[] = {
+    // More in both places, or much more in all.
+    [](const CSideGaps& incut, const CSideGaps& text) {
+        return 2 * incut.AroundTop > 3 * text.AroundTop && 2 * incut.AroundBottom > 3 * text.AroundBottom;
+    },
     [](const CSideGaps& incut, const CSideGaps& text) {
         return incut.AroundTop + incut.AroundBottom > 4 * (text.AroundTop + text.AroundBottom);
     }};

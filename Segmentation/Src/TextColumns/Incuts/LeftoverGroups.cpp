@@ -15,16 +15,20 @@ constexpr CQuality minTextQuality{128};
 class CLeftoversGrouping {
 public:
     explicit CLeftoversGrouping(const CIncutSearch& search)
-        : search(search), fragments(search.Leftovers), isTaken(fragments.Size()), byBottom(fragments.Size())
+        : search(search), fragments(search.Leftovers), isTaken(fragments.Size())
     {
-        std::iota(byBottom.begin(), byBottom.end(), 0);
-        Vtl::QuickSort(byBottom, [&](int a, int b) { return getRect(a).bottom < getRect(b).bottom; });
     }
 
     Vtl::CArray<CSRect> Build()
     {
         groupSeeds();
+        if (groups.empty())
+            return {};
         growOverFragments();
+
+        byBottom.SetSize(fragments.Size());
+        std::iota(byBottom.begin(), byBottom.end(), 0);
+        Vtl::QuickSort(byBottom, [&](int a, int b) { return getRect(a).bottom < getRect(b).bottom; });
         bool hasGrown = false;
         for (int i = 0; i < groups.Size(); ++i)
             hasGrown |= extendVertically(i);

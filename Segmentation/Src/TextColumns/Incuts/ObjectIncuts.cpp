@@ -9,7 +9,7 @@ namespace Velmora {
 
 namespace {
 
-// Pieces of ink
+// Drawings
 
 // The rows of the incut in which lines reach into the rectangle around the component, with a pixel more on both sides.
 CSInterval findRowsOfLines(const CIncutSearch& search, const CRasterComponent& component, const CSRect& incut)
@@ -63,7 +63,8 @@ void followOutline(const CIncutSearch& search, const CRasterComponent& component
         incut.Rect |= place;
     };
     for (const auto& fragment : search.Leftovers) {
-        if (!isTouched(*fragment))
+        // What surrounds the incut is no part of it: the dark edges of a copy.
+        if (!isTouched(*fragment) || Contains(fragment->GetRect(), fitted))
             continue;
         if (fragment->HasShape()) {
             region->UniteWith(*fragment->OwnRegion);
@@ -90,10 +91,9 @@ bool holdsText(const CIncutSearch& search, const CTextColumnIncut& incut)
             textArea += GetArea(word->GetRect());
     }
     const long long area = incut.Region ? incut.Region->GetArea() : GetArea(incut.Rect);
-    // The lines of a ruled table leave only its rules.
-    if (2 * area < GetArea(incut.Rect))
-        return true;
-    return textArea >= std::min(area / partsPerTextPart, 1LL * maxLetters * search.LineHeight * search.LineHeight);
+    // Lines inside leave little of the region: of a ruled table just its rules.
+    return 2 * area < GetArea(incut.Rect) ||
+           textArea >= std::min(area / partsPerTextPart, 1LL * maxLetters * search.LineHeight * search.LineHeight);
 }
 
 // Pictures of the source document
