@@ -79,7 +79,8 @@ double fixedPitch(const CRuleInput& f)
 // it would cut through speaks against it.
 double cutBetweenKinds(const CRuleInput& f)
 {
-    const double thickness = f("RelativeEffectiveThickness"); // in lines
+    // In lines. The next text may be far away although the cut runs through a narrow gap in a drawing.
+    const double thickness = std::min(f("RelativeEffectiveThickness"), 3 * f("RelativeThickness"));
     const double endingSeparators =
         f("AdjacentWhiteSeparatorsWeightedCount") + f("AdjacentExplicitSeparatorsWeightedCount");
     return 0.1 + 0.35 * Limit(thickness - 0.5) + 0.25 * Rise(thickness, 2, 5) +

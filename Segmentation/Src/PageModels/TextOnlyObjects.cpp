@@ -46,8 +46,8 @@ CChartObjects findCharts(const CDocumentModelContext& context)
     if (context.Has(AF_ProhibitCharts))
         return {};
     CChartObjects charts = CChartsExtractor(context.GetRegion(), context.PageObjects, context.Recognizer,
-        {.Types = {CT_Graphic, CT_Flow, CT_Bar}, .EnableTexts = !context.Has(AF_ProhibitChartText)})
-                               .Extract();
+        {.Types = {CT_Graphic, CT_Flow,
+             CT_Bar}}).Extract();
     std::erase_if(charts, [&](const auto& chart) { return chart->GetQuality() < minQuality; });
     return charts;
 }
@@ -163,6 +163,10 @@ CPageObjectsFound FindObjects(const CDocumentModelContext& context, const CLineF
         found.Charts = findCharts(context);
         found.Screenshots = findScreenshots(context, textHeight);
         resolveConflicts(context, textHeight, found);
+        for (const auto& chart : found.Charts) {
+            if (!context.Has(AF_ProhibitChartText))
+                FetchChartTexts(*chart, context.Recognizer);
+        }
     }
     found.Pictures = findPictures(context, lines, found.GetRects(), isEmergency);
     return found;

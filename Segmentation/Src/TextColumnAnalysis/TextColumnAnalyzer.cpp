@@ -7,7 +7,7 @@
 #include "TextColumnAnalysis/Paths/ColumnPathsGenerator.h"
 #include "TextColumnAnalysis/SplitPoints/ColumnSplitPointsFinder.h"
 #include "TextColumns/Quality/TextColumnQualityCalculator.h"
-#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "TextColumns/TextColumnRegions.h"
 
 namespace Velmora {
 
@@ -50,33 +50,6 @@ CArcKinds getArcKinds(CAnalysisFlags flags)
     return kinds;
 }
 
-// The incut with all that is beside it on its side of the column.
-CSRect getRectToColumnSide(const CTextColumnIncut& incut, const CSRect& columnRect)
-{
-    CSRect rect = incut.Rect;
-    if (incut.IsLeft())
-        rect.left = std::min(rect.left, columnRect.left);
-    if (incut.IsRight())
-        rect.right = std::max(rect.right, columnRect.right);
-    return rect;
-}
-
-template<class TGetRect>
-Vtl::CPtr<const Image::IRegion> subtractIncuts(
-    const Vtl::CPtr<const Image::IRegion>& region, const CTextColumnIncuts& incuts, const TGetRect& getRect)
-{
-    if (incuts.empty())
-        return region;
-    const CRegionPtr rest = region->Clone();
-    for (const CTextColumnIncut& incut : incuts) {
-        if (incut.Region != nullptr)
-            rest->Subtract(*incut.Region);
-        else
-            rest->SubtractRect(getRect(incut));
-    }
-    return rest;
-}
-
 bool areStacked(const Vtl::CArray<CRegionPtr>& parts)
 {
     CIntervals extents;
@@ -85,38 +58,6 @@ bool areStacked(const Vtl::CArray<CRegionPtr>& parts)
     SortIntervals(extents);
     return std::ranges::adjacent_find(
                extents, [](CSInterval upper, CSInterval lower) { return Intersects(upper, lower); }) == extents.end();
-}
-
-// Around the words and the drawn lines that lie in the rectangle and in the column.
-CSRect getContentRect(const CPageContent& content, const Image::IRegion& column, const CSRect& rect)
-{
-    const CSRect area = rect & GetRegionRect(column);
-    CSRect contentRect = GetBoundingRect(CollectObjectsInside(*content.WordFragments, area, column));
-    for (const bool isVertical : {false, true}) {
-        contentRect |= GetBoundingRect(CollectObjectsInside(*content.BlackSeparators[isVertical], area, column));
-        contentRect |= GetBoundingRect(CollectObjectsInside(*content.DottedSeparators[isVertical], area, column));
-    }
-    return contentRect;
-}
-
-// Half of the white around the contents of an incut belongs to the text.
-CSRect shrinkToContent(const CSRect& rect, const CSRect& content, TIncutSide side)
-{
-    if (content.IsEmpty())
-        return rect;
-    return {side == TIncutSide::Left ? rect.left : (rect.left + content.left) / 2, (rect.top + content.top) / 2,
-        side == TIncutSide::Right ? rect.right : (rect.right + content.right + 1) / 2,
-        (rect.bottom + content.bottom + 1) / 2};
-}
-
-// Whether the incut stands beside the text, and wasn't read as a member of the column after all.
-bool isIncutOf(const CTextColumnDocumentModelObject& column, const CTextColumnIncut& incut)
-{
-    return Intersects(column.GetRect(), incut.Rect) &&
-           std::ranges::none_of(column.GetObjects(), [&](const auto& object) {
-               return object->GetType() != DMOT_Paragraph && object->GetType() != DMOT_TableOfContents &&
-                      Intersects(object->GetRect(), incut.Rect);
-           });
 }
 
 }
@@ -154,8 +95,7 @@ void CTextColumnAnalyzer::start()
 {
     isStarted = true;
     CDocumentModelContext column = context;
-    column.SetRegion(subtractIncuts(context.GetRegion(), options.Incuts,
-        [&](const CTextColumnIncut& incut) { return getRectToColumnSide(incut, context.GetRect()); }));
+    column.SetRegion(GetRegionWithoutIncuts(context.GetRegion(), options.Incuts));
     if (column.GetRegion()->IsEmpty() || !areStacked(GetRegionParts(*column.GetRegion())))
         return;
     analysis = std::make_unique<CAnalysis>(column, getArcKinds(context.AnalysisFlags), options.InitialLines);
@@ -231,15 +171,10 @@ void CTextColumnAnalyzer::orderColumns()
 
 CAnalyzedColumn CTextColumnAnalyzer::takeBestColumn()
 {
-    CAnalyzedColumn best{columns.front(), {}};
+    CAnalyzedColumn best{columns.front(), options.Incuts};
     columns.DeleteAt(0);
-    std::ranges::copy_if(options.Incuts, std::back_inserter(best.Incuts),
-        [&](const CTextColumnIncut& incut) { return isIncutOf(*best.Column, incut); });
-    best.Column->SetRegion(subtractIncuts(context.GetRegion(), best.Incuts, [&](const CTextColumnIncut& incut) {
-        const CSRect rect = getRectToColumnSide(incut, context.GetRect());
-        const CPageContent& content = *context.PageObjects->GetContent();
-        return shrinkToContent(rect, getContentRect(content, *context.GetRegion(), rect), incut.Side);
-    }));
+    RemoveForeignIncuts(*best.Column, best.Incuts);
+    best.Column->SetRegion(GetColumnRegion(context.GetRegion(), best.Incuts, *context.PageObjects->GetContent()));
     return best;
 }
 

@@ -63,6 +63,7 @@ public:
     void FindPictures();
     void FindHandwrittenMarks();
     void ResolveConflicts();
+    void FetchTextsOfCharts() const; // costs so much that only those which stay get them
     Vtl::CPtr<CTextColumnDocumentModelObject> BuildColumn(const CTextColumnIncuts& incuts) const;
 
 private:
@@ -152,9 +153,7 @@ void CColumnExtraction::FindTablesOfContents()
 
 void CColumnExtraction::FindCharts()
 {
-    addObjects(CChartsExtractor(
-        area, page, context.Recognizer, {.Types = {CT_Graphic, CT_Flow, CT_Bar}, .EnableTexts = options.FetchChartText})
-                   .Extract());
+    addObjects(CChartsExtractor(area, page, context.Recognizer, {.Types = {CT_Graphic, CT_Flow, CT_Bar}}).Extract());
 }
 
 void CColumnExtraction::FindScreenshots()
@@ -238,6 +237,14 @@ void CColumnExtraction::ResolveConflicts()
     lines.LeftoverFragments.AppendArray(resolver.Resolve(paragraphs, objects));
     removeFragmentsInside(objects, lines.LeftoverFragments);
     Vtl::QuickSort(lines.LeftoverFragments, ByTopThenLeft);
+}
+
+void CColumnExtraction::FetchTextsOfCharts() const
+{
+    for (const auto& object : objects) {
+        if (auto* const chart = dynamic_cast<CChartDocumentModelObject*>(&*object))
+            FetchChartTexts(*chart, context.Recognizer);
+    }
 }
 
 Vtl::CPtr<CTextColumnDocumentModelObject> CColumnExtraction::BuildColumn(const CTextColumnIncuts& incuts) const
@@ -325,6 +332,8 @@ Vtl::CPtr<CTextColumnDocumentModelObject> CTextColumnExtractor::ExtractFromLines
     const auto column = extraction.BuildColumn(incuts);
     if (column->GetQuality() < minColumnQuality)
         return nullptr;
+    if (options.FetchChartText)
+        extraction.FetchTextsOfCharts();
     RemoveForeignIncuts(*column, incuts);
     column->SetRegion(GetColumnRegion(region, incuts, *context.PageObjects->GetContent()));
     return column;

@@ -1,7 +1,7 @@
-// A small page for each page model, laid out as only that model does it.
+// A small page for each page model, with a layout that no other model gives it.
 
 #include "Entry/Test/HostSide.h"
-#include "Toolset/Test/Canvas.h"
+#include "Entry/Test/PrintedCharacters.h"
 #include "Toolset/Test/LanguageSettings.h"
 
 #include <gtest/gtest.h>
@@ -9,134 +9,198 @@
 #include <cmath>
 
 using namespace Velmora;
-using namespace Corvaine;
 using ::Test::CCanvas;
 
 namespace {
 
-// Blocks in reading order, each with the third of the page's width that its middle lies in: "text<" left, "text>" right,
-// "text" between. Light text has a star; separators and tinted areas are left out.
-std::string describe(IBlock& block, int pageWidth)
-{
-    std::string text;
-    if (const auto children = block.GetBlocks()) {
-        for (IBlock* child : *children) {
-            const std::string part = describe(*child, pageWidth);
-            text.append(text.empty() || part.empty() ? "" : " ").append(part);
-        }
-        return text;
-    }
-    if (block.GetType() > BT_RasterPicture)
-        return text;
-    const Vtl::CRect rect = block.Region->GetBoundingRect();
-    const int middle = (rect.left + rect.right) / 2;
-    text = block.GetType() == BT_Text ? "text" : block.GetType() == BT_Table ? "table" : "picture";
-    if (const auto* textBlock = dynamic_cast<const ITextBlock*>(&block); textBlock && textBlock->Inverted == 1)
-        text += "*";
-    return text + (3 * middle < pageWidth ? "<" : 3 * middle > 2 * pageWidth ? ">" : "");
-}
+constexpr int resolution = 144;
 
-void drawTable(CCanvas& canvas, double left, double top)
-{
-    canvas.DrawFrame(left, top, left + 200, top + 181);
-    canvas.Fill(left + 100, top, left + 101, top + 181);
-    for (int row = 0; row < 10; row++) {
-        canvas.Fill(left, top + 18 * row, left + 200, top + 1 + 18 * row);
-        canvas.DrawText(left + 10, top + 13 + 18 * row, row == 0 ? "Town" : "Aberdeen");
-        canvas.DrawText(left + 120, top + 13 + 18 * row, row == 0 ? "Distance" : "1742");
-    }
-}
-
-struct CCase {
+// A page of 400 x 330 points, or two of them side by side, and what the host says of it.
+struct CPageCase {
     const char* Model;
-    double Width; // points; the height is 500
-    std::function<void(CCanvas&)> Draw;
-    std::string Layout;
+    void (*Draw)(CCanvas&);
+    const char* Layout; // as describe gives it
     const char* Language = "en";
-    std::function<void(IPageAnalysisParams&)> SetParams = [](IPageAnalysisParams&) {};
+    int Mode = AM_Default;
+    bool IsSpread = false;
 };
 
-const CCase cases[] = {
-    {"single column", 400,
-        [](CCanvas& canvas) {
-            canvas.DrawColumn(50, 350, 40, 8, 13);
-            drawTable(canvas, 100, 160);
-            canvas.DrawColumn(50, 350, 370, 8, 13);
-        },
-        "text table text"},
-    {"margin text", 550,
-        [](CCanvas& canvas) {
-            canvas.DrawColumn(150, 400, 60, 30, 13);
-            canvas.DrawColumn(420, 520, 99, 5, 10, {.Size = 8});
-        },
-        "text text>"},
-    {"two columns with line numbers between", 500,
-        [](CCanvas& canvas) {
-            canvas.DrawColumn(30, 225, 60, 30, 13);
-            canvas.DrawColumn(275, 470, 60, 30, 13);
-            for (int line = 0; line < 30; line++)
-                canvas.DrawText(244, 60 + 13 * line, std::to_string(line + 10));
-        },
-        "text< text> text"},
-    {"right to left", 600,
-        [](CCanvas& canvas) {
-            canvas.DrawColumn(30, 280, 40, 30, 13);
-            canvas.DrawColumn(320, 570, 40, 30, 13);
-        },
-        "text> text<", "ar"},
-    {"inverted", 400,
-        [](CCanvas& canvas) {
-            canvas.Fill(0, 0, 400, 500);
-            canvas.DrawColumn(50, 350, 40, 30, 13, {.Darkness = 0});
-        },
-        "text*"},
-    {"two pages", 800,
-        [](CCanvas& canvas) {
-            for (const double left : {0, 400}) {
-                canvas.DrawText(left + 140, 40, "Headline", {.Size = 20});
-                canvas.DrawColumn(left + 40, left + 360, 90, 28, 13);
-            }
-        },
-        "text< text< text> text>", "en",
-        [](IPageAnalysisParams& params) { params.Set(TPageOption::ProhibitTwoPagesModel, false); }},
-    {"empty page", 400, [](CCanvas& canvas) { canvas.Fill(100, 100, 101, 101); }, ""},
-    {"one picture", 400,
-        [](CCanvas& canvas) {
-            canvas.Paint(
-                20, 20, 380, 480, [](double x, double y) { return std::sin(40 * x) * std::sin(30 * y) > 0 ? 255 : 0; });
-        },
-        "picture"},
-    {"twin tables", 500,
-        [](CCanvas& canvas) {
-            canvas.DrawColumn(50, 450, 50, 6, 13);
-            drawTable(canvas, 50, 150);
-            drawTable(canvas, 249, 150);
-            canvas.DrawColumn(50, 450, 360, 6, 13);
-        },
-        "text table< table> text"},
-    {"text only", 500,
-        [](CCanvas& canvas) {
-            canvas.DrawColumn(50, 450, 50, 6, 13);
-            canvas.DrawFrame(50, 150, 450, 200);
-            canvas.Fill(250, 150, 251, 200);
-            canvas.DrawText(60, 180, "The left of two cells");
-            canvas.DrawText(360, 180, "The right");
-        },
-        "text text< text>", "en", [](IPageAnalysisParams& params) { params.SetAnalysisMode(AM_TextExtraction); }},
-};
+std::string nameOf(Corvaine::IBlock& block)
+{
+    constexpr int regionText = 5;
+    const auto* text = dynamic_cast<const Corvaine::ITextBlock*>(&block);
+    return text && text->TextKind == regionText ? "numbers" : ::Test::DescribeBlocks(block, /*withRects*/ false);
+}
+
+// The blocks in reading order, each with the half of the page that it keeps to: "text, left table, right table".
+std::string describe(Corvaine::IBlock& block, int middle)
+{
+    if (const auto children = block.GetBlocks()) {
+        std::string text;
+        for (Corvaine::IBlock* child : *children)
+            text.append(text.empty() ? "" : ", ").append(describe(*child, middle));
+        return text;
+    }
+    constexpr int margin = resolution / 36; // 2 points
+    const Vtl::CRect rect = block.Region->GetBoundingRect();
+    return (rect.right <= middle + margin ? "left " : rect.left >= middle - margin ? "right " : "") + nameOf(block);
+}
+
+std::string analyze(const CPageCase& page)
+{
+    const int width = page.IsSpread ? 800 : 400;
+    CCanvas canvas(width, 330, resolution);
+    page.Draw(canvas);
+    const ::Test::CArguments arguments{.Page = Corvaine::IPageObjects::Create(
+                                           canvas.GetImage(Image::IT_BlackWhite), ::Test::InLanguage(page.Language))};
+    IPageAnalysisParams& params = *arguments.PageParams;
+    params.SetAnalysisMode(page.Mode);
+    params.Set(TPageOption::ProhibitTwoPagesModel, !page.IsSpread);
+    // They don't depend on the model.
+    params.Set(TPageOption::ProhibitSeparatorDetection, true);
+    params.Set(TPageOption::ProhibitSolidLayerDetection, true);
+    return describe(*::Test::Analyze(*arguments.CreateSession())->GetRoot(), width / 2 * resolution / 72);
+}
+
+// Two columns with a rule around each cell, 171 points wide and 127 high.
+void drawTable(CCanvas& page, double left, double top, double rowHeight, int darkness = 255)
+{
+    constexpr double height = 126;
+    for (const double x : {0, 85, 170})
+        page.Fill(left + x, top, left + x + 1, top + height + 1, darkness);
+    for (double y = 0; y <= height; y += rowHeight)
+        page.Fill(left, top + y, left + 171, top + y + 1, darkness);
+    for (double y = 0; y < height; y += rowHeight) {
+        page.DrawText(left + 10, top + y + 13, "Aberdeen", {.Darkness = darkness});
+        page.DrawText(left + 100, top + y + 13, "1742", {.Darkness = darkness});
+    }
+}
+
+void drawLineNumbers(CCanvas& page, double left)
+{
+    for (int line = 0; line < 20; line++)
+        page.DrawText(left, 40 + 13 * line, std::to_string(line + 10));
+}
+
+void drawColumnsWithNumbersBetween(CCanvas& page)
+{
+    page.DrawColumn(30, 180, 40, 20, 13);
+    drawLineNumbers(page, 195);
+    page.DrawColumn(220, 370, 40, 20, 13);
+}
+
+// Squares all over the page, up to 3 points larger than the smallest ones.
+void drawSpots(CCanvas& page, int count, double minSize)
+{
+    for (int i = 0; i < count; i++) {
+        const double x = 20 + i * 151 % 360, y = 20 + i * 71 % 260, size = minSize + i % 4;
+        page.Fill(x, y, x + size, y + size);
+    }
+}
 
 }
 
 TEST(PageModels, EachGivesTheLayoutOfItsPage)
 {
-    for (const CCase& row : cases) {
-        SCOPED_TRACE(row.Model);
-        CCanvas canvas(row.Width, 500, 150);
-        row.Draw(canvas);
-        const auto image = canvas.GetImage(Image::IT_BlackWhite);
-        const ::Test::CArguments arguments{.Page = IPageObjects::Create(image, ::Test::InLanguage(row.Language))};
-        row.SetParams(*arguments.PageParams);
-        const auto layout = ::Test::Analyze(*arguments.CreateSession());
-        EXPECT_EQ(describe(*layout->GetRoot(), image->GetWidth()), row.Layout);
+    const CPageCase cases[] = {
+        {.Model = "two pages: only the left one has line numbers",
+            .Draw =
+                [](CCanvas& page) {
+                    drawColumnsWithNumbersBetween(page);
+                    page.DrawColumn(430, 770, 40, 20, 13);
+                },
+            .Layout = "left text, left text, left numbers, right text",
+            .IsSpread = true},
+        {.Model = "skewed: one page of the two",
+            .Draw =
+                [](CCanvas& page) {
+                    page.DrawColumn(450, 750, 60, 18, 13);
+                    page.Turn(2);
+                    page.DrawColumn(50, 350, 40, 20, 13);
+                },
+            .Layout = "left text, right text",
+            .IsSpread = true},
+        {"inverted: a table with light rules",
+            [](CCanvas& page) {
+                page.Fill(0, 0, 400, 330);
+                page.DrawColumn(30, 370, 40, 6, 13, {.Darkness = 0});
+                drawTable(page, 100, 130, /*rowHeight*/ 18, /*darkness*/ 0);
+            },
+            "text, table"},
+        {"right to left: the right column comes first",
+            [](CCanvas& page) {
+                page.DrawColumn(30, 190, 40, 20, 13);
+                page.DrawColumn(210, 370, 40, 20, 13);
+            },
+            "right text, left text", "he"},
+        {"CJK: columns of characters are one text",
+            [](CCanvas& page) {
+                ::Test::DrawCharacters(page, {30, 30, 370, 300}, 20, 12);
+            },
+            "text", "ja"},
+        {"single column: the text around a note is one",
+            [](CCanvas& page) {
+                page.DrawColumn(30, 370, 40, 6, 13);
+                page.DrawColumn(30, 230, 118, 9, 13);
+                page.DrawFrame(250, 111, 370, 224);
+                page.DrawColumn(260, 360, 128, 7, 13);
+                page.DrawColumn(30, 370, 235, 6, 13);
+            },
+            "text, right text"},
+        {"exhaustive single column: the title under a picture is its caption, which comes first",
+            [](CCanvas& page) {
+                page.Paint(60, 30, 340, 120,
+                    [](double x, double y) { return std::sin(40 * x) * std::sin(30 * y) > 0 ? 255 : 0; });
+                page.DrawText(120, 150, "Orchards and chapels", {.Size = 16});
+            },
+            "text, picture"},
+        {"two columns with line numbers between: the numbers come last", drawColumnsWithNumbersBetween,
+            "left text, right text, numbers"},
+        {"table of contents: its heading belongs to it",
+            [](CCanvas& page) {
+                page.DrawText(160, 40, "Contents", {.Size = 14});
+                int line = 0;
+                for (const char* title : {"The river that kept moving", "Orchards and chapels",
+                         "A street with two lanterns", "Maps of the mill", "Whose garden went first"}) {
+                    page.DrawText(30, 65 + 16 * line, title);
+                    page.DrawText(340, 65 + 16 * line, std::to_string(3 + 16 * line));
+                    line++;
+                }
+            },
+            "text"},
+        {"margin text: numbers beside the lines are a text of their own",
+            [](CCanvas& page) {
+                page.DrawColumn(70, 370, 40, 20, 13);
+                drawLineNumbers(page, 30);
+            },
+            "left text, text"},
+        {"twin tables: their rows differ",
+            [](CCanvas& page) {
+                drawTable(page, 30, 30, /*rowHeight*/ 18);
+                drawTable(page, 200, 30, /*rowHeight*/ 21);
+            },
+            "left table, right table"},
+        {"one picture: scattered stars", [](CCanvas& page) { drawSpots(page, 60, 3); }, "picture"},
+        {"empty page: specks of dirt", [](CCanvas& page) { drawSpots(page, 30, 1); }, ""},
+        {"text only: the columns of a table are texts",
+            [](CCanvas& page) {
+                for (const double baseLine : {40, 53, 66}) {
+                    page.DrawText(60, baseLine, "Aberdeen");
+                    page.DrawText(260, baseLine, "1742");
+                }
+            },
+            "left text, right text", "en", AM_TextExtraction},
+        {"emergency: texts that no straight line parts",
+            [](CCanvas& page) {
+                page.DrawColumn(30, 230, 40, 7, 13);
+                page.DrawColumn(250, 370, 40, 13, 13);
+                page.DrawColumn(30, 150, 150, 10, 13);
+                page.DrawColumn(170, 370, 228, 4, 13);
+            },
+            "text, right text, left text, text"},
+    };
+    for (const CPageCase& page : cases) {
+        SCOPED_TRACE(page.Model);
+        EXPECT_EQ(analyze(page), page.Layout);
     }
 }

@@ -1,6 +1,7 @@
 // From the pixels of printed pages to their layouts.
 
 #include "Entry/Test/HostSide.h"
+#include "Entry/Test/PrintedCharacters.h"
 #include "Toolset/Src/Images/Regions.h"
 #include "Toolset/Test/LanguageSettings.h"
 #include "Toolset/Test/SamplePage.h"
@@ -56,20 +57,6 @@ int countLostWords(const IPageObjects& page, const ILayout& layout)
         }
     }
     return count;
-}
-
-// Square characters of 10 points, made of a few strokes each, with so many points from one to the next.
-void drawCharacters(CCanvas& canvas, const CSRect& area, double stepX, double stepY)
-{
-    std::mt19937 random(3);
-    for (double x = area.left; x + 10 <= area.right; x += stepX) {
-        for (double y = area.top; y + 10 <= area.bottom; y += stepY) {
-            for (const double place : {1.0 + random() % 3, 6.0 + random() % 3}) {
-                canvas.Fill(x, y + place, x + 10, y + place + 0.7);
-                canvas.Fill(x + 9 - place, y, x + 9.7 - place, y + 10);
-            }
-        }
-    }
 }
 
 }
@@ -131,8 +118,8 @@ TEST(PrintedPages, LightTextIsABlockOfItsOwn)
 TEST(PrintedPages, CharactersInColumnsAreOneBlock)
 {
     CCanvas canvas(300, 300, resolution);
-    drawCharacters(canvas, {30, 20, 270, 30}, 11, 11);
-    drawCharacters(canvas, {30, 60, 270, 280}, 18, 11);
+    ::Test::DrawCharacters(canvas, {30, 20, 270, 30}, 11, 11);
+    ::Test::DrawCharacters(canvas, {30, 60, 270, 280}, 18, 11);
     const auto page = IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite), ::Test::InLanguage("zh"));
 
     const std::pair<int, int> modes[] = {{AM_Default, MDTM_General}, {AM_TextExtraction, MDTM_General},
