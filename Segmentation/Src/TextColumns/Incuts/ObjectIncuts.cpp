@@ -90,9 +90,6 @@ bool holdsText(const CIncutSearch& search, const CTextColumnIncut& incut)
             textArea += GetArea(word->GetRect());
     }
     const long long area = incut.Region ? incut.Region->GetArea() : GetArea(incut.Rect);
-    // The lines of a ruled table leave only its rules.
-    if (2 * area < GetArea(incut.Rect))
-        return true;
     return textArea >= std::min(area / partsPerTextPart, 1LL * maxLetters * search.LineHeight * search.LineHeight);
 }
 
