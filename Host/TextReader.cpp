@@ -43,8 +43,8 @@ CReading makeReading(const char* text, float confidence)
 bool CTextReader::LoadData(const std::string& folder, const std::string& names)
 {
     // The engine is to write no messages and not to try each text as light on dark, too.
-    const std::vector<std::string> variables{"debug_file", "invert_threshold", "lstm_choice_mode"};
-    const std::vector<std::string> values{"/dev/null", "0", "2"};
+    const std::vector<std::string> variables{"debug_file", "invert_threshold"};
+    const std::vector<std::string> values{"/dev/null", "0"};
     return engine.Init(
                folder.c_str(), names.c_str(), tesseract::OEM_LSTM_ONLY, nullptr, 0, &variables, &values, false) == 0;
 }
@@ -52,12 +52,14 @@ bool CTextReader::LoadData(const std::string& folder, const std::string& names)
 // The search for rows overlooks some small letters that stand alone. What is taken for one row is always read.
 Vtl::CArray<Vtl::CArray<CReading>> CTextReader::ReadLines(const Image::CPix& image)
 {
+    engine.SetVariable("lstm_choice_mode", "0");
     auto lines = readLines(image, tesseract::PSM_SINGLE_BLOCK);
     return lines.empty() ? readLines(image, tesseract::PSM_SINGLE_LINE) : lines;
 }
 
 Vtl::CArray<CReading> CTextReader::ReadCharacter(const Image::CPix& image)
 {
+    engine.SetVariable("lstm_choice_mode", "2"); // other characters that it may be cost time
     // The engine may still find several characters, or none. Either way of reading misses a few that the other one gets.
     for (const auto mode : {tesseract::PSM_SINGLE_CHAR, tesseract::PSM_RAW_LINE}) {
         const CIterator place = recognize(image, mode);

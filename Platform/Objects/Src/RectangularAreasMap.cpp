@@ -153,8 +153,9 @@ void CRectangularAreasMapBody::AddObject(const CRectangularArea* area)
 void CRectangularAreasMapBody::RemoveObject(const CRectangularArea* area)
 {
     Vtl::CheckInternal(area != nullptr);
-    // Few others lie where it lies; only an empty one isn't found there.
-    const std::span<const int> near = FindOverlapping(area->GetRect());
+    // Few others lie at its corner; only an empty one isn't found there.
+    const CSRect& rect = area->GetRect();
+    const std::span<const int> near = FindOverlapping({rect.left, rect.top, rect.left + 1, rect.top + 1});
     const auto index = std::ranges::find(near, area, [this](int i) { return objects[i]; });
     const auto object =
         index != near.end() ? objects.begin() + *index : std::find(objects.begin(), objects.end(), area);

@@ -81,7 +81,7 @@ CQuality CColumnsMergeQualityCalculator::CalculateMergeQuality(
     CQuality quality = CalculateDescendingQuality(GetVertGap(rectA, rectB), 2 * height, 5 * height);
     if (quality >= threshold && !params.AllowDifferentWidths) {
         const auto [narrow, wide] = std::minmax({rectA.Width(), rectB.Width()});
-        quality = quality * CalculateDescendingQuality(Vtl::rational(wide, narrow), 4, 20);
+        quality = quality * CalculateDescendingQuality(wide, 4 * narrow, 20 * narrow);
     }
     if (quality >= threshold) {
         const int shift = std::abs(a.GetPosition() - b.GetPosition());
@@ -89,7 +89,7 @@ CQuality CColumnsMergeQualityCalculator::CalculateMergeQuality(
             quality * (params.HasTightPositions ? CalculateDescendingQuality(shift, height / 12, 5 * height / 10 + 1)
                                                 : CalculateDescendingQuality(shift, height / 8, 3 * height / 4 + 1));
     }
-    if (quality < threshold || isCrossedByLine(rectA, rectB) || hasTextBetween(rectA, rectB))
+    if (quality < threshold || hasTextBetween(rectA, rectB) || isCrossedByLine(rectA, rectB))
         return CQuality::WorstQuality;
     return quality;
 }

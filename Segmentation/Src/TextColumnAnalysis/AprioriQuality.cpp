@@ -16,7 +16,7 @@ constexpr CQuality half(512);
 Vtl::CArray<CSRect> collectObjects(const CArcArea& arc)
 {
     Vtl::CArray<CSRect> objects;
-    for (const CWordFragment* word : arc.CollectWords())
+    for (const CWordFragment* word : arc.GetWords())
         objects.Add(word->GetRect());
     for (const bool isVertical : {true, false}) {
         for (const CSeparatorVariant separator :
@@ -81,7 +81,7 @@ CQuality rateTable(const CArcArea& arc)
 {
     const int lineHeight = arc.Context.GetTypicalLineHeight();
     CQuality quality =
-        findBest(arc.CollectWords(), [&](const CWordFragment* word) { return rateAsGrid(*word, lineHeight); });
+        findBest(arc.GetWords(), [&](const CWordFragment* word) { return rateAsGrid(*word, lineHeight); });
     if (quality < CQuality::BestQuality) {
         quality = std::max(quality, findBest(arc.Context.GetSeparatorsBoxes(), [&](const CSeparatorsBox& box) {
             if (!Intersects(arc.Rect, box.Rect))
@@ -215,6 +215,17 @@ auto CAprioriQualityCalculator::GetObjectsRegion(const CRegion& region) const ->
     if (objectsRegion == nullptr)
         objectsRegion = GetIntersection(*region, GetBoundingRect(collectObjects({context, region})));
     return objectsRegion;
+}
+
+const CWords& CAprioriQualityCalculator::GetWords(const CRegion& region) const
+{
+    std::optional<CWords>& words = getAnswers(region).Words;
+    if (!words) {
+        const CSRect rect = GetRegionRect(*region);
+        words = CollectObjectsInside(*context.GetContent().WordFragments, rect, *region);
+        words->AppendArray(CollectObjectsInside(context.GetDrawings(), rect, *region));
+    }
+    return *words;
 }
 
 auto CAprioriQualityCalculator::getAnswers(const CRegion& region) const -> CAnswers&

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Platform/Document/ObjectsExtraction.h"
 #include "TextColumnAnalysis/Arcs/ArcKind.h"
 #include "Toolset/Src/DocumentModelObject.h"
 
@@ -22,6 +23,7 @@ public:
     CQuality Calculate(TArcKind kind, const CRegion& region) const;
     // What the region has in common with the rectangle around its words and drawn separators.
     CRegion GetObjectsRegion(const CRegion& region) const;
+    const CWords& GetWords(const CRegion& region) const; // and drawings, that lie in the region
 
 private:
     struct CAnswers {
@@ -29,6 +31,7 @@ private:
 
         const CRegion Region;
         CRegion ObjectsRegion; // null until it is asked for
+        std::optional<CWords> Words;
         std::optional<CQuality> Qualities[AK_TableOfContents + 1];
     };
 

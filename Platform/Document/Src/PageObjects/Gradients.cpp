@@ -68,6 +68,22 @@ int getLineLightness(const unsigned char* const (&rows)[7], int x)
     return rows[3][x] <= std::min(rows[2][x], rows[4][x]) && 8 * (darkest - lightest) <= lightness ? lightness : 0;
 }
 
+// Paper is so even that there is no step in so many columns from x on.
+constexpr int columnsAtOnce = 16;
+bool isEven(const unsigned char* const (&rows)[7], int x)
+{
+    unsigned char range = 0; // the largest of any column
+    for (int i = x; i < x + columnsAtOnce; ++i) {
+        unsigned char least = rows[0][i], most = rows[0][i];
+        for (const unsigned char* const row : rows) {
+            least = std::min(least, row[i]);
+            most = std::max(most, row[i]);
+        }
+        range = std::max<unsigned char>(range, most - least);
+    }
+    return 3 * range < 2 * minStep; // a line's lightness adds up three rows
+}
+
 class CEdgesFinder {
 public:
     Vtl::CArray<CEdge> Find(CTones smallPage);
@@ -109,6 +125,8 @@ void CEdgesFinder::findSteps()
         for (int i = 0; i < 7; ++i)
             rows[i] = tones.Row(y - 3 + i);
         for (int x = 0; x < tones.Width; ++x) {
+            while (x % columnsAtOnce == 0 && x + columnsAtOnce < tones.Width && isEven(rows, x))
+                x += columnsAtOnce;
             const int change = rows[3][x] + rows[4][x] - rows[2][x] - rows[1][x];
             const int above = std::abs(rows[0][x] - rows[1][x]), below = std::abs(rows[5][x] - rows[4][x]);
             if (std::abs(change) >= 2 * minStep && 8 * std::max(above, below) <= std::abs(change))

@@ -1,4 +1,5 @@
-// From the file of a black-and-white A4 page at 300 dpi to its layout: at most 100 ms and 150 MB.
+// From the file of a black-and-white A4 page at 300 dpi to its layout: at most 100 ms and 150 MB. The contest of all models
+// on a page of plain text: a few ms, and for ten times the lines at most 15 times as much.
 
 #include "Entry/ModuleCaches.h"
 #include "Entry/Test/HostSide.h"
@@ -8,6 +9,7 @@
 #include "Platform/Vantle/Registry.h"
 #include "Rxyc/RxycPage.h"
 #include "Separators/SeparatorsFinder.h"
+#include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/SamplePage.h"
 
 #include <benchmark/benchmark.h>
@@ -88,6 +90,18 @@ static void FromFileToLayout(benchmark::State& state)
     state.counters["peak MB"] = takePeakMegabytes();
 }
 
+// One column of justified lines, whose objects are found already.
+static void AnalyzePlainText(benchmark::State& state)
+{
+    constexpr int width = 600, margin = 50, lineSpacing = 12; // points
+    const int linesCount = static_cast<int>(state.range(0));
+    Test::CCanvas canvas(width, 2 * margin + lineSpacing * linesCount, 200);
+    canvas.DrawColumn(margin, width - margin, margin, linesCount, lineSpacing);
+    const auto page = IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
+    for (auto _ : state)
+        benchmark::DoNotOptimize(analyze(page));
+}
+
 // What a session does, step by step. Each lap includes the lower floors that its step calls.
 static void analyzeInLaps(const Vtl::CPtr<IPageObjects>& page, CStopwatch& watch)
 {
@@ -138,4 +152,5 @@ static void SharesOfFloors(benchmark::State& state)
 }
 
 BENCHMARK(FromFileToLayout)->Unit(benchmark::kMillisecond);
+BENCHMARK(AnalyzePlainText)->Unit(benchmark::kMillisecond)->Arg(40)->Arg(400); // longer pages aren't cut into columns
 BENCHMARK(SharesOfFloors)->Unit(benchmark::kMillisecond)->Iterations(50);

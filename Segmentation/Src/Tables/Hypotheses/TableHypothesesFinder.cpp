@@ -4,12 +4,20 @@
 #include "Separators/UnderlineExpert.h"
 #include "Tables/Hypotheses/HypothesesFamilies.h"
 #include "Tables/Hypotheses/RegionLines.h"
+#include "Toolset/Src/AnalysisCache.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
 
 namespace {
+
+struct CTextColumns {
+    Vtl::CPtr<const CLineFragments> Lines;
+    bool AllowDifferentWidths;
+    CTableColumns Columns;
+};
+CAnalysisCache<CTextColumns> columnsCache;
 
 Vtl::CArray<CSRect> findUnderlines(const CTableSearch& search)
 {
@@ -118,16 +126,26 @@ CTableColumns CTableHypothesesFinder::FindTableColumns(
 {
     CTableSearch search(region, page);
     search.SetLines();
-    return BuildColumns(*page, *search.Lines, allowDifferentWidths);
+    // The same text gives the same lines, so they tell whether its columns are known.
+    const CTextColumns* const known = columnsCache.Find([&](const CTextColumns& text) {
+        return text.Lines == search.Lines && text.AllowDifferentWidths == allowDifferentWidths;
+    });
+    if (known != nullptr)
+        return known->Columns;
+    const CTableColumns columns = BuildColumns(*page, *search.Lines, allowDifferentWidths);
+    columnsCache.Add({search.Lines, allowDifferentWidths, columns});
+    return columns;
 }
 
 void CTableHypothesesFinder::CreateCache()
 {
     CreateRegionLinesCache();
+    columnsCache.Create();
 }
 
 void CTableHypothesesFinder::DestroyCache()
 {
+    columnsCache.Destroy();
     DestroyRegionLinesCache();
 }
 

@@ -30,11 +30,9 @@ CQuality CArcArea::GetAprioriQuality(std::initializer_list<TArcKind> kinds) cons
     return quality;
 }
 
-CWords CArcArea::CollectWords() const
+const CWords& CArcArea::GetWords() const
 {
-    CWords words = CollectObjectsInside(*Context.GetContent().WordFragments, Rect, *Region);
-    words.AppendArray(CollectObjectsInside(Context.GetDrawings(), Rect, *Region));
-    return words;
+    return Context.GetAprioriQualities().GetWords(Region);
 }
 
 CParagraphs CArcArea::CollectParagraphs() const

@@ -23,7 +23,7 @@ struct CArcArea {
     // The product of what a glance at the arc tells about each of the kinds.
     CQuality GetAprioriQuality(std::initializer_list<TArcKind> kinds) const;
 
-    CWords CollectWords() const;           // and drawings, that lie in the arc
+    const CWords& GetWords() const;        // and drawings, that lie in the arc
     CParagraphs CollectParagraphs() const; // of the column, that reach into the arc; by top
     // The column's lines that lie in these rows, or even in the arc, with the drop caps and fragments in it and the
     // rejected strips in its rows.

@@ -33,7 +33,7 @@ CQuality rateLooseWords(const CWords& words, const CSRect& thing, int textHeight
 
 CQuality RateCoverage(const CArcArea& arc, const CSRect& rect)
 {
-    return rateLooseWords(arc.CollectWords(), rect, arc.Context.GetTypicalLineHeight(),
+    return rateLooseWords(arc.GetWords(), rect, arc.Context.GetTypicalLineHeight(),
         [&](const CWordFragment& word) { return !rateOverlap(word, rect); });
 }
 
@@ -44,7 +44,7 @@ CQuality RateCaptionIsolation(const CArcArea& arc, const CCaption& caption, TCap
         strip.bottom = caption.GetRect().bottom;
     else
         strip.top = caption.GetRect().top;
-    CWords words = arc.CollectWords();
+    CWords words = arc.GetWords();
     std::erase_if(words, [&](const CWordFragment* word) { return !Intersects(word->GetRect(), strip); });
     return rateLooseWords(words, caption.GetRect(), caption.GetLineHeight(),
         [&](const CWordFragment& word) { return rateOverlap(word, strip); });
