@@ -9,6 +9,8 @@
 #include "Toolset/Src/Numbers/Statistics.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
 
+#include <ranges>
+
 namespace Velmora {
 
 namespace {
@@ -128,7 +130,8 @@ CLines CMarginLines::collectEdgeLines(const CSRect& rect, bool isRightEdge) cons
     return rows;
 }
 
-// The next line towards the body in the rows of this one, give or take the shift. Null: there is none.
+// The next line towards the body in the rows of this one, give or take the shift; of several the lowest on the left, the
+// highest on the right. Null: there is none.
 const CLineFragment* CMarginLines::findFacingLine(const CSRect& line, int maxShift, bool isLeft) const
 {
     CSRect place = Inflated(line, 0, maxShift);
@@ -142,7 +145,8 @@ const CLineFragment* CMarginLines::findFacingLine(const CSRect& line, int maxShi
     const CLines facing = place.IsEmpty() ? CLines() : collectLinesInside(*lines, place);
     if (facing.empty())
         return nullptr;
-    return isLeft ? *std::ranges::min_element(facing, ByLeft) : *std::ranges::max_element(facing, ByLeft);
+    return isLeft ? *std::ranges::min_element(facing | std::views::reverse, ByLeft)
+                  : *std::ranges::max_element(facing, ByLeft);
 }
 
 // Numbers of five digits at most.
