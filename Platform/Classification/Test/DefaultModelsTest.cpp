@@ -98,16 +98,17 @@ TEST(DefaultModels, TextClassifiers)
             {"lines of one paragraph", {}, 1024}, {"blank line between", {{u"ScoreByKernelVertDistance", 1}}, 0},
             {"a column may begin between them", {{u"ScoreByPossibleIntercolumns", 1}}, 512}});
 
-    const CNamesRegistration cuts(
-        "TextColumnSplitPoint", {"AdjacentExplicitSeparatorsWeightedCount", "AdjacentSeparatorsBoxesRelativeWidth",
-                                    "AdjacentWhiteSeparatorsWeightedCount", "AlongExplicitSeparatorsRelativeLength",
-                                    "DoesSeparateLinesOfDifferentInversion", "NeighbourLinesSimilarityMeasure",
-                                    "PinkingExplicitSeparatorsMaxQuality", "PinkingNoiseWordFragmentsRelativeLength",
-                                    "PinkingParagraphsMaxQuality", "PinkingWhiteSeparatorsMaxQuality",
-                                    "RelativeEffectiveThickness", "ScoreByIntersectingTOCs", "StrokeThicknessesRatio"});
+    const CNamesRegistration cuts("TextColumnSplitPoint",
+        {"AdjacentExplicitSeparatorsWeightedCount", "AdjacentSeparatorsBoxesRelativeWidth",
+            "AdjacentWhiteSeparatorsWeightedCount", "AlongExplicitSeparatorsRelativeLength",
+            "DoesSeparateLinesOfDifferentInversion", "NeighbourLinesSimilarityMeasure",
+            "PinkingExplicitSeparatorsMaxQuality", "PinkingNoiseWordFragmentsRelativeLength",
+            "PinkingParagraphsMaxQuality", "PinkingWhiteSeparatorsMaxQuality", "RelativeEffectiveThickness",
+            "RelativeThickness", "ScoreByIntersectingTOCs", "StrokeThicknessesRatio"});
     const auto cut = [](double thickness, double similarity,
                          decltype(CCase::features) others = {}) -> decltype(CCase::features) {
         others[u"RelativeEffectiveThickness"] = thickness;
+        others.try_emplace(u"RelativeThickness", thickness);
         others[u"NeighbourLinesSimilarityMeasure"] = similarity;
         return others;
     };
@@ -116,7 +117,8 @@ TEST(DefaultModels, TextClassifiers)
             {"blank line", cut(1.6, 0.8), 481},
             {"above a table without rules", cut(1.2, 0.4, {{u"AdjacentWhiteSeparatorsWeightedCount", 16}}), 773},
             {"between its rows", cut(0.6, 0.8, {{u"PinkingWhiteSeparatorsMaxQuality", 0.8}}), 0},
-            {"above a picture", cut(8, 0.8), 737}});
+            {"above a picture", cut(8, 0.8), 737},
+            {"a crack in a picture, far from all text", cut(40, 1, {{u"RelativeThickness", 0.05}}), 102}});
 }
 
 TEST(DefaultModels, PairClassifiers)

@@ -4,6 +4,7 @@
 #include "Models/DocumentModelGeneratorCache.h"
 #include "PageModels/Cjk/CjkDocumentModelGenerator.h"
 #include "PageModels/Turned/RtlDocumentModelGenerator.h"
+#include "Pictures/Extraction/InnerText.h"
 #include "Tables/Hypotheses/TableHypothesesFinder.h"
 #include "Tables/TableAnalyzer.h"
 #include "Tables/TablesExtractor.h"
@@ -22,6 +23,7 @@ std::span<const CModuleCache> GetModuleCaches()
         {CTablesExtractor::CreateCache, CTablesExtractor::DestroyCache, 5},
         {[] { NotBuiltYet("BusinessPages"); }, [] {}, 1}, // of the locator of a business letter's objects
         {CTableHypothesesFinder::CreateCache, CTableHypothesesFinder::DestroyCache, 7},
+        {CreateInvertedPicturesCache, DestroyInvertedPicturesCache, 8},
     };
     return caches;
 }

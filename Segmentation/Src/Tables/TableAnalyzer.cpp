@@ -27,13 +27,23 @@ struct CAnalysis {
     CTableModels EnabledModels;
     bool IsSingleTableMode;
     Vtl::CPtr<CTableStructure> Result; // null: no table was found
+    bool WasStopped;                   // the result was good enough for who asked then
 
     // A table that was found in a larger area is the same in any part of it that holds the table.
-    bool Answers(const CTableAnalyzerParams& params, CTableModels enabledModels) const
+    bool Answers(const CTableAnalyzerParams& params, CTableModels enabledModels, ITableAnalysisStopper* stopper) const
     {
         return Result != nullptr && Page == params.Page && EnabledModels == enabledModels &&
                IsSingleTableMode == params.IsSingleTableMode && Contains(Rect, params.Rect) &&
-               Contains(params.Rect, Result->GetRect());
+               Contains(params.Rect, Result->GetRect()) && (!WasStopped || isGoodEnough(stopper));
+    }
+
+private:
+    bool isGoodEnough(ITableAnalysisStopper* stopper) const
+    {
+        if (stopper == nullptr)
+            return false;
+        stopper->OnStructureGenerated(Result);
+        return stopper->NeedStop();
     }
 };
 CAnalysisCache<CAnalysis> analysesCache;
@@ -93,12 +103,13 @@ CTableAnalyzer::CTableAnalyzer(const CTableAnalyzerParams& params) : params(para
 
 Vtl::CPtr<CTableStructure> CTableAnalyzer::Analyze(CTableModels enabledModels, ITableAnalysisStopper* stopper) const
 {
-    const auto isAnswer = [&](const CAnalysis& analysis) { return analysis.Answers(params, enabledModels); };
+    const auto isAnswer = [&](const CAnalysis& analysis) { return analysis.Answers(params, enabledModels, stopper); };
     if (const CAnalysis* const analysis = analysesCache.Find(isAnswer))
         return analysis->Result;
     const CJudgesCachesHolder caches;
     const Vtl::CPtr<CTableStructure> structure = findBestStructure(enabledModels, stopper);
-    analysesCache.Add({params.Page, params.Rect, enabledModels, params.IsSingleTableMode, structure});
+    const bool wasStopped = stopper != nullptr && stopper->NeedStop();
+    analysesCache.Add({params.Page, params.Rect, enabledModels, params.IsSingleTableMode, structure, wasStopped});
     return structure;
 }
 

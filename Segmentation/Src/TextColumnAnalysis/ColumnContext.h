@@ -62,7 +62,6 @@ public:
     CCutOffIntervals& GetCutOffIntervals() const { return cutOffIntervals; }
 
 private:
-    CExtractedLines extractLines() const;
     Vtl::CPtr<const CWordFragments> findDrawings() const;
     int calculateTypicalLineHeight() const;
     CSeparatorsBoxes findSeparatorsBoxes() const;

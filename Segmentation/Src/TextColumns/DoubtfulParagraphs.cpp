@@ -100,13 +100,14 @@ CQuality CTextLineJudge::rateOverlaps(const CLineDocumentModelObject& line) cons
 {
     if (Glossaro::IsHieroglyphicLanguageGroup(languageGroup))
         return CQuality::BestQuality;
-    int overlap = 0, end = line.GetRect().left;
-    for (const auto& fragment : line.GetFragments()) {
-        if (!isWord(*fragment))
-            continue;
-        const CSRect& rect = fragment->GetRect();
-        overlap += std::max(std::min<int>(end, rect.right) - rect.left, 0);
-        end = std::max<int>(end, rect.right);
+    int overlap = 0;
+    const auto& fragments = line.GetFragments();
+    for (auto word = fragments.begin(); word != fragments.end(); ++word) {
+        const CSRect& rect = (*word)->GetRect();
+        for (auto next = word + 1; next != fragments.end() && (*next)->GetRect().left < rect.right; ++next) {
+            if (isWord(**word) && isWord(**next))
+                overlap += GetHorzOverlap(rect, (*next)->GetRect());
+        }
     }
     const int width = line.GetRect().Width();
     const int maxOverlap = Glossaro::IsRichDiacriticsLanguageGroup(languageGroup) ? width : width / 10;

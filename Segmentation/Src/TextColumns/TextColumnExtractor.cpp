@@ -194,7 +194,7 @@ void CColumnExtraction::BuildParagraphs()
     corrector.Correct(built, lines, noIncuts);
     paragraphs = std::move(built.Paragraphs);
     SortLinesByBottom(lines.Lines);
-    Vtl::QuickSort(lines.DropCaps, ByTop);
+    Vtl::QuickSort(lines.DropCaps, ByTopThenLeft);
     removeFragmentsInside(paragraphs, lines.LeftoverFragments);
 }
 

@@ -1,6 +1,7 @@
 #include "PageModels/TwinTables/TwinTablesDocumentModelGenerator.h"
 
 #include "FoundLayout/FoundLayoutCreator.h"
+#include "Lines/LineMeasures.h"
 #include "Lines/LinesExtractor.h"
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Vantle/Registry.h"
@@ -192,6 +193,7 @@ CQuality CTwinTablesDocumentModelGenerator::calculateColumnQuality(const CParagr
         .Alignment = CalculateTextAlignment({paragraphs.begin(), paragraphs.end()})};
     for (const auto& paragraph : paragraphs)
         text.Lines.AppendArray(paragraph->GetLines());
+    SortLinesByBottom(text.Lines);
     return CTextColumnQualityCalculator(context.PageObjects).CalculateForRegion(text);
 }
 

@@ -2,6 +2,7 @@
 
 #include "Pictures/PictureTextFetcher.h"
 #include "Platform/Vantle/Registry.h"
+#include "Toolset/Src/AnalysisCache.h"
 #include "Toolset/Src/Geometry/RectConversion.h"
 
 namespace Velmora {
@@ -37,6 +38,25 @@ CObstacles collectObstacles(const CPageContent& content, const CSRect& rect)
     return obstacles;
 }
 
+// To find the objects of a picture costs as much as on a page of its size, and many models ask for the same pictures.
+struct CInvertedPicture {
+    CPagePtr Page;
+    CRegionPtr Area; // on the source
+    CPagePtr Inverted;
+};
+CAnalysisCache<CInvertedPicture> invertedPictures;
+
+CPagePtr invert(const CPagePtr& page, const CRegionPtr& area)
+{
+    const CInvertedPicture* const known = invertedPictures.Find(
+        [&](const CInvertedPicture& picture) { return picture.Page == page && picture.Area->IsEqualTo(*area); });
+    if (known != nullptr)
+        return known->Inverted;
+    const CPagePtr inverted = page->Derive(*area, Corvaine::RT_None, false, false, /*isInverted*/ true);
+    invertedPictures.Add({page, area, inverted});
+    return inverted;
+}
+
 // Reads the picture as a page of its own, with light and dark exchanged.
 CUnconstrainedTexts fetchFromInvertedPicture(const CPictureSearch& search, const CSRect& picture)
 {
@@ -45,7 +65,7 @@ CUnconstrainedTexts fetchFromInvertedPicture(const CPictureSearch& search, const
     area->IntersectWithRect(search.Page->GetSourceRect());
     if (area->IsEmpty())
         return {};
-    const CPagePtr page = search.Page->Derive(*area, Corvaine::RT_None, false, false, /*isInverted*/ true);
+    const CPagePtr page = invert(search.Page, area);
     const CPageContent& content = *page->GetContent();
     const CSRect rect = ConvertRectBetween(picture, *search.Page, *page);
 
@@ -75,6 +95,16 @@ CUnconstrainedTexts FetchTextInPicture(const CPictureSearch& search, const CSRec
     CUnconstrainedTexts texts = fetcher.Fetch(darkLines, /*isAdditional*/ true);
     texts.AppendArray(fetchFromInvertedPicture(search, picture));
     return texts;
+}
+
+void CreateInvertedPicturesCache()
+{
+    invertedPictures.Create();
+}
+
+void DestroyInvertedPicturesCache()
+{
+    invertedPictures.Destroy();
 }
 
 }

@@ -10,4 +10,8 @@ namespace Velmora {
 CUnconstrainedTexts FetchTextInPicture(
     const CPictureSearch& search, const CSRect& picture, const CLineFragments& lines);
 
+// In pairs, around an analysis: it remembers what the pictures look like with light and dark exchanged.
+void CreateInvertedPicturesCache();
+void DestroyInvertedPicturesCache();
+
 }

@@ -20,13 +20,13 @@ static CPagePtr drawPage(const std::vector<std::string>& rows)
     return Corvaine::IPageObjects::Create(::Test::DrawPage(rows));
 }
 
-static Vtl::CPtr<CTableStructure> analyze(
-    const CPagePtr& page, const CSRect& rect, CTableModels enabledModels = AllTableModels)
+static Vtl::CPtr<CTableStructure> analyze(const CPagePtr& page, const CSRect& rect,
+    CTableModels enabledModels = AllTableModels, ITableAnalysisStopper* stopper = nullptr)
 {
     const auto lines = BuildLinesForTableAnalysis(*Image::CreateRegion(page->GetContent()->GetPageRect()), page);
     const CTableAnalyzer analyzer(
         {.Rect = rect, .Page = page, .Recognizer = new Corvaine::IRecognizer, .Lines = lines});
-    return analyzer.Analyze(enabledModels);
+    return analyzer.Analyze(enabledModels, stopper);
 }
 
 TEST(TableAnalyzer, Analyze)
@@ -95,6 +95,30 @@ TEST(TableAnalyzer, ATableIsFoundOnceInAllAreasThatHoldIt)
     EXPECT_NE(analyze(page, area, TM_ExplicitSeparators), table);
     CTableAnalyzer::DestroyAnalysesCache();
     EXPECT_NE(analyze(page, area), table);
+}
+
+TEST(TableAnalyzer, WhatWasGoodEnoughForOneMayNotBeForAnother)
+{
+    class CStopper final : public ITableAnalysisStopper {
+    public:
+        explicit CStopper(bool isSatisfied) : isSatisfied(isSatisfied) {}
+        void OnStructureGenerated(const Vtl::CPtr<CTableStructure>&) override { hasSeenTable = true; }
+        bool NeedStop() const override { return hasSeenTable && isSatisfied; }
+
+    private:
+        const bool isSatisfied;
+        bool hasSeenTable = false;
+    };
+    CStopper easy(true), hard(false);
+    const CPagePtr page = drawPage(ruledTable);
+    const CSRect area(0, 0, 200, 70);
+    CTableAnalyzer::CreateAnalysesCache();
+    const Vtl::CPtr<CTableStructure> firstTable = analyze(page, area, AllTableModels, &easy);
+    EXPECT_EQ(analyze(page, area, AllTableModels, &easy), firstTable);
+    const Vtl::CPtr<CTableStructure> bestTable = analyze(page, area, AllTableModels, &hard);
+    EXPECT_NE(bestTable, firstTable);
+    EXPECT_EQ(analyze(page, area), bestTable);
+    CTableAnalyzer::DestroyAnalysesCache();
 }
 
 }

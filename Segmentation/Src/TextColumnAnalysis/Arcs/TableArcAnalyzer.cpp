@@ -122,6 +122,8 @@ CArcAnalysisResultPtr CTableArcAnalyzer::analyzeTable()
 {
     constexpr CQuality minQuality(512);
     const CQuality maxQuality = finish();
+    if (maxQuality < minQuality)
+        return nullptr;
     const Vtl::CPtr<const CTableStructure> structure = findStructure();
     if (structure == nullptr || !arc.Contains(structure->GetRect()))
         return nullptr;

@@ -230,26 +230,44 @@ CQuality rateObject(const CDocumentModelObject& object, const CPagePtr& page)
     }
 }
 
+using CTypes = Vtl::CEnumSet<TDocumentModelObjectType>;
+
+CQuality rateObjects(const CDocumentModelObjects& objects, CTypes types, const CPagePtr& page)
+{
+    CPieces pieces;
+    for (const auto& object : objects) {
+        if (types.Has(object->GetType()))
+            pieces.Add({rateObject(*object, page), object->GetRect().Height()});
+    }
+    return !pieces.empty() ? CQuality::CombineGeometricQualities(pieces) : CQuality::BestQuality;
+}
+
+// What they take of the column. The gaps between neighbours of one type belong to them.
+int getHeight(const CDocumentModelObjects& objects, CTypes types)
+{
+    int height = 0;
+    const CDocumentModelObject* previous = nullptr;
+    for (const auto& object : objects) {
+        const bool isContinued = previous != nullptr && previous->GetType() == object->GetType();
+        if (types.Has(object->GetType()))
+            height += object->GetRect().bottom - (isContinued ? previous->GetRect().bottom : object->GetRect().top);
+        previous = object;
+    }
+    return height;
+}
+
 }
 
 CQuality CTextColumnQualityCalculator::CalculateColumnQuality(const CTextColumnDocumentModelObject& column) const
 {
-    if (column.GetObjects().empty())
+    const CDocumentModelObjects& objects = column.GetObjects();
+    if (objects.empty())
         return CQuality::WorstQuality;
-    CPieces pieces;
-    int paragraphsHeight = 0; // with the gaps between them
-    const CParagraph* previous = nullptr;
-    for (const auto& object : column.GetObjects()) {
-        const CParagraph* const paragraph = asParagraph(*object);
-        const CSRect& rect = object->GetRect();
-        if (paragraph == nullptr)
-            pieces.Add({rateObject(*object, page), rect.Height()});
-        else
-            paragraphsHeight += rect.bottom - (previous != nullptr ? previous->GetRect().bottom : rect.top);
-        previous = paragraph;
-    }
-    pieces.Add({CParagraphsJudge(column).Rate(), paragraphsHeight});
-    return CQuality::CombineGeometricQualities(pieces);
+    CPieces kinds{{CParagraphsJudge(column).Rate(), getHeight(objects, DMOT_Paragraph)}};
+    for (const CTypes types : {CTypes{DMOT_TableOfContents}, CTypes{DMOT_Table}, CTypes{DMOT_Chart},
+             CTypes{DMOT_Picture, DMOT_Screenshot}, CTypes{DMOT_IndependentCellsAgglomerate}})
+        kinds.Add({rateObjects(objects, types, page), getHeight(objects, types)});
+    return CQuality::CombineGeometricQualities(kinds);
 }
 
 }

@@ -129,9 +129,10 @@ bool isLeader(const CDottedSeparator& rule, const CLineObjects& lines)
     constexpr int tolerance = 1;
     return rule.Dots != nullptr && std::ranges::all_of(*rule.Dots, [&](const auto& dot) {
         const CSInterval rows = GetRows(dot->GetRect());
-        const CLineSpan candidates = GetLinesEndingBelow(lines, rows.start);
-        return !candidates.empty() && candidates.front()->GetRect().top - tolerance <= rows.start &&
-               rows.end <= candidates.front()->GetRect().bottom + tolerance;
+        const auto line = std::ranges::find_if(
+            lines, [&](const auto& candidate) { return Intersects(GetRows(candidate->GetRect()), rows); });
+        return line != lines.end() && (*line)->GetRect().top - tolerance <= rows.start &&
+               rows.end <= (*line)->GetRect().bottom + tolerance;
     });
 }
 

@@ -19,7 +19,7 @@ namespace {
 bool isBehindColon(const CLineDocumentModelObject& line, CSInterval columns)
 {
     const auto isMark = [](const auto& fragment) { return fragment->PunctuationQuality > 512; };
-    if (std::ranges::count_if(line.GetFragments(), isMark) < 2)
+    if (std::ranges::none_of(line.GetFragments(), isMark))
         return false;
     Vtl::CArray<CSInterval> pieces;
     for (const auto& white : FindWhiteRects(line.GetFragments())) {

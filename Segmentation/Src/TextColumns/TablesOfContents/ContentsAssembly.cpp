@@ -163,8 +163,7 @@ void addSeparators(const CPageContent& content, CTable& table)
 {
     constexpr CQuality minQuality(768);
     const CLineObjects lines = table.GetContents().CollectLines();
-    for (const CDottedSeparator* separator :
-        CollectObjectsInRect(*content.DottedSeparators[false], GetBoundingRect(lines))) {
+    for (const CDottedSeparator* separator : *content.DottedSeparators[false]) {
         if (separator->Quality >= minQuality &&
             std::ranges::any_of(lines, [&](const auto& line) { return isAtBaseLine(separator->GetRect(), *line); }))
             table.AddSeparator(separator);

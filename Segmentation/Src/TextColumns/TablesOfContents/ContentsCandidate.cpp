@@ -53,14 +53,6 @@ private:
     CWords leftovers;
 };
 
-// Page numbers have no wide gap; the numbers of a table with several columns do.
-bool haveColumns(const CLineObjects& numbers)
-{
-    const auto gappedCount =
-        std::ranges::count_if(numbers, [](const auto& line) { return line->GetMaxSpace() > line->GetHeight(); });
-    return 2 * gappedCount > numbers.Size();
-}
-
 // The lines of the other polarity than the other side's go to the whole lines.
 bool settlePolarity(CCandidate& candidate)
 {
@@ -89,7 +81,7 @@ std::optional<CCandidate> CCandidateBuilder::Build()
     if (candidate.Titles.empty())
         return std::nullopt;
     candidate.Numbers = readSide(right);
-    if (candidate.Numbers.empty() || haveColumns(candidate.Numbers))
+    if (candidate.Numbers.empty())
         return std::nullopt;
 
     std::erase_if(crossingLines, [&](const auto* line) { return hasLeader(*line); });

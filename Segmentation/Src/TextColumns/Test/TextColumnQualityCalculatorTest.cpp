@@ -53,8 +53,14 @@ TEST(TextColumnQuality, OfTheMembers)
     const CPagePtr page = ::Test::CreateBlankPage();
     const CTextColumnQualityCalculator calculator(page);
     EXPECT_EQ(calculator.CalculateColumnQuality(*makeColumn(page)), CQuality::WorstQuality);
-    const auto picture = makePicture(page, {100, 100, 400, 300}, 700);
+    const auto picture = makePicture(page, {100, 100, 600, 300}, 700);
     EXPECT_EQ(calculator.CalculateColumnQuality(*makeColumn(page, picture)), picture->GetQuality());
+    const auto otherPicture = makePicture(page, {100, 400, 600, 500}, 700);
+    const auto text = makeText(page, 100, 600, 600, 5); // 180 rows
+    EXPECT_EQ(calculator.CalculateColumnQuality(*makeColumn(page, picture, otherPicture, text)),
+        CQuality::CombineGeometricQualities(
+            calculator.CalculateColumnQuality(*makeColumn(page, text)), 180, picture->GetQuality(), 400))
+        << "the gap between both pictures counts with them";
 
     // Text that is set off from the column, or lies upon other text, spoils it.
     const auto rateWith = [&](int left, int right, int top, TParagraphOrigin origin) {
