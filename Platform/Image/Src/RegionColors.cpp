@@ -32,11 +32,21 @@ std::array<int, 256> countGrays(const Vtl::CPtr<IImage>& image, const IRegion& r
     std::array<int, 256> counts{};
     const Vtl::CRect imageRect = GetImageRect(*image);
     if (image->GetType() == IT_Gray) {
+        // Neighbours mostly are alike, and to count one the processor would wait for the last: they count apart.
+        constexpr int sets = 4;
+        std::array<int, 256> countsBySet[sets]{};
         const auto reader = BytesOf(image);
         VisitRuns(region, imageRect, [&](int y, int start, int end) {
             const unsigned char* const row = reader->Row(y);
-            std::for_each(row + start, row + end, [&](unsigned char darkness) { ++counts[darkness]; });
+            int x = start;
+            for (; x + sets <= end; x += sets)
+                for (int i = 0; i < sets; ++i)
+                    ++countsBySet[i][row[x + i]];
+            for (; x < end; ++x)
+                ++counts[row[x]];
         });
+        for (const auto& some : countsBySet)
+            std::ranges::transform(counts, some, counts.begin(), std::plus());
         return counts;
     }
     const auto reader = RunsOf(image);

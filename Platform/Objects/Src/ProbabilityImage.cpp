@@ -1,6 +1,7 @@
 #include "Platform/Objects/PageImages.h"
 
 #include <algorithm>
+#include <numeric>
 
 namespace Velmora {
 
@@ -88,17 +89,17 @@ void CProbabilityImage::BuildProbabilityHistogram(
     const Image::IRegion& region, int threshold, bool perRow, Vtl::CArray<int>& histogram) const
 {
     const Vtl::CRect bounds = region.GetBoundingRect();
-    histogram.assign(perRow ? bounds.Height() : bounds.Width(), 0);
+    // First by how much each row or column differs from the last one.
+    histogram.assign((perRow ? bounds.Height() : bounds.Width()) + 1, 0);
     forEachPartInCell(region, [&](const Vtl::CRect& part) {
         if (getValue(part.left, part.top) < threshold)
             return;
-        if (perRow)
-            for (int y = part.top; y < part.bottom; ++y)
-                histogram[y - bounds.top] += part.Width();
-        else
-            for (int x = part.left; x < part.right; ++x)
-                histogram[x - bounds.left] += part.Height();
+        const int thickness = perRow ? part.Width() : part.Height();
+        histogram[perRow ? part.top - bounds.top : part.left - bounds.left] += thickness;
+        histogram[perRow ? part.bottom - bounds.top : part.right - bounds.left] -= thickness;
     });
+    std::partial_sum(histogram.begin(), histogram.end(), histogram.begin());
+    histogram.pop_back();
 }
 
 int CProbabilityImage::getValue(int x, int y) const

@@ -4,6 +4,9 @@
 #include "Platform/Image/Transformers.h"
 #include "Platform/Vantle/Registry.h"
 
+#include <cstdint>
+#include <cstring>
+
 // Edges between tones are looked for at 75 dpi, where the grain of print is gone. A step is a place where darkness
 // changes from one row to the next, but not above and below. Steps of one sign in neighbouring columns make an edge. A
 // thin light line, as between the tinted cells of a table, has two edges that are too close for that, and counts as one.
@@ -68,20 +71,18 @@ int getLineLightness(const unsigned char* const (&rows)[7], int x)
     return rows[3][x] <= std::min(rows[2][x], rows[4][x]) && 8 * (darkest - lightest) <= lightness ? lightness : 0;
 }
 
-// Paper is so even that there is no step in so many columns from x on.
-constexpr int columnsAtOnce = 16;
+// Whether each of so many columns from x on has a single tone, as paper mostly has: there is no step.
+constexpr int columnsAtOnce = 8;
 bool isEven(const unsigned char* const (&rows)[7], int x)
 {
-    unsigned char range = 0; // the largest of any column
-    for (int i = x; i < x + columnsAtOnce; ++i) {
-        unsigned char least = rows[0][i], most = rows[0][i];
-        for (const unsigned char* const row : rows) {
-            least = std::min(least, row[i]);
-            most = std::max(most, row[i]);
-        }
-        range = std::max<unsigned char>(range, most - least);
+    std::uint64_t first, differences = 0;
+    std::memcpy(&first, rows[0] + x, columnsAtOnce);
+    for (const unsigned char* const row : rows) {
+        std::uint64_t tones;
+        std::memcpy(&tones, row + x, columnsAtOnce);
+        differences |= tones ^ first;
     }
-    return 3 * range < 2 * minStep; // a line's lightness adds up three rows
+    return differences == 0;
 }
 
 class CEdgesFinder {
@@ -106,8 +107,9 @@ Vtl::CArray<CEdge> CEdgesFinder::Find(CTones smallPage)
     findSteps();
     Vtl::CArray<CEdge> edges;
     for (int x = 0; x <= tones.Width - minLength; ++x) {
-        for (int y = 1; y < tones.Height - 1; ++y) {
-            if (step(x, y) == 0 || std::abs(step(x, y + 1)) > std::abs(step(x, y)))
+        const short* const column = &step(x, 0);
+        for (int y = 1, last = tones.Height - 2; y <= last; ++y) {
+            if (column[y] == 0 || std::abs(column[y + 1]) > std::abs(column[y]))
                 continue;
             int columns = 0;
             const CEdge edge = follow(x, y, columns);
