@@ -138,6 +138,29 @@ TEST(TextColumnQuality, LostWords)
     }
 }
 
+TEST(TextColumnQuality, TallSignsAreCoveredWithTheirLine)
+{
+    const struct {
+        const char* what;
+        CSRect sign;
+        bool isCovered;
+    } cases[] = {
+        {"an integral before a formula", {270, 90, 290, 130}, true},
+        {"too far away", {230, 90, 250, 130}, false},
+        {"a drawing", {270, 40, 290, 170}, false},
+        {"half above the line", {270, 70, 290, 112}, false},
+    };
+    for (const auto& [what, sign, isCovered] : cases) {
+        SCOPED_TRACE(what);
+        CPlacedPage page;
+        page.AddSolid(sign, 1024, 0);
+        const auto content = page.Create();
+        const auto lines = ::Test::MakeLines(*content, {{300, 100, 500, 120}});
+        EXPECT_EQ(
+            CTextColumnQualityCalculator(content).CreateCoveredRegion(lines, {})->IntersectsRect(sign), isCovered);
+    }
+}
+
 TEST(TextColumnQuality, EmptyBoxesWithContents)
 {
     const CTextColumnQualityCalculator calculator(::Test::CreateBlankPage());
