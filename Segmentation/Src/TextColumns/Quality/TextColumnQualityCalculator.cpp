@@ -1,11 +1,13 @@
 #include "TextColumns/Quality/TextColumnQualityCalculator.h"
 
 #include "Charts/ChartDocumentModelObject.h"
+#include "Lines/LineMeasures.h"
 #include "Pictures/PictureDocumentModelObject.h"
 #include "Pictures/ScreenshotDocumentModelObject.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Tables/TableDocumentModelObject.h"
 #include "TextColumns/Quality/ColumnCuts.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
 // What takes a theme of its own stands in its own source: ColumnContentsQuality, WordCoverageQuality, BlockCutsQuality and
@@ -110,6 +112,23 @@ int getTextWidth(const CTextColumnDocumentModelObject& column)
            (HasLeftEdge(alignment) ? column.GetTextLeft() : column.GetRect().left);
 }
 
+// The integrals, brackets and fractions of formulas: too high for their lines, but read with them.
+Vtl::CArray<CSRect> collectTallSigns(const CLineObjects& lines, const CPageContent& content)
+{
+    Vtl::CArray<CSRect> signs;
+    const int maxHeight = 6 * GetMedianLineHeight(lines);
+    for (const auto& line : lines) {
+        const int lineHeight = line->GetRect().Height();
+        for (const CWordFragment* word :
+            CollectObjectsInRect(*content.WordFragments, Inflated(line->GetRect(), 2 * lineHeight, 0))) {
+            const CSRect& rect = word->GetRect();
+            if (rect.Height() > lineHeight && rect.Height() <= maxHeight && Contains(GetRows(rect), line->GetRange()))
+                signs.Add(rect);
+        }
+    }
+    return signs;
+}
+
 }
 
 CTextColumnQualityCalculator::CTextColumnQualityCalculator(const CPagePtr& page, bool isRotatedImage)
@@ -143,6 +162,8 @@ CRegionPtr CTextColumnQualityCalculator::CreateCoveredRegion(const CLineObjects&
     CCoverBuilder cover;
     for (const auto& line : lines)
         cover.AddRect(Inflated(line->GetRect(), margin, margin));
+    for (const CSRect& sign : collectTallSigns(lines, *page->GetContent()))
+        cover.AddRect(sign);
     for (const auto& column : columns) {
         for (const auto& object : column->GetObjects())
             cover.AddObject(*object);
