@@ -33,6 +33,18 @@ void drawTable(CCanvas& canvas, int top)
         canvas.Fill(60 + 120 * column, top, 61 + 120 * column, top + 121);
 }
 
+void drawTableWithHead(CCanvas& canvas, int top)
+{
+    constexpr int rowsCount = 9;
+    for (const int row : {0, 1, rowsCount})
+        canvas.Fill(60, top + 20 * row, 541, top + 1 + 20 * row);
+    for (int row = 0; row < rowsCount; ++row) {
+        for (int column = 0; column < 4; ++column)
+            canvas.DrawText(
+                70 + 120 * column, top + 14 + 20 * row, row == 0 ? "Head" : std::to_string(123 * row + column));
+    }
+}
+
 void drawPhotograph(CCanvas& canvas, int top)
 {
     canvas.Paint(60, top, 540, top + 150,
@@ -57,7 +69,7 @@ std::string describe(const std::optional<CAnalyzedColumn>& column)
                                  : object->GetType() == DMOT_Table   ? " table"
                                  : object->GetType() == DMOT_Picture ? " picture"
                                                                      : " other";
-        if (!description.ends_with(name))
+        if (object->GetType() != DMOT_Paragraph || !description.ends_with(name))
             description += name;
     }
     return description;
@@ -79,6 +91,13 @@ TEST(TextColumnAnalyzer, TellsWhatFollowsFromTopToBottom)
                 drawText(canvas, 60, 10);
                 drawTable(canvas, 220);
                 drawText(canvas, 380, 20);
+            },
+            " text table text"},
+        {"a table with a rule below its head",
+            [](CCanvas& canvas) {
+                drawText(canvas, 60, 10);
+                drawTableWithHead(canvas, 220);
+                drawText(canvas, 430, 18);
             },
             " text table text"},
         {"a photograph between texts",
