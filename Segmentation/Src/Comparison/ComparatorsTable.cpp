@@ -1,6 +1,7 @@
 #include "Comparison/ComparatorsTable.h"
 
 #include "Comparison/DocumentModelInstancesComparatorByQuality.h"
+#include "Comparison/Tables/TwinTablesComparator.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
 // A new comparator is a class derived from CInstancesComparatorBase, in the subfolder of its theme, and one row here:
@@ -102,7 +103,8 @@ std::span<const CComparatorRow> GetComparatorsTable()
         {"DiffByXInfo", "ByXInfoPenalty", comparatorNotBuiltYet("ByXInfo")},
         {"EmptyPageVsOneLineColumn", "EmptyPageVsOneLineColumnPenalty",
             comparatorNotBuiltYet("EmptyPageVsOneLineColumn")},
-        {"OneTableVsTwinTables", "OneTableVsTwinTablesPenalty", comparatorNotBuiltYet("OneTableVsTwinTables")},
+        {"OneTableVsTwinTables", "OneTableVsTwinTablesPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorOneTableVsTwinTables>},
     };
     return rows;
 }

@@ -5,11 +5,13 @@
 namespace Velmora {
 
 CQuality RateTextColumn(const CDocumentModelContext& context, const Vtl::CPtr<CTextColumnDocumentModelObject>& column,
-    const CAreaRating& rateArea)
+    CQuality quality, const CAreaRating& rateArea)
 {
+    if (quality == CQuality::WorstQuality)
+        return quality;
     const CTextColumnQualityCalculator calculator(context.PageObjects, context.Has(AF_RotatedImage));
     const CLineObjects lines = column->CollectLines().Lines;
-    CQuality quality = calculator.CalculateForObject(lines, *column);
+    quality = quality * calculator.CalculateForObject(lines, *column);
     if (quality == CQuality::WorstQuality)
         return quality;
     quality = quality * rateArea(calculator, *calculator.CreateCoveredRegion(lines, {column}));

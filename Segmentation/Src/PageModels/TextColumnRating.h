@@ -11,9 +11,10 @@ namespace Velmora {
 using CAreaRating =
     std::function<CQuality(const CTextColumnQualityCalculator& calculator, const Image::IRegion& covered)>;
 
-// Whether what was found in an area really is one column of text, by everything but the qualities of its members.
+// Whether what was found in an area really is one column of text, by everything but the qualities of its members. The
+// quality is what else is known about that.
 CQuality RateTextColumn(const CDocumentModelContext& context, const Vtl::CPtr<CTextColumnDocumentModelObject>& column,
-    const CAreaRating& rateArea);
+    CQuality quality, const CAreaRating& rateArea);
 
 // Lines whose spaces between words can be judged. In scripts that write words without spaces, justified lines have wide
 // ones wherever a phrase ends.

@@ -20,6 +20,8 @@ struct CInstanceContent {
     Velmora::TDocumentModelKind Kind = Velmora::DMK_SingleColumnModel;
     Velmora::CFoundBlocks Blocks = {}; // it covers just these
     Vtl::CPtr<Velmora::CDocumentModelInstance> Wrapped = nullptr;
+    Velmora::CDocumentModelObjects Objects = {}; // without those of its parts
+    Velmora::CDocumentModelInstances Parts = {};
 };
 
 class CMadeInstance : public Velmora::CDocumentModelInstance {
@@ -30,7 +32,16 @@ public:
     }
 
     Velmora::TDocumentModelKind GetKind() const override { return content.Kind; }
-    void CollectObjects(Velmora::CDocumentModelObjects&) const override {}
+    void CollectObjects(Velmora::CDocumentModelObjects& objects) const override
+    {
+        objects.AppendArray(content.Objects);
+        for (const auto& part : content.Parts)
+            part->CollectObjects(objects);
+    }
+    void CollectSubInstances(Vtl::CArray<const CDocumentModelInstance*>& instances) const override
+    {
+        instances.insert(instances.end(), content.Parts.begin(), content.Parts.end());
+    }
     const CDocumentModelInstance* GetWrappedInstance() const override { return content.Wrapped; }
 
 private:

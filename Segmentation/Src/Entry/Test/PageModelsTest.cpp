@@ -168,12 +168,12 @@ TEST(PageModels, EachGivesTheLayoutOfItsPage)
                 }
             },
             "text"},
-        {"margin text: numbers beside the lines are a text of their own",
+        {"margin text: notes beside the lines are a text of their own",
             [](CCanvas& page) {
-                page.DrawColumn(70, 370, 40, 20, 13);
-                drawLineNumbers(page, 30);
+                page.DrawColumn(30, 280, 40, 20, 13);
+                page.DrawColumn(300, 370, 79, 5, 10, {.Size = 8});
             },
-            "left text, text"},
+            "text, right text"},
         {"twin tables: their rows differ",
             [](CCanvas& page) {
                 drawTable(page, 30, 30, /*rowHeight*/ 18);

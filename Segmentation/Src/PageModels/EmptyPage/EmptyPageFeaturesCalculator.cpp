@@ -51,6 +51,15 @@ const CFeaturesRegistration registration("EmptyPageFeatures", features);
 
 constexpr int minWordSize = 2, maxWordSize = 5; // points
 
+// A blank in a document's text may be an object without extent: it is no content.
+template<class T>
+Vtl::CArray<const T*> collectObjects(const CRectangularObjectsContainer<T>& objects, const CSRect& rect)
+{
+    Vtl::CArray<const T*> found = CollectObjectsInRect(objects, rect);
+    std::erase_if(found, [](const T* object) { return object->GetRect().IsEmpty(); });
+    return found;
+}
+
 // The ink that lies in the region, taken as spread evenly over the rectangle.
 long long getShareOfInk(int blackPixels, long long areaInRegion, const CSRect& rect)
 {
@@ -105,7 +114,7 @@ double CEmptyPageFeaturesCalculator::CalculateMeanScore(TWordScore score, int co
 double CEmptyPageFeaturesCalculator::CountLargeWords() const
 {
     double count = 0;
-    for (const CWordFragment* word : CollectObjectsInRect(*content.WordFragments, context.GetRect()))
+    for (const CWordFragment* word : collectObjects(*content.WordFragments, context.GetRect()))
         count +=
             CalculateAscendingQuality(getAreaInRegion(*word), toPixels(100) + 0LL, toPixels(5000) + 0LL).ToDouble();
     return std::min(count, 50.);
@@ -114,7 +123,7 @@ double CEmptyPageFeaturesCalculator::CountLargeWords() const
 double CEmptyPageFeaturesCalculator::CountLargeWordsByInk() const
 {
     double count = 0;
-    for (const CWordFragment* word : CollectObjectsInRect(*content.WordFragments, context.GetRect())) {
+    for (const CWordFragment* word : collectObjects(*content.WordFragments, context.GetRect())) {
         if (!word->RasterInfo)
             continue;
         const long long ink = getShareOfInk(word->RasterInfo->BlackPixels, getAreaInRegion(*word), word->GetRect());
@@ -130,8 +139,7 @@ double CEmptyPageFeaturesCalculator::CountSourceWords() const
     for (const bool isVertical : {false, true}) {
         if (isVertical && !Glossaro::IsHieroglyphicLanguageGroup(languageGroup))
             continue;
-        for (const CWordFragment* word :
-            CollectObjectsInRect(*content.TextLayerFragments[isVertical], context.GetRect())) {
+        for (const CWordFragment* word : collectObjects(*content.TextLayerFragments[isVertical], context.GetRect())) {
             const long long area = GetArea(word->GetRect()), areaInRegion = getAreaInRegion(*word);
             if (areaInRegion == area)
                 return maxCount;
@@ -149,7 +157,7 @@ double CEmptyPageFeaturesCalculator::GetDrawnInk() const
 double CEmptyPageFeaturesCalculator::GetDrawnAreaLessInk() const
 {
     long long area = 0;
-    for (const CRasterComponent* component : CollectObjectsInRect(*content.DrawnComponents, context.GetRect()))
+    for (const CRasterComponent* component : collectObjects(*content.DrawnComponents, context.GetRect()))
         area += context.GetRegion()->GetAreaInRect(component->GetRect());
     return relateToRegion(area - countInkInRegion(*content.RasterComponents));
 }
@@ -166,9 +174,9 @@ double CEmptyPageFeaturesCalculator::GetSeparatorsBoxesArea() const
 void CEmptyPageFeaturesCalculator::findWords()
 {
     const CSRect& rect = context.GetRect();
-    auto fragments = CollectObjectsInRect(*content.WordFragments, rect);
+    auto fragments = collectObjects(*content.WordFragments, rect);
     if (Glossaro::IsHieroglyphicLanguageGroup(languageGroup))
-        fragments.AppendArray(CollectObjectsInRect(*content.VertWordFragments, rect));
+        fragments.AppendArray(collectObjects(*content.VertWordFragments, rect));
 
     const auto isFull = [&] { return words.Size() == MaxWordsCount; };
     for (const CWordFragment* fragment : fragments) {
@@ -224,7 +232,7 @@ long long CEmptyPageFeaturesCalculator::getAreaInRegion(const CShapedObject& obj
 long long CEmptyPageFeaturesCalculator::countInkInRegion(const CRasterComponents& components) const
 {
     long long ink = 0;
-    for (const CRasterComponent* component : CollectObjectsInRect(components, context.GetRect())) {
+    for (const CRasterComponent* component : collectObjects(components, context.GetRect())) {
         const CSRect& rect = component->GetRect();
         ink += getShareOfInk(component->BlackPixels, context.GetRegion()->GetAreaInRect(rect), rect);
     }

@@ -153,9 +153,10 @@ CTwoColumnsWithLineNumbersColumnBetweenGenerator::extractColumn(int left, int ri
     const auto column = CTextColumnExtractor(context, region, options).Extract();
     if (!column)
         return std::nullopt;
-    const CQuality quality = RateTextColumn(context, column, [&](const auto& calculator, const auto& covered) {
+    const auto rateArea = [&](const auto& calculator, const auto& covered) {
         return calculator.Calculate(*region, covered, column->GetMeanLineHeight(), /*acceptPictures*/ false);
-    });
+    };
+    const CQuality quality = RateTextColumn(context, column, CQuality::BestQuality, rateArea);
     return quality < minQuality ? std::nullopt : std::optional(CTextColumn{column, quality});
 }
 

@@ -85,16 +85,15 @@ CQuality rateColumn(const CDocumentModelContext& context, const Image::IRegion& 
     return rateCoverage(margin, lines, *places) *
            calculator.Calculate(margin, *calculator.CreateCoveredRegion(columnLines, {column}),
                column->GetMeanLineHeight(), /*acceptPictures*/ true) *
-           rateSpaces(CollectLinesWithSpaces(*column));
+           rateLineShapes(columnLines) * rateSpaces(CollectLinesWithSpaces(*column));
 }
 
 }
 
-std::optional<CMarginColumn> ExtractMarginColumn(const CDocumentModelContext& context, const CRegionPtr& margin,
-    const CMarginLines& lines, const CMarginNotes& notes)
+std::optional<CMarginColumn> ExtractMarginColumn(
+    const CDocumentModelContext& context, const CRegionPtr& margin, const CMarginLines& lines, CQuality quality)
 {
     constexpr CQuality least(682);
-    const CQuality quality = notes.Quality;
     if (quality < least)
         return std::nullopt;
     const auto column = CTextColumnExtractor(
@@ -102,9 +101,7 @@ std::optional<CMarginColumn> ExtractMarginColumn(const CDocumentModelContext& co
                             .Extract();
     if (!column || column->GetQuality() * quality < least)
         return std::nullopt;
-    const CQuality columnQuality =
-        rateColumn(context, *margin, lines, column) *
-        (notes.AreLineNumbers ? CQuality::BestQuality : rateLineShapes(column->CollectLines().Lines));
+    const CQuality columnQuality = rateColumn(context, *margin, lines, column);
     if (column->GetQuality() * quality * columnQuality < least)
         return std::nullopt;
     return CMarginColumn{column, quality * columnQuality};

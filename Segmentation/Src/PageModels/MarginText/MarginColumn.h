@@ -11,8 +11,8 @@ struct CMarginColumn {
     CQuality Quality;
 };
 
-// Reads a margin as a column of notes. The quality of the notes takes in that of the cut. None: there is something else.
-std::optional<CMarginColumn> ExtractMarginColumn(const CDocumentModelContext& context, const CRegionPtr& margin,
-    const CMarginLines& lines, const CMarginNotes& notes);
+// Reads a margin as a column of notes. The quality is that with which it was cut off. None: there is something else.
+std::optional<CMarginColumn> ExtractMarginColumn(
+    const CDocumentModelContext& context, const CRegionPtr& margin, const CMarginLines& lines, CQuality quality);
 
 }

@@ -91,10 +91,10 @@ int getValleyWidth(const CDocumentModelContext& context, int x, int limit)
     const CPageContent& content = *context.PageObjects->GetContent();
     const CSRect& rect = context.GetRect();
     const CSRect window = rect & CSRect(x - limit, rect.top, x + limit, rect.bottom);
-    CProfileBuilder builder(GetColumns(window));
+    CProfileBuilder builder({window.left, window.right + 1}); // white behind the window, as there is before it
     for (const CWordFragment* word : CollectObjectsInRect(*content.WordFragments, window)) {
         if (Intersects(*word, window))
-            builder.Add(GetColumns(word->GetRect()), word->GetRect().Height());
+            builder.Add(GetColumns(word->GetRect() & window), word->GetRect().Height());
     }
     const Vtl::CArray<int> profile = builder.Build();
     const int place = x - window.left;

@@ -1,13 +1,14 @@
 #include "PageModels/MarginText/MarginLines.h"
 
 #include "Platform/Vantle/Registry.h"
-#include "Text/Lists/LineNumbersColumnQualityCalculator.h"
 #include "Toolset/Src/Geometry/Intervals.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Geometry/RectOrders.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Statistics.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
+
+#include <ranges>
 
 namespace Velmora {
 
@@ -66,7 +67,7 @@ int CMarginLines::GetMedianHeight(const CSRect& rect) const
     return heights.empty() ? -1 : GetWeightedMedian(std::move(heights));
 }
 
-CMarginNotes CMarginLines::RateNotes(CSInterval gap, bool isLeft) const
+CQuality CMarginLines::RateNotes(CSInterval gap, bool isLeft) const
 {
     constexpr CQuality alone(819), singleLine(921);
     CSRect marginRect = context.GetRect(), bodyRect = marginRect;
@@ -80,17 +81,14 @@ CMarginNotes CMarginLines::RateNotes(CSInterval gap, bool isLeft) const
     const CLines notes = collectEdgeLines(marginRect, /*isRightEdge*/ isLeft);
     const CLines body = collectEdgeLines(bodyRect, /*isRightEdge*/ !isLeft);
     if (notes.empty())
-        return {};
+        return CQuality::WorstQuality;
 
     // From half as much text as the body has, they look like a column beside it.
     const int bodyLineHeight = GetMedianHeight(bodyRect);
     const int notesHeight = notes.Size() * GetMedianHeight(marginRect), bodyHeight = body.Size() * bodyLineHeight;
-    CQuality amount = CalculateDescendingQuality(4 * notesHeight, 2 * bodyHeight, 3 * bodyHeight);
-    const bool isNumbered = amount < CQuality::BestQuality && areLineNumbers(notes);
-    if (isNumbered)
-        amount = CQuality::BestQuality;
+    const CQuality amount = CalculateDescendingQuality(4 * notesHeight, 2 * bodyHeight, 3 * bodyHeight);
     if (amount == CQuality::WorstQuality)
-        return {};
+        return amount;
 
     Vtl::CArray<CQualityPerPiece> separations, neighbourhoods;
     for (const CLineFragment* line : notes) {
@@ -101,7 +99,7 @@ CMarginNotes CMarginLines::RateNotes(CSInterval gap, bool isLeft) const
     }
     const CQuality separation = CQuality::CombineQualities(separations);
     const CQuality quality = separation * amount * CQuality::CombineQualities(neighbourhoods);
-    return {notes.Size() == 1 && separation < CQuality::BestQuality ? quality * singleLine : quality, isNumbered};
+    return notes.Size() == 1 && separation < CQuality::BestQuality ? quality * singleLine : quality;
 }
 
 // The lines near that edge of the rectangle, and those in their columns: one a row, the nearest to the edge. By top.
@@ -128,7 +126,8 @@ CLines CMarginLines::collectEdgeLines(const CSRect& rect, bool isRightEdge) cons
     return rows;
 }
 
-// The next line towards the body in the rows of this one, give or take the shift. Null: there is none.
+// The next line towards the body in the rows of this one, give or take the shift; of several the lowest on the left, the
+// highest on the right. Null: there is none.
 const CLineFragment* CMarginLines::findFacingLine(const CSRect& line, int maxShift, bool isLeft) const
 {
     CSRect place = Inflated(line, 0, maxShift);
@@ -142,18 +141,8 @@ const CLineFragment* CMarginLines::findFacingLine(const CSRect& line, int maxShi
     const CLines facing = place.IsEmpty() ? CLines() : collectLinesInside(*lines, place);
     if (facing.empty())
         return nullptr;
-    return isLeft ? *std::ranges::min_element(facing, ByLeft) : *std::ranges::max_element(facing, ByLeft);
-}
-
-// Numbers of five digits at most.
-bool CMarginLines::areLineNumbers(const CLines& notes) const
-{
-    constexpr CQuality minQuality(768);
-    const CSRect rect = GetBoundingRect(notes);
-    if (rect.Width() > 4 * GetMedianHeight(rect))
-        return false;
-    const CLineNumbersColumnQualityCalculator calculator(*context.PageObjects, context.Recognizer);
-    return calculator.CalculateAreaQuality(rect) >= minQuality && calculator.Calculate(rect).Quality >= minQuality;
+    return isLeft ? *std::ranges::min_element(facing | std::views::reverse, ByLeft)
+                  : *std::ranges::max_element(facing, ByLeft);
 }
 
 // A note that stands as close to the text beside it as a word, at the same height and as large, may be a part of it.

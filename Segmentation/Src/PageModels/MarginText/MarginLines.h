@@ -5,12 +5,6 @@
 
 namespace Velmora {
 
-// What stands in a margin.
-struct CMarginNotes {
-    CQuality Quality = CQuality::WorstQuality; // how surely it is notes, or line numbers
-    bool AreLineNumbers = false;
-};
-
 // The lines of a region's text, as they stand beside each other: those of notes in its margins, and those of its body.
 class CMarginLines {
 public:
@@ -22,12 +16,11 @@ public:
 
     // How surely the lines on the outer side of the gap are notes to the text on its inner side, and not a column beside
     // others, nor the beginnings or ends of its lines. The gap is an interval of x.
-    CMarginNotes RateNotes(CSInterval gap, bool isLeft) const;
+    CQuality RateNotes(CSInterval gap, bool isLeft) const;
 
 private:
     CLines collectEdgeLines(const CSRect& rect, bool isRightEdge) const;
     const CLineFragment* findFacingLine(const CSRect& line, int maxShift, bool isLeft) const;
-    bool areLineNumbers(const CLines& notes) const;
     CQuality rateSeparation(const CSRect& line, bool isLeft) const;
     CQuality rateSpace(const CSRect& line, const CSRect& facing) const;
 

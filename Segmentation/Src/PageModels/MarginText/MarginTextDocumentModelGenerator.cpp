@@ -65,15 +65,14 @@ std::optional<CMarginTextDocumentModelGenerator::CMargin> CMarginTextDocumentMod
     if (!gap)
         return std::nullopt;
     const int cut = GetCenter(*gap);
-    const CQuality cutQuality = RateMarginCut(context, cut);
-    if (cutQuality == CQuality::WorstQuality)
+    const CQuality quality = RateMarginCut(context, cut);
+    if (quality == CQuality::WorstQuality)
         return std::nullopt;
-    CMarginNotes notes = lines.RateNotes(*gap, isLeft);
-    notes.Quality = notes.Quality * cutQuality;
 
     CSRect rect = context.GetRect();
     (isLeft ? rect.right : rect.left) = cut;
-    const auto column = ExtractMarginColumn(context, GetIntersection(*context.GetRegion(), rect), lines, notes);
+    const auto column = ExtractMarginColumn(
+        context, GetIntersection(*context.GetRegion(), rect), lines, quality * lines.RateNotes(*gap, isLeft));
     return column ? std::optional(CMargin{cut, *column}) : std::nullopt;
 }
 

@@ -29,11 +29,12 @@ bool isPieceOfTable(const CSRect& incut, const CTableStructure& table)
     bool isAnyDividing = false, isAnyClear = false;
     for (const bool isVertical : {false, true}) {
         const CSInterval extent = GetExtentAlong(incut, isVertical);
+        const Vtl::rational moreThanQuarter(extent.Length() / 4 + 1, extent.Length());
         for (const CTableSplitPoint* record : table.GetGrid().GetInner(isVertical)) {
             const CSplitPoint& splitPoint = *record->SplitPoint;
             if (!Contains(GetExtentAcross(incut, isVertical), splitPoint.GetExtentAcross()))
                 continue;
-            if (splitPoint.CoversInterval(extent.start, extent.end, {1, 4}, SPT_Explicit))
+            if (splitPoint.CoversInterval(extent.start, extent.end, moreThanQuarter, SPT_Explicit))
                 return true;
             (isDivided(incut, *record) ? isAnyDividing : isAnyClear) = true;
         }
@@ -51,6 +52,7 @@ bool isPieceOfChart(const CSRect& incut, const CChart& chart)
     return Contains(chart.GetRect(), incut) &&
            (std::ranges::any_of(chart.GetObjects<CWordFragment>(), isOutside) ||
                std::ranges::any_of(chart.GetObjects<CBlackSeparator>(), isOutside) ||
+               std::ranges::any_of(chart.GetObjects<CDottedSeparator>(), isOutside) ||
                std::ranges::any_of(chart.GetTextBlocks(), isOutside) ||
                (flowChart != nullptr && std::ranges::any_of(flowChart->GetElements(), isOutside)));
 }

@@ -109,10 +109,8 @@ CQuality CalculateSingleColumnQuality(const CDocumentModelContext& context,
     CQuality quality = combineQualities(*column, incuts) * rateIncutSizes(*column, incuts);
     if (applyAlignmentBonus && quality >= minQualityForBonus)
         quality = quality | getAlignmentBonus(*column);
-    quality = quality * rateAlignment(*column) * rateSideIncuts(*column, incuts);
-    if (quality == CQuality::WorstQuality)
-        return quality;
-    return quality * RateTextColumn(context, column, [&](const auto& calculator, const Image::IRegion& covered) {
+    const CQuality shape = rateAlignment(*column) * rateSideIncuts(*column, incuts);
+    return quality * RateTextColumn(context, column, shape, [&](const auto& calculator, const Image::IRegion& covered) {
         return rateCoverage(calculator, context, *column, covered, incuts);
     });
 }

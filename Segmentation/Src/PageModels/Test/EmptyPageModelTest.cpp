@@ -2,6 +2,7 @@
 #include "PageModels/EmptyPage/EmptyPageModelGenerator.h"
 #include "PageModels/Test/PrintedPage.h"
 #include "Toolset/Test/PlacedPage.h"
+#include "Toolset/Test/PlacedWords.h"
 
 #include <gtest/gtest.h>
 
@@ -96,4 +97,14 @@ TEST(EmptyPageModel, CountsTheInkOfAWholeScan)
     drawing->BlackPixels = 50'000'000;
     page.Content->DrawnComponents->Add(drawing);
     EXPECT_EQ(CEmptyPageFeaturesCalculator(makeContext(page)).GetDrawnInk(), 0.5);
+}
+
+TEST(EmptyPageModel, ABlankOfADocumentsTextIsNoContent)
+{
+    const CPlacedPage page;
+    page.Content->TextLayerFragments[0]->Add(::Test::PlaceWord({100, 100, 100, 120}));
+    page.Content->RasterComponents->Add(new CRasterComponent({100, 100, 120, 100}));
+    const CDocumentModelContext context = makeContext(page);
+    EXPECT_EQ(CEmptyPageFeaturesCalculator(context).CountSourceWords(), 0);
+    EXPECT_EQ(CEmptyPageFeaturesCalculator(context).GetDrawnAreaLessInk(), 0);
 }

@@ -61,7 +61,7 @@ TEST(MarginTextModel, FindsNotesBesideTheText)
                 for (int line = 0; line < 30; line++)
                     page.DrawText(125, 60 + 13 * line, std::to_string(line + 10), {.Size = 8});
             },
-            "left"},
+            "none"},
     };
     for (const auto& [what, draw, notes] : cases) {
         SCOPED_TRACE(what);

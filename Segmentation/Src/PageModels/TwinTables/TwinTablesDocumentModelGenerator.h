@@ -18,7 +18,6 @@ private:
     CQuality CalculateQualityUpperBound() const override;
 
     void buildLines();
-    void buildParagraphs();
     CParagraphs buildParagraphs(const CSRect& rect) const;
     CQuality calculateTextQuality() const;
     CQuality calculateColumnQuality(const CParagraphs& paragraphs) const;

@@ -113,7 +113,7 @@ int CCaptionSearch::findBestLastRow(const CRows& rows) const
         }
     }
 
-    constexpr int minGainsInPercent[] = {0, 10, 20, 40, 50, 80}; // by the last row
+    constexpr int minGainsInPercent[] = {-1, 10, 20, 40, 50, 80}; // by the last row; -1: a tie will do
     return last != -1 && last < std::ssize(minGainsInPercent) &&
                    100 * (best - second) > minGainsInPercent[last] * second
                ? last

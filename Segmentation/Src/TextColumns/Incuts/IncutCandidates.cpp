@@ -132,8 +132,10 @@ TIncutSide chooseSideByAreas(const CIncutSearch& search, const CSRect& rect)
         left.BeyondEdge += getAreaBefore(area.left);
         right.BeyondEdge += getAreaBehind(area.right);
     };
-    for (const auto* line : CollectObjectsInHorzStrip(search.Lines, rect.top, rect.bottom))
-        add(line->GetRect(), &CSideAreas::Text);
+    for (const auto* line : CollectObjectsInHorzStrip(search.Lines, rect.top, rect.bottom)) {
+        if (Intersects(line->GetRange(), GetRows(rect))) // more than its tails
+            add(line->GetRect(), &CSideAreas::Text);
+    }
     for (const auto* fragment : CollectObjectsInHorzStrip(search.Leftovers, rect.top, rect.bottom))
         add(fragment->GetRect(), &CSideAreas::Leftovers);
 

@@ -67,12 +67,13 @@ std::array<CSRect, 4> findFrame(const CIncutSearch& search, const CSRect& rect)
     return frame;
 }
 
-bool isCrossedByLongLine(const CIncutSearch& search, const CSRect& rect)
+bool isCrossedByLongLine(const CIncutSearch& search, const CSRect& rect, const CSRect& surroundings)
 {
     constexpr CQuality minQuality{820};
     constexpr int minElongation = 10;
     return std::ranges::any_of(CollectObjectsInRect(search.Lines, rect), [&](const CLineDocumentModelObject* line) {
-        return line->GetRect().Width() >= minElongation * line->GetRect().Height() && line->GetQuality() >= minQuality;
+        return Intersects(line->GetRect(), surroundings) &&
+               line->GetRect().Width() >= minElongation * line->GetRect().Height() && line->GetQuality() >= minQuality;
     });
 }
 
@@ -89,6 +90,7 @@ CSRect addComponents(const CIncutSearch& search, const CSRect& band, const CSRec
         });
     };
 
+    const CSRect surroundings = Inflated(band, 2 * search.LineHeight, 2 * search.LineHeight);
     CSRect result = rect;
     auto components = CollectObjectsInRect(*search.Content.RasterComponents, band);
     std::erase_if(components, [&](const CRasterComponent* component) {
@@ -102,7 +104,7 @@ CSRect addComponents(const CIncutSearch& search, const CSRect& band, const CSRec
                 return true;
             if (!Intersects(own, result) || GetHorzOverlap(own, result) <= own.Width() / 2)
                 return false;
-            if (!sticksOut(own) || !isCrossedByLongLine(search, own)) {
+            if (!sticksOut(own) || !isCrossedByLongLine(search, own, surroundings)) {
                 result |= own;
                 hasGrown = true;
             }
@@ -126,28 +128,24 @@ TIncutSide chooseSide(const CIncutSearch& search, const CSRect& rect)
 {
     const CSRect left = GetStripBeside(rect, S_Left, search.Rect.left),
                  right = GetStripBeside(rect, S_Right, search.Rect.right);
-    if (left.IsEmpty() && right.IsEmpty())
-        return TIncutSide::None;
+    if (left.IsEmpty() || right.IsEmpty())
+        return left.IsEmpty() == right.IsEmpty() ? TIncutSide::None
+               : left.IsEmpty()                  ? TIncutSide::Left
+                                                 : TIncutSide::Right;
 
-    long long leftText = 0, rightText = 0, textInside = 0;
-    for (const CLineDocumentModelObject* line : CollectObjectsInHorzStrip(search.Lines, rect.top, rect.bottom)) {
-        const CSRect& own = line->GetRect();
-        leftText += 1LL * own.Height() * std::max(std::min(own.right, rect.left) - own.left, 0);
-        rightText += 1LL * own.Height() * std::max(own.right - std::max(own.left, rect.right), 0);
-        textInside += GetArea(own & rect);
-    }
-    // Then it is no part of the column, but has the column in it, as the dark edges of a copy do.
-    if (2 * (leftText + rightText) < textInside)
-        return TIncutSide::None;
-
-    bool isLeftFree = left.IsEmpty(), isRightFree = right.IsEmpty();
+    bool isLeftFree = !hasWords(search, left), isRightFree = !hasWords(search, right);
     if (!isLeftFree && !isRightFree) {
-        isLeftFree = !hasWords(search, left);
-        isRightFree = !hasWords(search, right);
-        if (!isLeftFree && !isRightFree) {
-            isLeftFree = leftText == 0;
-            isRightFree = rightText == 0;
+        long long leftText = 0, rightText = 0, textInside = 0;
+        for (const CLineDocumentModelObject* line : CollectObjectsInHorzStrip(search.Lines, rect.top, rect.bottom)) {
+            const CSRect& own = line->GetRect();
+            leftText += 1LL * own.Height() * std::max(std::min(own.right, rect.left) - own.left, 0);
+            rightText += 1LL * own.Height() * std::max(own.right - std::max(own.left, rect.right), 0);
+            textInside += GetArea(own & rect);
         }
+        if (2 * (leftText + rightText) < textInside)
+            return TIncutSide::None;
+        isLeftFree = leftText == 0;
+        isRightFree = rightText == 0;
     }
     if (isLeftFree == isRightFree)
         return TIncutSide::None;

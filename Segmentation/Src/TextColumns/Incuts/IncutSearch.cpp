@@ -16,8 +16,10 @@ CIncutSearch::CIncutSearch(const Image::IRegion& area, const CDocumentModelConte
       LineHeight(lineHeight),
       Extracted(extracted)
 {
-    for (const CWordFragment* word : CollectObjectsInside(*Content.WordFragments, Rect, Area))
-        Words.Add(word);
+    for (const CWordFragment* word : CollectObjectsInRect(*Content.WordFragments, Rect)) {
+        if (Area.ContainsRect(word->GetRect())) // a drawing, too, is measured by its rectangle
+            Words.Add(word);
+    }
     if (options.Kinds.HasAny({ISK_Frames, ISK_InvertedZones}))
         FrameRects = CollectIncutFrames(*context.GetOptionalObject(), area);
     if (extracted == nullptr)

@@ -119,9 +119,12 @@ bool CLeftoversGrouping::extendVertically(int index)
              std::lower_bound(fragments.begin(), fragments.end(), +group.top, isAbove) - fragments.begin());
          i < fragments.Size() && getRect(i).top <= group.bottom + reach && takesIn(i); ++i) {
     }
+    // What stands beside those just taken in isn't above the group.
     const auto endsBelow = [&](int y, int fragment) { return y < getRect(fragment).bottom; };
     for (auto i = std::upper_bound(byBottom.begin(), byBottom.end(), +group.top, endsBelow);
-         i != byBottom.begin() && getRect(i[-1]).bottom >= group.top - reach && takesIn(i[-1]); --i) {
+         i != byBottom.begin() && getRect(i[-1]).bottom >= group.top - reach &&
+         (getRect(i[-1]).bottom > group.top || takesIn(i[-1]));
+         --i) {
     }
     return group != before;
 }

@@ -9,7 +9,7 @@ namespace Velmora {
 
 namespace {
 
-// Drawings
+// Pieces of ink
 
 // The rows of the incut in which lines reach into the rectangle around the component, with a pixel more on both sides.
 CSInterval findRowsOfLines(const CIncutSearch& search, const CRasterComponent& component, const CSRect& incut)
@@ -63,8 +63,7 @@ void followOutline(const CIncutSearch& search, const CRasterComponent& component
         incut.Rect |= place;
     };
     for (const auto& fragment : search.Leftovers) {
-        // What surrounds the incut is no part of it: the dark edges of a copy.
-        if (!isTouched(*fragment) || Contains(fragment->GetRect(), fitted))
+        if (!isTouched(*fragment))
             continue;
         if (fragment->HasShape()) {
             region->UniteWith(*fragment->OwnRegion);
@@ -91,9 +90,7 @@ bool holdsText(const CIncutSearch& search, const CTextColumnIncut& incut)
             textArea += GetArea(word->GetRect());
     }
     const long long area = incut.Region ? incut.Region->GetArea() : GetArea(incut.Rect);
-    // Lines inside leave little of the region: of a ruled table just its rules.
-    return 2 * area < GetArea(incut.Rect) ||
-           textArea >= std::min(area / partsPerTextPart, 1LL * maxLetters * search.LineHeight * search.LineHeight);
+    return textArea >= std::min(area / partsPerTextPart, 1LL * maxLetters * search.LineHeight * search.LineHeight);
 }
 
 // Pictures of the source document

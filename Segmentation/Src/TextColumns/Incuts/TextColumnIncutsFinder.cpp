@@ -28,9 +28,10 @@ constexpr CIncutSearchKinds leftoverKinds{ISK_Groups, ISK_RasterComponents, ISK_
 CTextColumnIncuts findInvertedZones(const CIncutSearch& search)
 {
     CTextColumnIncuts incuts;
-    for (const CInvertedZone* zone : CollectObjectsInside(*search.Content.InvertedZones, search.Rect, search.Area)) {
+    for (const CInvertedZone* zone : CollectObjectsInRect(*search.Content.InvertedZones, search.Rect)) {
         const CSRect& rect = zone->GetRect();
-        if (std::ranges::any_of(search.FrameRects, [&](const CSRect& frame) { return Contains(frame, rect); }))
+        if (!search.Area.ContainsRect(rect) ||
+            std::ranges::any_of(search.FrameRects, [&](const CSRect& frame) { return Contains(frame, rect); }))
             continue;
         TIncutSide side = TIncutSide::None;
         if (search.HasLines()) {
@@ -140,9 +141,8 @@ CTextColumnIncutsFinder::CTextColumnIncutsFinder(
 
 CTextColumnIncuts CTextColumnIncutsFinder::FindIncuts(const CExtractedLines& lines) const
 {
-    if (lines.Lines.empty())
-        return {};
-    return findIncuts(CIncutSearch(area, context, options, GetMedianLineHeight(lines.Lines), &lines));
+    const int lineHeight = lines.Lines.empty() ? 0 : GetMedianLineHeight(lines.Lines);
+    return findIncuts(CIncutSearch(area, context, options, lineHeight, &lines));
 }
 
 CTextColumnIncuts CTextColumnIncutsFinder::FindIncutsWithLineHeight(int lineHeight) const

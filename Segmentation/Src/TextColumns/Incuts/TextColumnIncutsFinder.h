@@ -38,7 +38,7 @@ public:
     CTextColumnIncutsFinder(
         const Image::IRegion& area, const CDocumentModelContext& context, CTextColumnIncutsFinderOptions options = {});
 
-    // The lines are those of the area. Without any there are no incuts: nothing is interrupted.
+    // The lines are those of the area. There may be none.
     CTextColumnIncuts FindIncuts(const CExtractedLines& lines) const;
     // For an area whose lines aren't known; the height of a line is in pixels. Only kinds of ISK_WithoutLines may be
     // enabled. Such incuts may have no side.

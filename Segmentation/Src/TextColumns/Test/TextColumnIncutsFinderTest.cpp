@@ -254,6 +254,27 @@ TEST(TextColumnIncutsFinder, IncutFollowsAnOutline)
     }
 }
 
+// Its foot lies below the text, so most of the text stands between the two strokes.
+TEST(TextColumnIncutsFinder, DarkEdgeOfACopy)
+{
+    constexpr double width = 320, height = 320, thickness = 15; // points
+    ::Test::CCanvas canvas(width, height, 150);
+    canvas.Fill(width - thickness, 0, width, height);
+    canvas.Fill(90, height - thickness, width, height);
+    canvas.DrawColumn(20, 290, 30, 21, 12);
+
+    const CDocumentModelContext context =
+        createContext(Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite)));
+    const CExtractedLines lines = extractLines(*context.GetRegion(), context);
+    const CTextColumnIncuts incuts =
+        CTextColumnIncutsFinder(*context.GetRegion(), context, {.HeightRatio = 2}).FindIncuts(lines);
+    ASSERT_EQ(incuts.Size(), 1);
+    EXPECT_TRUE(incuts[0].IsRight());
+    ASSERT_TRUE(incuts[0].Region);
+    for (const auto& line : lines.Lines)
+        EXPECT_FALSE(incuts[0].Region->IntersectsRect(line->GetRect())) << line->GetRect();
+}
+
 // Text of the source document that runs into its picture is cut off.
 TEST(TextColumnIncutsFinder, PictureOfTheSourceDocument)
 {
