@@ -1,6 +1,7 @@
 #include "PageModels/Turned/TransformedPageGenerator.h"
 
 #include "Models/NestedLayouts.h"
+#include "Toolset/Src/Geometry/RectConversion.h"
 
 namespace Velmora {
 
@@ -83,9 +84,7 @@ CQuality CTransformedPageGenerator::CalculateQualityUpperBound() const
 
 CPagePtr DeriveRegion(const CDocumentModelContext& context, bool isDeskewed, bool isInverted)
 {
-    const CRegionPtr area = context.GetRegion()->Clone();
-    context.PageObjects->ConvertToSource(*area);
-    area->IntersectWithRect(context.PageObjects->GetSourceRect());
+    const CRegionPtr area = GetRegionInSource(*context.GetRegion(), *context.PageObjects);
     return context.PageObjects->Derive(*area, Corvaine::RT_None, /*isMirrored*/ false, isDeskewed, isInverted);
 }
 
