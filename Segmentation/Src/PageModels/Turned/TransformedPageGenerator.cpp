@@ -58,8 +58,7 @@ void CTransformedPageGenerator::StartContest(
     copyContext.SetOptionalObject(nullptr);
     copyContext.EnabledModels -= kind;
     copyContext.AnalysisFlags |= additionalFlags;
-    contest = INestedLayouts::Get().CreateGenerator(/*page*/ nullptr, /*pageSize*/ {});
-    contest->Initialize(copyContext);
+    contest = StartNestedContest(copyContext);
 }
 
 Vtl::CPtr<CFoundLayout> CTransformedPageGenerator::Convert(const CDocumentModelInstance& reading,
