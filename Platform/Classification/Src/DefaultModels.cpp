@@ -106,7 +106,9 @@ double betterColumn(const CRuleInput& f)
             "DiffByIntegralFeatures_ParagraphsWithBadAlignment"});
     // The head of a table has columns of its own, too, and groups of rows may stand apart.
     const double partedTables = f("DiffByMergedTables_VertDistance") + f("DiffByMergedTables_VertSplitsInconsistency");
-    return FirstIsBetter(3 * (votes + f("DiffByQuality") + 9 * wrongLines - 0.5 * partedTables +
+    // Pictures and windows are paid for their captions, too, which tables lack here. Which of them is right counts more.
+    const double rightTables = f("DiffByConflictsResolver_Table");
+    return FirstIsBetter(3 * (votes + f("DiffByQuality") + 9 * wrongLines - 0.5 * partedTables + 3 * rightTables +
                                  49 * f("DiffByIntegralFeatures_HasListLikeTable")));
 }
 

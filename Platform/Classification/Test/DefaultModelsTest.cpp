@@ -124,23 +124,28 @@ TEST(DefaultModels, TextClassifiers)
 TEST(DefaultModels, PairClassifiers)
 {
     const CNamesRegistration columns("TextColumnsPair",
-        {"DiffByIntegralFeatures_HasListLikeTable", "DiffByIntegralFeatures_LinesWithBigWordSpace",
+        {"DiffByConflictsResolver_Table", "DiffByIntegralFeatures_HasListLikeTable",
+            "DiffByIntegralFeatures_LinesWithBigWordSpace",
             "DiffByIntegralFeatures_ParagraphsIntersectedByHorzSeparators",
             "DiffByIntegralFeatures_ParagraphsIntersectedByVertSeparators",
             "DiffByIntegralFeatures_ParagraphsWithBadAlignment", "DiffByIntegralFeatures_TablesQuality",
-            "DiffByLostParagraphs_Quality", "DiffByLostTables_Quality", "DiffByMergedTables_VertDistance",
-            "DiffByMergedTables_VertSplitsInconsistency", "DiffByQuality"});
+            "DiffByLostParagraphs_Quality", "DiffByLostScreenshots_Quality", "DiffByLostTables_Quality",
+            "DiffByMergedTables_VertDistance", "DiffByMergedTables_VertSplitsInconsistency", "DiffByQuality"});
     const char16_t* const family = u"TextColumnAnalysis";
     const char16_t* const name = u"TextColumnAnalysis.ColumnsPairs";
     expectQualities(family, name, u"0",
         {{"table against text",
              {{u"DiffByQuality", 25}, {u"DiffByLostParagraphs_Quality", -27}, {u"DiffByLostTables_Quality", 66}},
              512 + 3 * (2 * 25 + 66)},
+            {"table that is right against the same as a window with a caption",
+                {{u"DiffByConflictsResolver_Table", 13}, {u"DiffByLostScreenshots_Quality", -23},
+                    {u"DiffByLostTables_Quality", 13}, {u"DiffByQuality", -9}},
+                512 + 3 * (4 * 13 - 23 + 13 - 2 * 9)},
             {"two paragraphs without rules through them",
                 {{u"DiffByIntegralFeatures_ParagraphsIntersectedByVertSeparators", 2}}, 512 + 3 * 20},
             {"a list against the same as a table", {{u"DiffByIntegralFeatures_HasListLikeTable", 1}}, 512 + 3 * 50}});
     // To hold a table or text is no merit.
-    EXPECT_EQ(CClassifiersManager::GetObject()->GetClassifier(family, name)->GetFeaturesSet().Size(), 9);
+    EXPECT_EQ(CClassifiersManager::GetObject()->GetClassifier(family, name)->GetFeaturesSet().Size(), 11);
 
     // A line of text outweighs noise that counts more by itself.
     const CNamesRegistration frames("ShadowHypothesesSorter",

@@ -296,6 +296,20 @@ TEST(Words, FiguresOfATableAreNoColumnsOfText)
     EXPECT_TRUE(words.Vertical.empty());
 }
 
+// Much ink that stands alone is that of a photograph, unless it's all equally high as the figures of a table.
+TEST(Words, BlotsOfAPhotographAreNoLetters)
+{
+    const auto countWords = [](const std::string& ink) {
+        CBoxWriter page;
+        page.Write("below the photograph is a line of text", 100, 900);
+        for (int i = 0; i < 60; ++i)
+            page.Write({ink[i % ink.size()]}, 100 + 80 * (i % 10), 100 + 80 * (i / 10));
+        return std::ranges::count_if(page.Find().Horizontal, [](const auto& word) { return word->TextQuality >= 512; });
+    };
+    EXPECT_EQ(countWords("oA$"), 8);
+    EXPECT_EQ(countWords("789"), 60 + 8);
+}
+
 TEST(Words, SquareCharacters)
 {
     const std::string texts[] = {"abcd,efgh", "ijklm,nop", "qrs,tuvwx"};

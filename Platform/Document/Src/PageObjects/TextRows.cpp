@@ -178,6 +178,24 @@ static void findUsualPrint(CTextRows& text)
     text.UsualStroke = FindMedian(strokes);
 }
 
+// Figures of a table may stand alone, too, but most of them are equally high.
+static bool isMostlyBlots(const CTextRows& text)
+{
+    std::vector<int> heights; // of lone letters
+    int letters = 0;
+    for (const CPart& part : text.Parts) {
+        letters += part.IsLetter;
+        if (part.IsLetter && text.Rows[part.Row].IsShort())
+            heights.push_back(part.Height());
+    }
+    if (heights.size() < 20 || 2 * std::ssize(heights) <= letters)
+        return false;
+    const int usual = FindMedian(heights);
+    const auto alike =
+        std::ranges::count_if(heights, [&](int height) { return 8 * height >= 7 * usual && 7 * height <= 8 * usual; });
+    return 4 * alike < 3 * std::ssize(heights);
+}
+
 namespace {
 
 // Gives marks to rows. Two sweeps, from the left and from the right, show each mark the rows before and after it.
@@ -316,6 +334,7 @@ CTextRows FindTextRows(CParts parts, const CTextRowsParams& params)
     for (CTextRow& row : text.Rows)
         bands.FindBand(row, {letters.data() + row.FirstPart, static_cast<size_t>(row.PartCount)});
     findUsualPrint(text);
+    text.IsMostlyBlots = isMostlyBlots(text);
     CMarksJoiner(text, params).Join();
     text.Parts = groupByRow(text);
     return text;

@@ -43,6 +43,8 @@ struct CTextRow {
     bool IsUpsideDown = false; // both axes then point up: Top is still the smaller number
 
     int Height() const { return Base - Top; }
+    // One letter or two. In some scripts those of a word touch.
+    bool IsShort() const { return LetterCount < 3 && Width <= 2 * LetterHeight; }
     // Sides of a letter, to be compared with the band.
     int TopOf(const CPart& part) const { return IsUpsideDown ? part.Fall - part.Bottom : part.Top - part.Fall; }
     int BaseOf(const CPart& part) const { return IsUpsideDown ? part.Fall - part.Top : part.Bottom - part.Fall; }
@@ -60,6 +62,8 @@ struct CTextRows {
     // Of the band in which a letter of this page stands, and of a letter's strokes; 0: too few to tell.
     int UsualHeight = 0;
     double UsualStroke = 0;
+    // As in a photograph: there much ink has the size of letters, but seldom stands in rows.
+    bool IsMostlyBlots = false;
 };
 
 struct CTextRowsParams {

@@ -176,6 +176,8 @@ static double down(double value, double start, double end)
 // Its size, and whether there are enough letters to believe in text.
 double CWordsFinder::rateRow(const CTextRow& row) const
 {
+    if (text.IsMostlyBlots && row.IsShort() && row.NeighbourHeight == 0)
+        return 0;
     const double height = row.Height(), points = height / params.Point;
     const double size = up(points, 1.6, 2.6) * down(points, 50, 90);
 
