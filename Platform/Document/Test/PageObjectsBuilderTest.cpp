@@ -163,7 +163,6 @@ TEST(PageObjectsBuilder, InvertedZones)
         EXPECT_TRUE(word->IsInverted && word->TextQuality >= 768);
 }
 
-// Text on a dark picture is a zone by itself.
 TEST(PageObjectsBuilder, ADarkPageIsAZoneWithColumnsOfItsOwn)
 {
     CCanvas page(400, 300, 150);
@@ -177,6 +176,7 @@ TEST(PageObjectsBuilder, ADarkPageIsAZoneWithColumnsOfItsOwn)
     EXPECT_EQ(content->WhiteSeparators[1]->Size(), 1);
 }
 
+// Text on a dark picture is a zone by itself.
 TEST(PageObjectsBuilder, TextOnAPicture)
 {
     CCanvas page(240, 120, 150);

@@ -155,18 +155,18 @@ bool isText(const CAdditionalTextBlock& block, int textHeight, const Corvaine::I
 
 }
 
-CChartsExtractor::CChartsExtractor(const Vtl::CPtr<const Image::IRegion>& region, const CPagePtr& page,
-    const Vtl::CPtr<Corvaine::IRecognizer>& recognizer, const CChartsExtractorOptions& options)
-    : region(region), page(page), recognizer(recognizer), options(options)
+CChartsExtractor::CChartsExtractor(
+    const Vtl::CPtr<const Image::IRegion>& region, const CPagePtr& page, Vtl::CEnumSet<TChartType> types)
+    : region(region), page(page), types(types)
 {
 }
 
 CChartObjects CChartsExtractor::Extract() const
 {
-    const CChartsKey key{region, page, options.Types};
+    const CChartsKey key{region, page, types};
     std::optional<CCharts> charts = cache.Find(key);
     if (!charts) {
-        const CFoundCharts found = findCharts(region, page, options.Types);
+        const CFoundCharts found = findCharts(region, page, types);
         cache.Add(key, found);
         charts = found.Charts;
     }
@@ -175,8 +175,6 @@ CChartObjects CChartsExtractor::Extract() const
     for (const auto& chart : *charts) {
         const auto object = CChartDocumentModelObject::CreateFromChart(chart, page);
         object->Update();
-        if (options.EnableTexts)
-            FetchChartTexts(*object, recognizer);
         objects.Add(object);
     }
     return objects;

@@ -6,20 +6,14 @@
 
 namespace Velmora {
 
-struct CChartsExtractorOptions {
-    Vtl::CEnumSet<TChartType> Types = {CT_Graphic, CT_Flow}; // CT_Bar is the other one
-    bool EnableTexts = false;                                // the objects get their charts' texts, without noise
-};
-
 // Finds the charts of a region, of every kind: each has a finder of its own. Where two kinds claim the same place, what
 // speaks for either of them is weighed.
 class CChartsExtractor {
 public:
-    // The recogniser tells short texts from noise; without one all stay.
     CChartsExtractor(const Vtl::CPtr<const Image::IRegion>& region, const CPagePtr& page,
-        const Vtl::CPtr<Corvaine::IRecognizer>& recognizer, const CChartsExtractorOptions& options = {});
+        Vtl::CEnumSet<TChartType> types = {CT_Graphic, CT_Flow, CT_Bar});
 
-    CChartObjects Extract() const; // the best first; their charts don't overlap
+    CChartObjects Extract() const; // the best first, without their texts; their charts don't overlap
 
     // While the cache exists, a region is searched once, and the answer serves for parts of it.
     static void CreateCache();
@@ -28,11 +22,11 @@ public:
 private:
     const Vtl::CPtr<const Image::IRegion> region;
     const CPagePtr page;
-    const Vtl::CPtr<Corvaine::IRecognizer> recognizer;
-    const CChartsExtractorOptions options;
+    const Vtl::CEnumSet<TChartType> types;
 };
 
-// Gives an object that came without them the texts of its chart.
+// Gives a found chart its texts, which takes longer than the search for it. The recogniser tells short ones from noise;
+// without one all stay.
 void FetchChartTexts(CChartDocumentModelObject& object, const Vtl::CPtr<Corvaine::IRecognizer>& recognizer);
 
 }

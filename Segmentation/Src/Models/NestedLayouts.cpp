@@ -21,4 +21,11 @@ INestedLayouts& INestedLayouts::Get()
     return *nestedLayouts;
 }
 
+Vtl::CPtr<COrDocumentModelGenerator> StartNestedContest(const CDocumentModelContext& context)
+{
+    const auto contest = INestedLayouts::Get().CreateGenerator(context.GetOptionalObject(), /*pageSize*/ {});
+    contest->Initialize(context);
+    return contest;
+}
+
 }

@@ -24,4 +24,7 @@ protected:
     ~INestedLayouts();
 };
 
+// Has the region of the context analysed, with the cut of the page that the context has.
+Vtl::CPtr<COrDocumentModelGenerator> StartNestedContest(const CDocumentModelContext& context);
+
 }

@@ -1,6 +1,6 @@
 #include "PageModels/DerivedPagesCache.h"
 
-#include "Toolset/Src/Images/Regions.h"
+#include "Toolset/Src/Geometry/RectConversion.h"
 
 namespace Velmora {
 
@@ -8,9 +8,7 @@ using Corvaine::IPageObjects;
 
 Vtl::CPtr<IPageObjects> DeriveWholePage(const IPageObjects& page, Corvaine::TRotationType rotation, bool isMirrored)
 {
-    const CRegionPtr area = page.GetIntermediateRegion();
-    page.ConvertToSource(*area);
-    area->IntersectWithRect(page.GetSourceRect());
+    const auto area = GetRegionInSource(*page.GetIntermediateRegion(), page);
     return page.Derive(*area, rotation, isMirrored, /*isDeskewed*/ false, /*isInverted*/ false);
 }
 

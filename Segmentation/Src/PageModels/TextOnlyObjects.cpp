@@ -45,9 +45,7 @@ CChartObjects findCharts(const CDocumentModelContext& context)
     constexpr CQuality minQuality(97);
     if (context.Has(AF_ProhibitCharts))
         return {};
-    CChartObjects charts = CChartsExtractor(context.GetRegion(), context.PageObjects, context.Recognizer,
-        {.Types = {CT_Graphic, CT_Flow,
-             CT_Bar}}).Extract();
+    CChartObjects charts = CChartsExtractor(context.GetRegion(), context.PageObjects).Extract();
     std::erase_if(charts, [&](const auto& chart) { return chart->GetQuality() < minQuality; });
     return charts;
 }

@@ -9,6 +9,7 @@
 #include "Platform/Language/LanguageGroup.h"
 #include "Platform/Vantle/Registry.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Geometry/RectConversion.h"
 #include "Toolset/Src/Images/ImageWrapper.h"
 #include "Toolset/Src/Images/WhiteMargins.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
@@ -98,9 +99,7 @@ CQuality CPictureClassifier::EstimatePictureProbability(const Image::IRegion& re
 
 CQuality CPictureClassifier::estimateByClassifier(const Image::IRegion& region, TPictureQuestion question) const
 {
-    const CRegionPtr onSource = region.Clone();
-    page.ConvertToSource(*onSource);
-    onSource->IntersectWithRect(page.GetSourceRect());
+    const CRegionPtr onSource = GetRegionInSource(region, page);
     Vtl::CheckInternal(!onSource->IsEmpty());
 
     const auto classifier = CClassifiersManager::GetObject()->GetClassifier(u"Pictures",

@@ -3,6 +3,7 @@
 #include "Platform/Vantle/Registry.h"
 #include "Separators/SeparatorsBoxesBuilder.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Geometry/RectConversion.h"
 #include "Toolset/Src/Images/ImageWrapper.h"
 #include "Toolset/Src/Images/Regions.h"
 #include "Toolset/Src/Numbers/Units.h"
@@ -91,13 +92,7 @@ private:
             layers.Add(layer);
     }
 
-    CRegionPtr toSource(const CSRect& rect) const
-    {
-        const CRegionPtr region = Image::CreateRegion(rect);
-        page.ConvertToSource(*region);
-        region->IntersectWithRect(page.GetSourceRect());
-        return region;
-    }
+    CRegionPtr toSource(const CSRect& rect) const { return GetRegionInSource(*Image::CreateRegion(rect), page); }
 
     // Layers without a colour of their own are dropped.
     void findColors(CSolidLayers& layers) const

@@ -120,10 +120,7 @@ CTableQualityCalculatorParams CColumnContext::GetTableQualityParams() const
 
 const CChartObjects& CColumnContext::GetCharts() const
 {
-    return getOrBuild(charts, [&] {
-        return CChartsExtractor(GetRegion(), PageObjects, Recognizer, {.Types = {CT_Graphic, CT_Flow, CT_Bar}})
-            .Extract();
-    });
+    return getOrBuild(charts, [&] { return CChartsExtractor(GetRegion(), PageObjects).Extract(); });
 }
 
 const Vtl::CArray<int>& CColumnContext::GetProbabilityHistogram() const

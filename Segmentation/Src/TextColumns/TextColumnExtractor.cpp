@@ -153,7 +153,7 @@ void CColumnExtraction::FindTablesOfContents()
 
 void CColumnExtraction::FindCharts()
 {
-    addObjects(CChartsExtractor(area, page, context.Recognizer, {.Types = {CT_Graphic, CT_Flow, CT_Bar}}).Extract());
+    addObjects(CChartsExtractor(area, page).Extract());
 }
 
 void CColumnExtraction::FindScreenshots()

@@ -2,6 +2,8 @@
 
 #include "Platform/Document/PageObjects.h"
 
+// From page to page, and from a page to the source image.
+
 namespace Velmora {
 
 // Carries a rectangle from one page to another of the same image: the bounding one of its corner pixels, not cut to the
@@ -22,6 +24,15 @@ inline CSRect ConvertRectBetween(
         }
     }
     return CSRect(bounds);
+}
+
+// What the image shows of a region of the page, in source coordinates: a deskewed page has blank corners. New.
+inline Vtl::CPtr<Image::IRegion> GetRegionInSource(const Image::IRegion& region, const Corvaine::IPageObjects& page)
+{
+    const Vtl::CPtr<Image::IRegion> inSource = region.Clone();
+    page.ConvertToSource(*inSource);
+    inSource->IntersectWithRect(page.GetSourceRect());
+    return inSource;
 }
 
 }

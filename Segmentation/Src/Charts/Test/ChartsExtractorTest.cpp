@@ -13,12 +13,9 @@ class CFixedReader : public Corvaine::IRecognizer {
 public:
     CFixedReader(const Vtl::CUnicodeString& text, int flags, int score) : text(text), flags(flags), score(score) {}
 
-    int ReadCount = 0;
-
     bool IsAvailable() const override { return true; }
     Vtl::CPtr<Corvaine::CRecognizedText> RecognizeRect(const Vtl::CRect&, bool, bool, int) override
     {
-        ++ReadCount;
         const Vtl::CPtr<Corvaine::CRecognizedText> result = new Corvaine::CRecognizedText;
         auto& variant = result->Lines.emplace_back().Words.emplace_back().Variants.emplace_back();
         variant.Text = text;
@@ -32,8 +29,6 @@ private:
     const int flags, score;
 };
 
-constexpr Vtl::CEnumSet<TChartType> allTypes{CT_Graphic, CT_Flow, CT_Bar};
-
 CPagePtr drawPage()
 {
     ::Test::CCanvas canvas(400, 300, 150);
@@ -46,11 +41,12 @@ CPagePtr drawPage()
 TEST(ChartsExtractor, ShortTextsMustBeReadable)
 {
     const CPagePtr page = drawPage();
-    const auto countTexts = [&](const Vtl::CPtr<Corvaine::IRecognizer>& recognizer, bool enableTexts = true) {
-        const CChartObjects charts =
-            CChartsExtractor(page->GetIntermediateRegion(), page, recognizer, {allTypes, enableTexts}).Extract();
+    const auto countTexts = [&](const Vtl::CPtr<Corvaine::IRecognizer>& recognizer) {
+        const CChartObjects charts = CChartsExtractor(page->GetIntermediateRegion(), page).Extract();
         EXPECT_EQ(charts.Size(), 1);
         EXPECT_EQ(charts[0]->GetChart().GetType(), CT_Bar);
+        EXPECT_TRUE(charts[0]->GetTexts().empty());
+        FetchChartTexts(*charts[0], recognizer);
         return charts[0]->GetTexts().Size();
     };
     EXPECT_GE(countTexts(nullptr), 2) << "the names of the columns, and the scale";
@@ -58,17 +54,13 @@ TEST(ChartsExtractor, ShortTextsMustBeReadable)
     EXPECT_EQ(countTexts(new CFixedReader(u"20", Corvaine::VF_Text, -50)), countTexts(nullptr));
     EXPECT_EQ(countTexts(new CFixedReader(u"TL", Corvaine::VF_Text, -50)), 0);
     EXPECT_EQ(countTexts(new CFixedReader(u"~", 0, 10)), 0);
-
-    const Vtl::CPtr<CFixedReader> reader = new CFixedReader(u"Mon", Corvaine::VF_Text, 10);
-    EXPECT_EQ(countTexts(reader, /*enableTexts*/ false), 0);
-    EXPECT_EQ(reader->ReadCount, 0) << "it takes longer than the search for the chart";
 }
 
 TEST(ChartsExtractor, SearchesARegionOnce)
 {
     const CPagePtr page = drawPage();
     const auto findChart = [&]() -> Vtl::CPtr<const CChart> {
-        return &CChartsExtractor(page->GetIntermediateRegion(), page, nullptr, {allTypes}).Extract()[0]->GetChart();
+        return &CChartsExtractor(page->GetIntermediateRegion(), page).Extract()[0]->GetChart();
     };
     const auto first = findChart();
     EXPECT_FALSE(findChart() == first);

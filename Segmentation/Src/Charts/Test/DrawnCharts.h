@@ -20,7 +20,7 @@ inline Velmora::CChartObjects FindDrawnCharts(
     drawBetween(canvas);
     canvas.DrawColumn(50, 371, 440, 10, 12);
     const auto page = Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
-    return Velmora::CChartsExtractor(page->GetIntermediateRegion(), page, nullptr, {.Types = type}).Extract();
+    return Velmora::CChartsExtractor(page->GetIntermediateRegion(), page, type).Extract();
 }
 
 inline void ExpectChartRect(const CSRect& rect, double left, double top, double right, double bottom)

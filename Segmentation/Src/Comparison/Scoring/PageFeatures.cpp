@@ -1,17 +1,14 @@
 #include "Comparison/Scoring/PageFeatures.h"
 
 #include "Platform/Language/LanguageGroup.h"
-#include "Toolset/Src/Images/Regions.h"
+#include "Toolset/Src/Geometry/RectConversion.h"
 
 namespace Velmora {
 
 static double calculateShareOfSourceImage(const Image::IRegion& region, const Corvaine::IPageObjects& page)
 {
-    const CRegionPtr inSource = region.Clone();
-    page.ConvertToSource(*inSource);
-    inSource->IntersectWithRect(page.GetSourceRect()); // a deskewed page has blank corners
     const auto image = page.GetBestAvailableImage();
-    return static_cast<double>(inSource->GetArea()) / image->GetWidth() / image->GetHeight();
+    return static_cast<double>(GetRegionInSource(region, page)->GetArea()) / image->GetWidth() / image->GetHeight();
 }
 
 CPageFeatures::CPageFeatures(const CDocumentModelContext& context)

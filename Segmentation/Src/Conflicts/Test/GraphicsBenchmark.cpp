@@ -22,9 +22,7 @@ int findAll(const Vtl::CPtr<IPageObjects>& page, const CLines& lines, const CWor
     return CPictureBuilder(*region, page, lines).BuildPictures({.CountWordFragmentsAsText = true}).Size() +
            CPicturesExtractor({.Region = region, .Words = words, .TextHeight = textHeight}, page).ExtractAll().Size() +
            CScreenshotsExtractor(page, *region, textHeight).Extract(CQuality(721)).Size() +
-           CChartsExtractor(region, page, new Corvaine::IRecognizer, {.Types = {CT_Graphic, CT_Flow, CT_Bar}})
-               .Extract()
-               .Size();
+           CChartsExtractor(region, page).Extract().Size();
 }
 
 // Each round gets new objects, whose maps have no index yet.

@@ -17,13 +17,6 @@ CDerivedPagesCache turnedPages(Corvaine::RT_CounterClockwise, /*isMirrored*/ fal
 constexpr CDocumentModelKinds blockModels{DMK_CompoundPageModel, DMK_SingleColumnModel, DMK_ExhaustiveSingleColumnModel,
     DMK_MultyColumnModel, DMK_OnePictureModel, DMK_EmptyPageModel, DMK_TextOnlyModel, DMK_EmergencyModel};
 
-Vtl::CPtr<CDocumentModelGenerator> startContest(const CDocumentModelContext& context)
-{
-    const auto generator = INestedLayouts::Get().CreateGenerator(context.GetOptionalObject(), /*pageSize*/ {});
-    generator->Initialize(context);
-    return generator;
-}
-
 // Characters in columns stand in a grid, and would pass for these kinds of tables.
 Vtl::CPtr<ITableAnalysisParams> restrictForTurnedPage(const ITableAnalysisParams* params)
 {
@@ -60,7 +53,7 @@ void CCjkDocumentModelGenerator::Prepare()
 {
     Cjk::CBlocks blocks = Cjk::CutByTextDirection(context);
     if (std::ranges::none_of(blocks, &Cjk::CBlock::IsVertical)) {
-        horizontalGenerators.Add(startContest(context));
+        horizontalGenerators.Add(StartNestedContest(context));
     } else if (blocks.Size() == 1) {
         addVerticalGenerator(*context.GetRegion());
     } else {
@@ -99,7 +92,7 @@ void CCjkDocumentModelGenerator::addHorizontalGenerator(const CRegionPtr& region
     CDocumentModelContext block = context;
     block.SetRegion(region);
     block.EnabledModels &= blockModels;
-    horizontalGenerators.Add(startContest(block));
+    horizontalGenerators.Add(StartNestedContest(block));
 }
 
 void CCjkDocumentModelGenerator::addVerticalGenerator(const Image::IRegion& region)
@@ -115,7 +108,7 @@ void CCjkDocumentModelGenerator::addVerticalGenerator(const Image::IRegion& regi
         HasObjectsInRect(*block.PageObjects->GetContent()->VertWordFragments, block.GetRect()))
         block.EnabledModels &= {DMK_TextOnlyModel, DMK_EmergencyModel};
     block.AnalysisFlags |= {AF_ProhibitWhiteTables, AF_RotatedImage};
-    verticalGenerators.Add(startContest(block));
+    verticalGenerators.Add(StartNestedContest(block));
 }
 
 }

@@ -17,9 +17,7 @@ Vtl::CPtr<CDocumentModelInstance> analyzeBody(const CDocumentModelContext& conte
     CDocumentModelContext body = context;
     body.SetRegion(GetIntersection(*context.GetRegion(), rect));
     body.EnabledModels = bodyModels;
-    const auto generator = INestedLayouts::Get().CreateGenerator(context.GetOptionalObject(), /*pageSize*/ {});
-    generator->Initialize(body);
-    return generator->GetFirstInstanceAtLeast(minQuality);
+    return StartNestedContest(body)->GetFirstInstanceAtLeast(minQuality);
 }
 
 }

@@ -1,7 +1,6 @@
 #include "PageModels/MultiColumn/MultyColumnDocumentModelInstance.h"
 
 #include "FoundLayout/FoundLayoutCreator.h"
-#include "Toolset/Src/Numbers/Statistics.h"
 
 namespace Velmora {
 

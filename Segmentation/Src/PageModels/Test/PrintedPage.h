@@ -10,11 +10,11 @@
 
 namespace Test {
 
-inline Velmora::CDocumentModelContext MakeContext(const CCanvas& canvas)
+inline Velmora::CDocumentModelContext MakeContext(const CCanvas& canvas, const char* language = "en")
 {
     using namespace Velmora;
     CDocumentModelContext context;
-    context.PageObjects = Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite), InLanguage("en"));
+    context.PageObjects = Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite), InLanguage(language));
     context.Recognizer = new Corvaine::IRecognizer;
     context.SetRegion(context.PageObjects->GetIntermediateRegion());
     context.SetOptionalObject(new CRxycPage(*context.GetRegion(), context.PageObjects));

@@ -1,4 +1,5 @@
 #include "FoundLayout/FoundLayout.h"
+#include "Models/Test/ScriptedGenerator.h"
 #include "PageModels/Test/PrintedPage.h"
 #include "PageModels/Turned/InvertedLayoutDocumentModelGenerator.h"
 #include "PageModels/Turned/RtlDocumentModelGenerator.h"
@@ -31,38 +32,6 @@ Vtl::CArray<Vtl::CPtr<CFoundTextBlock>> getTexts(const CDocumentModelInstance& i
 {
     return CollectFoundBlocks<CFoundTextBlock>(instance.GetFoundLayout()->GetBlocks());
 }
-
-// Says before each request, and with its only instance, how good that is.
-class CProposal final : public CDocumentModelGenerator {
-public:
-    explicit CProposal(int quality) : quality(quality) {}
-
-    int RequestsCount = 0;
-
-private:
-    class CInstance final : public CDocumentModelInstance {
-    public:
-        CInstance(const CDocumentModelGenerator& generator, CQuality quality)
-            : CDocumentModelInstance(generator, quality)
-        {
-        }
-        TDocumentModelKind GetKind() const override { return DMK_TextOnlyModel; }
-        void CollectObjects(CDocumentModelObjects&) const override {}
-
-    private:
-        Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override { return GetRegion(); }
-        Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override { return new CFoundLayout; }
-    };
-
-    Vtl::CPtr<CDocumentModelInstance> GenerateNextInstance() override
-    {
-        RequestsCount++;
-        return new CInstance(*this, quality);
-    }
-    CQuality CalculateQualityUpperBound() const override { return CQuality::BestQuality; }
-
-    const CQuality quality;
-};
 
 class CContestOfTwo final : public CTransformedLayoutGenerator {
 public:
@@ -131,7 +100,8 @@ TEST(TurnedModels, EachSideMakesOneProposalUnlessTheOtherWasGood)
     const struct {
         const char* What;
         int First, Second;
-        std::vector<int> Requests, Instances; // from which side they come
+        std::vector<std::size_t> Requests;
+        std::vector<int> Instances; // from which side they come
     } cases[] = {
         {"the better wins", 500, 600, {1, 1}, {1, 0}},
         {"of equals the first", 600, 600, {1, 1}, {0, 1}},
@@ -140,20 +110,18 @@ TEST(TurnedModels, EachSideMakesOneProposalUnlessTheOtherWasGood)
     };
     for (const auto& [what, first, second, requests, instances] : cases) {
         SCOPED_TRACE(what);
-        const Vtl::CPtr<CProposal> sides[] = {new CProposal(first), new CProposal(second)};
+        const auto makeSide = [](int quality) { return new CScriptedGenerator({{1024, quality}, {1024, quality}}); };
+        const Vtl::CPtr<CScriptedGenerator> sides[] = {makeSide(first), makeSide(second)};
         const Vtl::CPtr<COrDocumentModelGenerator> contest = new CContestOfTwo;
         for (const auto& side : sides)
             contest->AddChild(side);
-        CDocumentModelContext context;
-        context.PageObjects = CPlacedPage().Create();
-        context.SetRegion(context.PageObjects->GetIntermediateRegion());
-        contest->Initialize(context);
+        contest->Initialize(MakeTestContext());
 
         std::vector<int> found;
         while (const auto instance = contest->GetNextInstanceAtLeast(CQuality::WorstQuality))
             found.push_back(instance->GetGeneratorId() == sides[1]->GetId());
         EXPECT_EQ(found, instances);
-        EXPECT_EQ((std::vector{sides[0]->RequestsCount, sides[1]->RequestsCount}), requests);
+        EXPECT_EQ((std::vector{sides[0]->StepCount, sides[1]->StepCount}), requests);
     }
 }
 

@@ -7,7 +7,6 @@
 
 using namespace Velmora;
 using Test::CCanvas;
-using Test::InLanguage;
 using Test::MakeContext;
 
 namespace {
@@ -17,9 +16,7 @@ CDocumentModelContext drawSpread(double gutterWidth, const char* language = "en"
     CCanvas canvas(800, 500, 150);
     canvas.DrawColumn(50, 400 - gutterWidth / 2, 60, 30, 13);
     canvas.DrawColumn(400 + gutterWidth / 2, 750, 60, 30, 13);
-    CDocumentModelContext context = MakeContext(canvas);
-    context.PageObjects = Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite), InLanguage(language));
-    context.SetOptionalObject(new CRxycPage(*context.GetRegion(), context.PageObjects));
+    CDocumentModelContext context = MakeContext(canvas, language);
     context.EnabledModels = DMK_TextOnlyModel;
     return context;
 }

@@ -17,9 +17,7 @@ void CTransformedLayoutGenerator::AddPlainSide(TDocumentModelKind leftOut)
 {
     CDocumentModelContext sideContext = context;
     sideContext.EnabledModels -= leftOut;
-    const auto side = INestedLayouts::Get().CreateGenerator(context.GetOptionalObject(), /*pageSize*/ {});
-    side->Initialize(sideContext);
-    AddChild(side);
+    AddChild(StartNestedContest(sideContext));
 }
 
 // Of equals, the one that came first wins.

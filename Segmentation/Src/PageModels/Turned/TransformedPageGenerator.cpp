@@ -1,6 +1,7 @@
 #include "PageModels/Turned/TransformedPageGenerator.h"
 
 #include "Models/NestedLayouts.h"
+#include "Toolset/Src/Geometry/RectConversion.h"
 
 namespace Velmora {
 
@@ -57,8 +58,7 @@ void CTransformedPageGenerator::StartContest(
     copyContext.SetOptionalObject(nullptr);
     copyContext.EnabledModels -= kind;
     copyContext.AnalysisFlags |= additionalFlags;
-    contest = INestedLayouts::Get().CreateGenerator(/*page*/ nullptr, /*pageSize*/ {});
-    contest->Initialize(copyContext);
+    contest = StartNestedContest(copyContext);
 }
 
 Vtl::CPtr<CFoundLayout> CTransformedPageGenerator::Convert(const CDocumentModelInstance& reading,
@@ -83,9 +83,7 @@ CQuality CTransformedPageGenerator::CalculateQualityUpperBound() const
 
 CPagePtr DeriveRegion(const CDocumentModelContext& context, bool isDeskewed, bool isInverted)
 {
-    const CRegionPtr area = context.GetRegion()->Clone();
-    context.PageObjects->ConvertToSource(*area);
-    area->IntersectWithRect(context.PageObjects->GetSourceRect());
+    const CRegionPtr area = GetRegionInSource(*context.GetRegion(), *context.PageObjects);
     return context.PageObjects->Derive(*area, Corvaine::RT_None, /*isMirrored*/ false, isDeskewed, isInverted);
 }
 

@@ -60,9 +60,7 @@ CPagePtr invert(const CPagePtr& page, const CRegionPtr& area)
 // Reads the picture as a page of its own, with light and dark exchanged.
 CUnconstrainedTexts fetchFromInvertedPicture(const CPictureSearch& search, const CSRect& picture)
 {
-    const CRegionPtr area = GetIntersection(search.Region, picture);
-    search.Page->ConvertToSource(*area);
-    area->IntersectWithRect(search.Page->GetSourceRect());
+    const CRegionPtr area = GetRegionInSource(*GetIntersection(search.Region, picture), *search.Page);
     if (area->IsEmpty())
         return {};
     const CPagePtr page = invert(search.Page, area);

@@ -77,14 +77,15 @@ bool CTableWordsExpert::IsTextLine(const CLineFragment& line) const
 bool CTableWordsExpert::IsGarbage(const CWordFragment& word, bool isRuled) const
 {
     const CSRect& rect = word.GetRect();
+    const bool isInside = Contains(table.Rect, rect);
+    if (isInside && (std::min(rect.Width(), rect.Height()) <= table.TextHeight / 3 || !isNoise(word)))
+        return false; // most words are text: nothing else need be known of them
     if (IsCutByBorder(word) || !Intersects(rect, innerRect) ||
         (word.HasShape() && !word.OwnRegion->IntersectsRect(innerRect)) || isInTextLine(word) ||
         (!table.IsTextTypeTwo && isOnGrid(word)) || isInTopLeftCell(word) || isFramed(word) ||
         (!table.IsTextTypeTwo && isDashPicture(word)))
         return false;
-    if (!Contains(table.Rect, rect))
-        return !isCornerMark(word);
-    return std::min(rect.Width(), rect.Height()) > table.TextHeight / 3 && isNoise(word) && !fitsInCell(word, isRuled);
+    return isInside ? !fitsInCell(word, isRuled) : !isCornerMark(word);
 }
 
 // The higher it is, the more it must look like text.

@@ -20,6 +20,18 @@ void drawText(CCanvas& canvas, int top, int linesCount)
     canvas.DrawColumn(60, 540, top + 10, linesCount, 12);
 }
 
+void drawTableWithHead(CCanvas& canvas, int top)
+{
+    constexpr int rowsCount = 9;
+    for (const int row : {0, 1, rowsCount})
+        canvas.Fill(60, top + 20 * row, 541, top + 1 + 20 * row);
+    for (int row = 0; row < rowsCount; ++row) {
+        for (int column = 0; column < 4; ++column)
+            canvas.DrawText(
+                70 + 120 * column, top + 14 + 20 * row, row == 0 ? "Head" : std::to_string(123 * row + column));
+    }
+}
+
 std::optional<CAnalyzedColumn> readBest(const CCanvas& canvas, CTextColumnAnalyzerOptions options = {})
 {
     const auto page = Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_Gray));
@@ -38,7 +50,7 @@ std::string describe(const std::optional<CAnalyzedColumn>& column)
                                  : object->GetType() == DMOT_Table   ? " table"
                                  : object->GetType() == DMOT_Picture ? " picture"
                                                                      : " other";
-        if (!description.ends_with(name))
+        if (object->GetType() != DMOT_Paragraph || !description.ends_with(name))
             description += name;
     }
     return description;
@@ -60,6 +72,13 @@ TEST(TextColumnAnalyzer, TellsWhatFollowsFromTopToBottom)
                 drawText(canvas, 60, 10);
                 ::Test::DrawTable(canvas, /*isRuled*/ true, 220);
                 drawText(canvas, 380, 20);
+            },
+            " text table text"},
+        {"a table with a rule below its head",
+            [](CCanvas& canvas) {
+                drawText(canvas, 60, 10);
+                drawTableWithHead(canvas, 220);
+                drawText(canvas, 430, 18);
             },
             " text table text"},
         {"a photograph between texts",

@@ -77,11 +77,12 @@ std::optional<CCandidate> CCandidateBuilder::Build()
     if (!hasPlausibleShape())
         return std::nullopt;
     CCandidate candidate;
-    candidate.Titles = readSide(left);
-    if (candidate.Titles.empty())
-        return std::nullopt;
+    // The narrow side first: it is read sooner, and mostly no lines if this is ordinary text.
     candidate.Numbers = readSide(right);
     if (candidate.Numbers.empty())
+        return std::nullopt;
+    candidate.Titles = readSide(left);
+    if (candidate.Titles.empty())
         return std::nullopt;
 
     std::erase_if(crossingLines, [&](const auto* line) { return hasLeader(*line); });
