@@ -83,7 +83,7 @@ template<class T, class TCalculator>
 struct CFeatureRow {
     const char* Name;
     std::function<T(const TCalculator&)> Function;
-    const char* Description = "";
+    const char* Description = nullptr; // null: the name says all that there is to say
 };
 
 // While it lives, the features of its table are registered.
@@ -102,9 +102,10 @@ public:
     {
         constexpr auto kind = std::is_same_v<T, char> ? CFeatureInfo::VK_Char : CFeatureInfo::VK_Double;
         for (const auto& row : rows) {
+            const char* const description = row.Description != nullptr ? row.Description : row.Name;
             items.emplace_back(CFeatureInfo::GetFullName(Vtl::FromUtf8(group), Vtl::FromUtf8(row.Name)),
                 CFeatureInfo(
-                    group, row.Description, kind, new CFeatureInfo::CCalculateFunction<T, TCalculator>(row.Function)));
+                    group, description, kind, new CFeatureInfo::CCalculateFunction<T, TCalculator>(row.Function)));
         }
     }
 

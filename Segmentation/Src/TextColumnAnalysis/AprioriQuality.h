@@ -2,7 +2,6 @@
 
 #include "Platform/Document/ObjectsExtraction.h"
 #include "TextColumnAnalysis/Arcs/ArcKind.h"
-#include "Toolset/Src/DocumentModelObject.h"
 
 #include <optional>
 #include <unordered_map>

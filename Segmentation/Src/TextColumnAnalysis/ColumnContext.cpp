@@ -10,6 +10,7 @@
 #include "Tables/IndependentCellsAgglomeratesExtractor.h"
 #include "Tables/LinesBuilderForTableAnalysis.h"
 #include "Text/MixedInversionLinesExtractor.h"
+#include "Text/Paragraphs/ParagraphsBuilder.h"
 #include "TextColumns/TablesOfContents/TablesOfContentsExtractor.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Statistics.h"

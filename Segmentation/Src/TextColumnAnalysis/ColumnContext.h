@@ -2,11 +2,12 @@
 
 #include "Charts/ChartDocumentModelObject.h"
 #include "Context/DocumentModelContext.h"
+#include "Lines/LinesExtractor.h"
 #include "TableStructures/Quality/TableQualityCalculator.h"
 #include "Tables/Hypotheses/TableHypothesesFinder.h"
 #include "Tables/IndependentCellsAgglomerate.h"
 #include "Text/Lists/TableOfContentsDocumentModelObject.h"
-#include "Text/Paragraphs/ParagraphsBuilder.h"
+#include "Text/Paragraphs/ParagraphDocumentModelObject.h"
 #include "TextColumnAnalysis/AprioriQuality.h"
 #include "TextColumnAnalysis/CutOffIntervals.h"
 #include "Toolset/Src/Images/ImageWrapper.h"

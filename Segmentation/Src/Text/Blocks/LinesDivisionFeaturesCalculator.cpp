@@ -10,41 +10,34 @@ namespace Velmora::TextBlockBuilder {
 namespace {
 
 using CCalculator = CLinesDivisionFeaturesCalculator;
-using CFeature = CFeatureRow<double, CCalculator>;
 
-// The name says all that there is to say.
-CFeature feature(const char* name, double (CCalculator::*score)() const)
+auto ask(double (CCalculator::*score)(TSeparatorVariantKind) const, TSeparatorVariantKind kind)
 {
-    return {name, score, name};
-}
-CFeature feature(
-    const char* name, double (CCalculator::*score)(TSeparatorVariantKind) const, TSeparatorVariantKind kind)
-{
-    return {name, [=](const CCalculator& calculator) { return (calculator.*score)(kind); }, name};
+    return [=](const CCalculator& calculator) { return (calculator.*score)(kind); };
 }
 
-const CFeature features[] = {
-    feature("ScoreByAbsHorzDistance", &CCalculator::ScoreByAbsHorzDistance),
-    feature("ScoreByHorzBlackSeparatorBetween", &CCalculator::ScoreByHorzSeparatorBetween, SVK_Black),
-    feature("ScoreByHorzDistance", &CCalculator::ScoreByHorzDistance),
-    feature("ScoreByHorzDottedSeparatorBetween", &CCalculator::ScoreByHorzSeparatorBetween, SVK_Dotted),
-    feature("ScoreByHorzGradientSeparatorBetween", &CCalculator::ScoreByHorzSeparatorBetween, SVK_Gradient),
-    feature("ScoreByIntercolumnBlackSeparator", &CCalculator::ScoreByIntercolumnSeparator, SVK_Black),
-    feature("ScoreByIntercolumnWhiteSeparator", &CCalculator::ScoreByIntercolumnSeparator, SVK_White),
-    feature("ScoreByInversion", &CCalculator::ScoreByInversion),
-    feature("ScoreByKernelHeightDifference", &CCalculator::ScoreByKernelHeightDifference),
-    feature("ScoreByKernelVertDistance", &CCalculator::ScoreByKernelVertDistance),
-    feature("ScoreByKernelsYDistance", &CCalculator::ScoreByKernelsYDistance),
-    feature("ScoreByLeftAlignment", &CCalculator::ScoreByLeftAlignment),
-    feature("ScoreByPinkingWhiteSeparators", &CCalculator::ScoreByPinkingWhiteSeparators),
-    feature("ScoreByPunctuationQualityDifference", &CCalculator::ScoreByPunctuationQualityDifference),
-    feature("ScoreByQualityDifference", &CCalculator::ScoreByQualityDifference),
-    feature("ScoreByRightAlignment", &CCalculator::ScoreByRightAlignment),
-    feature("ScoreByVertBlackSeparatorBetween", &CCalculator::ScoreByVertSeparatorBetween, SVK_Black),
-    feature("ScoreByVertDottedSeparatorBetween", &CCalculator::ScoreByVertSeparatorBetween, SVK_Dotted),
-    feature("ScoreByVertGradientSeparatorBetween", &CCalculator::ScoreByVertSeparatorBetween, SVK_Gradient),
-    feature("ScoreByVertWhiteSeparatorBetween", &CCalculator::ScoreByVertSeparatorBetween, SVK_White),
-    feature("ScoreByVertWhiteSeparatorBetweenWidthQuality", &CCalculator::ScoreByVertWhiteSeparatorBetweenWidthQuality),
+const CFeatureRow<double, CCalculator> features[] = {
+    {"ScoreByAbsHorzDistance", &CCalculator::ScoreByAbsHorzDistance},
+    {"ScoreByHorzBlackSeparatorBetween", ask(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Black)},
+    {"ScoreByHorzDistance", &CCalculator::ScoreByHorzDistance},
+    {"ScoreByHorzDottedSeparatorBetween", ask(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Dotted)},
+    {"ScoreByHorzGradientSeparatorBetween", ask(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Gradient)},
+    {"ScoreByIntercolumnBlackSeparator", ask(&CCalculator::ScoreByIntercolumnSeparator, SVK_Black)},
+    {"ScoreByIntercolumnWhiteSeparator", ask(&CCalculator::ScoreByIntercolumnSeparator, SVK_White)},
+    {"ScoreByInversion", &CCalculator::ScoreByInversion},
+    {"ScoreByKernelHeightDifference", &CCalculator::ScoreByKernelHeightDifference},
+    {"ScoreByKernelVertDistance", &CCalculator::ScoreByKernelVertDistance},
+    {"ScoreByKernelsYDistance", &CCalculator::ScoreByKernelsYDistance},
+    {"ScoreByLeftAlignment", &CCalculator::ScoreByLeftAlignment},
+    {"ScoreByPinkingWhiteSeparators", &CCalculator::ScoreByPinkingWhiteSeparators},
+    {"ScoreByPunctuationQualityDifference", &CCalculator::ScoreByPunctuationQualityDifference},
+    {"ScoreByQualityDifference", &CCalculator::ScoreByQualityDifference},
+    {"ScoreByRightAlignment", &CCalculator::ScoreByRightAlignment},
+    {"ScoreByVertBlackSeparatorBetween", ask(&CCalculator::ScoreByVertSeparatorBetween, SVK_Black)},
+    {"ScoreByVertDottedSeparatorBetween", ask(&CCalculator::ScoreByVertSeparatorBetween, SVK_Dotted)},
+    {"ScoreByVertGradientSeparatorBetween", ask(&CCalculator::ScoreByVertSeparatorBetween, SVK_Gradient)},
+    {"ScoreByVertWhiteSeparatorBetween", ask(&CCalculator::ScoreByVertSeparatorBetween, SVK_White)},
+    {"ScoreByVertWhiteSeparatorBetweenWidthQuality", &CCalculator::ScoreByVertWhiteSeparatorBetweenWidthQuality},
 };
 const CFeaturesRegistration registration("TextBlockBuilderFeatures", features);
 

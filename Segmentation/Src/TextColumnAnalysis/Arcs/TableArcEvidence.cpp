@@ -74,8 +74,10 @@ CQuality RateWideParagraphs(const CArcArea& arc, int width)
 CQuality RateDropCaps(const CArcArea& arc)
 {
     int height = 0;
-    for (const auto& dropCap : arc.SelectLines(false).DropCaps)
-        height += dropCap->GetRect().Height();
+    for (const auto& dropCap : arc.Context.GetInitialLines().DropCaps) {
+        if (arc.Contains(dropCap->GetRect()))
+            height += dropCap->GetRect().Height();
+    }
     return CalculateDescendingQuality(height, 0, arc.Rect.Height());
 }
 

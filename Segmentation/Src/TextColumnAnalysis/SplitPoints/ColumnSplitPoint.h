@@ -2,7 +2,7 @@
 
 #include "Lines/LineDocumentModelObject.h"
 #include "Text/Paragraphs/ParagraphDocumentModelObject.h"
-#include "Toolset/Src/Separators/SeparatorsBox.h"
+#include "Toolset/Src/Separators/SeparatorVariant.h"
 
 namespace Velmora {
 

@@ -12,35 +12,30 @@ namespace Velmora {
 namespace {
 
 using CCalculator = CSplitPointFeaturesCalculator;
-using CFeature = CFeatureRow<double, CCalculator>;
 
-CFeature feature(const char* name, double (CCalculator::*measure)() const)
+auto ask(double (CCalculator::*measure)(CSeparatorKinds) const, CSeparatorKinds kinds)
 {
-    return {name, measure, name};
-}
-CFeature feature(const char* name, double (CCalculator::*measure)(CSeparatorKinds) const, CSeparatorKinds kinds)
-{
-    return {name, [=](const CCalculator& calculator) { return (calculator.*measure)(kinds); }, name};
+    return [=](const CCalculator& calculator) { return (calculator.*measure)(kinds); };
 }
 
-const CFeature features[] = {
-    feature("AdjacentExplicitSeparatorsWeightedCount", &CCalculator::CountEndingSeparators, SK_Visible),
-    feature("AdjacentSeparatorsBoxesRelativeWidth", &CCalculator::GetWidthOfEndingBoxes),
-    feature("AdjacentWhiteSeparatorsWeightedCount", &CCalculator::CountEndingSeparators, SK_White),
-    feature("AlongExplicitSeparatorsRelativeLength", &CCalculator::GetLengthOfSeparatorsAlong),
-    feature("DoesSeparateLinesOfDifferentInversion", &CCalculator::IsChangeOfInversion),
-    feature("NeighbourLinesSimilarityMeasure", &CCalculator::GetSimilarityOfLines),
-    feature("PinkingExplicitSeparatorsMaxQuality", &CCalculator::GetBestCrossingSeparator, SK_Visible),
-    feature("PinkingExplicitSeparatorsWeightedCount", &CCalculator::CountCrossingSeparators, SK_Visible),
-    feature("PinkingNoiseWordFragmentsRelativeLength", &CCalculator::GetLengthOfCrossedFragments),
-    feature("PinkingParagraphsMaxQuality", &CCalculator::GetBestCrossedParagraph),
-    feature("PinkingWhiteSeparatorsMaxQuality", &CCalculator::GetBestCrossingSeparator, SK_White),
-    feature("PinkingWhiteSeparatorsWeightedCount", &CCalculator::CountCrossingSeparators, SK_White),
-    feature("RelativeEffectiveThickness", &CCalculator::GetEffectiveThickness),
-    feature("RelativeThickness", &CCalculator::GetThickness),
-    feature("ScoreByIntersectingTOCs", &CCalculator::GetBestCrossedTableOfContents),
-    feature("StrokeThicknessesRatio", &CCalculator::GetRatioOfStrokeThicknesses),
-    feature("WideCorrelatedLinesGapsCount", &CCalculator::CountCommonGaps),
+const CFeatureRow<double, CCalculator> features[] = {
+    {"AdjacentExplicitSeparatorsWeightedCount", ask(&CCalculator::CountEndingSeparators, SK_Visible)},
+    {"AdjacentSeparatorsBoxesRelativeWidth", &CCalculator::GetWidthOfEndingBoxes},
+    {"AdjacentWhiteSeparatorsWeightedCount", ask(&CCalculator::CountEndingSeparators, SK_White)},
+    {"AlongExplicitSeparatorsRelativeLength", &CCalculator::GetLengthOfSeparatorsAlong},
+    {"DoesSeparateLinesOfDifferentInversion", &CCalculator::IsChangeOfInversion},
+    {"NeighbourLinesSimilarityMeasure", &CCalculator::GetSimilarityOfLines},
+    {"PinkingExplicitSeparatorsMaxQuality", ask(&CCalculator::GetBestCrossingSeparator, SK_Visible)},
+    {"PinkingExplicitSeparatorsWeightedCount", ask(&CCalculator::CountCrossingSeparators, SK_Visible)},
+    {"PinkingNoiseWordFragmentsRelativeLength", &CCalculator::GetLengthOfCrossedFragments},
+    {"PinkingParagraphsMaxQuality", &CCalculator::GetBestCrossedParagraph},
+    {"PinkingWhiteSeparatorsMaxQuality", ask(&CCalculator::GetBestCrossingSeparator, SK_White)},
+    {"PinkingWhiteSeparatorsWeightedCount", ask(&CCalculator::CountCrossingSeparators, SK_White)},
+    {"RelativeEffectiveThickness", &CCalculator::GetEffectiveThickness},
+    {"RelativeThickness", &CCalculator::GetThickness},
+    {"ScoreByIntersectingTOCs", &CCalculator::GetBestCrossedTableOfContents},
+    {"StrokeThicknessesRatio", &CCalculator::GetRatioOfStrokeThicknesses},
+    {"WideCorrelatedLinesGapsCount", &CCalculator::CountCommonGaps},
 };
 const CFeaturesRegistration registration("TextColumnSplitPoint", features);
 

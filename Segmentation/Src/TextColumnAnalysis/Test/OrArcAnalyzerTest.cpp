@@ -61,7 +61,7 @@ TEST(OrArcAnalyzer, ReadsBandsAsWhatTheyAre)
     } cases[] = {
         {"text", [](CCanvas& canvas) { canvas.DrawColumn(60, 540, 210, 8, 12); }, 190, 310, AK_Text},
         {"a ruled table", [](CCanvas& canvas) { ::Test::DrawTable(canvas); }, 190, 330, AK_Table},
-        {"a photograph", ::Test::DrawPhotograph, 190, 330, AK_Picture},
+        {"a photograph", [](CCanvas& canvas) { ::Test::DrawPhotograph(canvas); }, 190, 330, AK_Picture},
         {"a photograph with a caption",
             [](CCanvas& canvas) {
                 ::Test::DrawPhotograph(canvas);

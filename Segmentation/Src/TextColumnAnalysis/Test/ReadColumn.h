@@ -18,10 +18,10 @@ inline Velmora::CDocumentModelContext DescribeColumn(
     column.SetOptionalObject(new CRxycPage(*column.GetRegion(), page));
     return column;
 }
-inline Velmora::CColumnContext ReadColumn(const Vtl::CPtr<Corvaine::IPageObjects>& page,
-    Velmora::CAnalysisFlags flags = {}, Velmora::CArcKinds kinds = Velmora::AllArcKinds)
+inline Velmora::CColumnContext ReadColumn(
+    const Vtl::CPtr<Corvaine::IPageObjects>& page, Velmora::CAnalysisFlags flags = {})
 {
-    return Velmora::CColumnContext(DescribeColumn(page, flags), kinds);
+    return Velmora::CColumnContext(DescribeColumn(page, flags));
 }
 
 }

@@ -1,11 +1,9 @@
 #include "TextColumnAnalysis/TextColumnAnalyzer.h"
 
+#include "TextColumnAnalysis/Test/DrawnObjects.h"
 #include "TextColumnAnalysis/Test/ReadColumn.h"
-#include "Toolset/Test/Canvas.h"
 
 #include <gtest/gtest.h>
-
-#include <cmath>
 
 namespace Velmora {
 
@@ -22,17 +20,6 @@ void drawText(CCanvas& canvas, int top, int linesCount)
     canvas.DrawColumn(60, 540, top + 10, linesCount, 12);
 }
 
-void drawTable(CCanvas& canvas, int top)
-{
-    for (int row = 0; row < 7; ++row) {
-        canvas.Fill(60, top + 20 * row, 541, top + 1 + 20 * row);
-        for (int column = 0; column < 4 && row < 6; ++column)
-            canvas.DrawText(70 + 120 * column, top + 14 + 20 * row, std::to_string(1234 * (row + 1) + column));
-    }
-    for (int column = 0; column < 5; ++column)
-        canvas.Fill(60 + 120 * column, top, 61 + 120 * column, top + 121);
-}
-
 void drawTableWithHead(CCanvas& canvas, int top)
 {
     constexpr int rowsCount = 9;
@@ -43,12 +30,6 @@ void drawTableWithHead(CCanvas& canvas, int top)
             canvas.DrawText(
                 70 + 120 * column, top + 14 + 20 * row, row == 0 ? "Head" : std::to_string(123 * row + column));
     }
-}
-
-void drawPhotograph(CCanvas& canvas, int top)
-{
-    canvas.Paint(60, top, 540, top + 150,
-        [](double x, double y) { return 130 + static_cast<int>(120 * std::sin(70 * x + 9 * y) * std::cos(25 * y)); });
 }
 
 std::optional<CAnalyzedColumn> readBest(const CCanvas& canvas, CTextColumnAnalyzerOptions options = {})
@@ -89,7 +70,7 @@ TEST(TextColumnAnalyzer, TellsWhatFollowsFromTopToBottom)
         {"a table between texts",
             [](CCanvas& canvas) {
                 drawText(canvas, 60, 10);
-                drawTable(canvas, 220);
+                ::Test::DrawTable(canvas, /*isRuled*/ true, 220);
                 drawText(canvas, 380, 20);
             },
             " text table text"},
@@ -103,14 +84,14 @@ TEST(TextColumnAnalyzer, TellsWhatFollowsFromTopToBottom)
         {"a photograph between texts",
             [](CCanvas& canvas) {
                 drawText(canvas, 60, 10);
-                drawPhotograph(canvas, 220);
+                ::Test::DrawPhotograph(canvas, 220);
                 drawText(canvas, 420, 20);
             },
             " text picture text"},
         {"a photograph at the end",
             [](CCanvas& canvas) {
                 drawText(canvas, 60, 20);
-                drawPhotograph(canvas, 400);
+                ::Test::DrawPhotograph(canvas, 400);
             },
             " text picture"},
     };
@@ -161,7 +142,7 @@ TEST(TextColumnAnalyzer, GivesTheBestColumnFirstAndNoWorseThanAskedFor)
 {
     CCanvas canvas(600, 700, resolution);
     drawText(canvas, 60, 10);
-    drawTable(canvas, 220);
+    ::Test::DrawTable(canvas, /*isRuled*/ true, 220);
     drawText(canvas, 380, 20);
     const auto context = DescribeColumn(Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_Gray)));
     for (const int minQuality : {0, 512, 1024}) {
