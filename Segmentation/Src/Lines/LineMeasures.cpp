@@ -2,6 +2,7 @@
 
 #include "Platform/Vantle/Sort.h"
 #include "Toolset/Src/Numbers/Statistics.h"
+#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
 
@@ -17,6 +18,16 @@ int GetMedianLineHeight(std::span<const Vtl::CPtr<CLineDocumentModelObject>> lin
     for (const auto& line : lines)
         heights.Add(line->GetHeight());
     return heights.empty() ? -1 : GetMedian(std::move(heights));
+}
+
+int GetTypicalLineHeight(const CLineObjects& lines, int resolution)
+{
+    constexpr int heightWithoutLinesInPoints = 6;
+    Vtl::CArray<CWeightedValue> heights;
+    for (const auto& line : lines)
+        heights.Add({line->GetHeight(), static_cast<int>(Vtl::RoundDiv(line->GetQuality().Value(), 256)) + 1});
+    return heights.empty() ? PointsToPixels(heightWithoutLinesInPoints, resolution)
+                           : GetWeightedMedian(std::move(heights));
 }
 
 int GetMedianInterlineDistance(const CLineObjects& lines)

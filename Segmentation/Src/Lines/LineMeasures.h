@@ -14,6 +14,8 @@ void SortLinesByBottom(CLineObjects& lines);
 
 // -1 without lines.
 int GetMedianLineHeight(std::span<const Vtl::CPtr<CLineDocumentModelObject>> lines);
+// Each line counts by its quality, but even the worst ones a little. Without lines 6 points.
+int GetTypicalLineHeight(const CLineObjects& lines, int resolution);
 // From each line to the next; they must be sorted by bottom. -1 with fewer than two.
 int GetMedianInterlineDistance(const CLineObjects& lines);
 

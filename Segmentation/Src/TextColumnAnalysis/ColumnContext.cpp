@@ -1,6 +1,7 @@
 #include "TextColumnAnalysis/ColumnContext.h"
 
 #include "Charts/ChartsExtractor.h"
+#include "Lines/LineMeasures.h"
 #include "Lines/MonospaceDetector.h"
 #include "Pictures/Quality/Drawings.h"
 #include "Platform/Document/ObjectsExtraction.h"
@@ -13,8 +14,6 @@
 #include "Text/Paragraphs/ParagraphsBuilder.h"
 #include "TextColumns/TablesOfContents/TablesOfContentsExtractor.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
-#include "Toolset/Src/Numbers/Statistics.h"
-#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
 
@@ -51,7 +50,8 @@ const CWordFragments& CColumnContext::GetDrawings() const
 
 int CColumnContext::GetTypicalLineHeight() const
 {
-    return getOrBuild(typicalLineHeight, [&] { return calculateTypicalLineHeight(); });
+    return getOrBuild(typicalLineHeight,
+        [&] { return std::max(Velmora::GetTypicalLineHeight(GetInitialLines().Lines, GetResolution()), 1); });
 }
 
 CQuality CColumnContext::GetMonospaceQuality() const
@@ -156,18 +156,6 @@ Vtl::CPtr<const CWordFragments> CColumnContext::findDrawings() const
         found->Add(drawing);
     }
     return found;
-}
-
-// Each line counts by its quality, but even the worst ones a little.
-int CColumnContext::calculateTypicalLineHeight() const
-{
-    constexpr int heightWithoutLinesInPoints = 6;
-    Vtl::CArray<CWeightedValue> heights;
-    for (const auto& line : GetInitialLines().Lines)
-        heights.Add({line->GetHeight(), (line->GetQuality().Value() + 128) / 256 + 1});
-    const int height = heights.empty() ? PointsToPixels(heightWithoutLinesInPoints, GetResolution())
-                                       : GetWeightedMedian(std::move(heights));
-    return std::max(height, 1);
 }
 
 CSeparatorsBoxes CColumnContext::findSeparatorsBoxes() const

@@ -64,7 +64,6 @@ public:
 
 private:
     Vtl::CPtr<const CWordFragments> findDrawings() const;
-    int calculateTypicalLineHeight() const;
     CSeparatorsBoxes findSeparatorsBoxes() const;
     CTableHypotheses findTableHypotheses() const;
     CColumnImage createColumnImage() const;

@@ -1,10 +1,10 @@
 #include "TextColumns/DoubtfulParagraphs.h"
 
 #include "Platform/Language/LanguageGroup.h"
-#include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Statistics.h"
 #include "Toolset/Src/Numbers/Units.h"
+#include "Toolset/Src/Separators/SeparatorVariant.h"
 
 // A line that no rule of the paragraphs builder placed stays if it surely is text. Otherwise it stays inside the column, and
 // at its ends if it keeps to the edges and to the other members. Lines that are too low for this column may be notes or
@@ -229,10 +229,8 @@ int CParagraphsCheck::getFirstLineIndent() const
 
 bool CParagraphsCheck::isCrossedBySeparator(const CSRect& rect) const
 {
-    return std::ranges::any_of(std::array{false, true}, [&](bool isVertical) {
-        return HasObjectsInRect(*content.BlackSeparators[isVertical], rect) ||
-               HasObjectsInRect(*content.DottedSeparators[isVertical], rect);
-    });
+    return HasSeparatorsInRect(content, rect, /*isVertical*/ false, SK_Ruled) ||
+           HasSeparatorsInRect(content, rect, /*isVertical*/ true, SK_Ruled);
 }
 
 }

@@ -15,7 +15,6 @@
 #include "TextColumns/Quality/TextColumnQualityCalculator.h"
 #include "TextColumns/TablesOfContents/TablesOfContentsExtractor.h"
 #include "TextColumns/TextColumnRegions.h"
-#include "Toolset/Src/Numbers/Statistics.h"
 
 namespace Velmora {
 
@@ -23,15 +22,6 @@ namespace {
 
 constexpr CQuality minPictureQuality(512);
 constexpr CQuality minColumnQuality(256);
-
-// The usual height of the lines. The better a line, the more it counts.
-int getTextHeight(const CLineObjects& lines, int resolution)
-{
-    Vtl::CArray<CWeightedValue> heights;
-    for (const auto& line : lines)
-        heights.Add({line->GetHeight(), static_cast<int>(Vtl::RoundDiv(line->GetQuality().Value(), 256)) + 1});
-    return !heights.empty() ? GetWeightedMedian(std::move(heights)) : PointsToPixels(6, resolution);
-}
 
 template<class TObjects>
 void removeFragmentsInside(const TObjects& objects, CLineDocumentModelObject::CFragments& fragments)
@@ -128,7 +118,7 @@ int CColumnExtraction::getTextHeightOfParagraphs() const
         if (paragraph->GetLineHeight() != -1)
             linesOfParagraphs.AppendArray(paragraph->GetLines());
     }
-    return getTextHeight(linesOfParagraphs, resolution);
+    return GetTypicalLineHeight(linesOfParagraphs, resolution);
 }
 
 void CColumnExtraction::AddGivenTables(const CTableRecords& records)
@@ -158,7 +148,7 @@ void CColumnExtraction::FindCharts()
 
 void CColumnExtraction::FindScreenshots()
 {
-    const int textHeight = getTextHeight(lines.Lines, resolution);
+    const int textHeight = GetTypicalLineHeight(lines.Lines, resolution);
     const CScreenshotObjects screenshots =
         CScreenshotsExtractor(page, *area, textHeight, options.FetchHiddenText).Extract(minPictureQuality);
     addObjects(screenshots);

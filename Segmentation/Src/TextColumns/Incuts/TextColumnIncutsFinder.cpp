@@ -52,7 +52,8 @@ bool runsThrough(const CLineDocumentModelObject& line, const CSRect& group)
     const int height = line.GetHeight();
     if (!Intersects(rect, group) || 3 * GetVertOverlap(rect, group) < height)
         return false;
-    const bool sticksOutLeft = rect.left<group.left - height, sticksOutRight = rect.right> group.right + height;
+    const bool sticksOutLeft = rect.left < group.left - height;
+    const bool sticksOutRight = rect.right > group.right + height;
     if (sticksOutLeft == sticksOutRight)
         return sticksOutLeft;
 

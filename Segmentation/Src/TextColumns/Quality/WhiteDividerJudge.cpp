@@ -103,7 +103,8 @@ std::optional<CWhiteDivider> CWhiteDividerJudge::Judge(const CWhiteSeparator& se
     const CQuality quality = rateGap(*gap);
     if (quality == CQuality::WorstQuality)
         return {};
-    const CQuality narrowSide = rateNarrowSide(*gap), straightness = rateStraightness(*gap);
+    const CWhiteRuns runs = findWhiteRuns(*gap);
+    const CQuality narrowSide = rateNarrowSide(*gap, runs), straightness = rateStraightness(*gap, runs);
     if (narrowSide == CQuality::WorstQuality && straightness == CQuality::WorstQuality)
         return {};
     CWhiteDivider divider{GetColumns(gap->Rect), gap->FirstLine, gap->LastLine,
@@ -310,19 +311,25 @@ CQuality CWhiteDividerJudge::rateCounts(const CCounts& counts, int width, int mi
            CalculateAscendingQuality(parted, isBurmese ? 6 : 3, isBurmese ? 14 : 5);
 }
 
-// The side with the shorter text is wide enough to be a column, and not only numbers, bullets or last words.
-CQuality CWhiteDividerJudge::rateNarrowSide(const CGap& gap) const
+auto CWhiteDividerJudge::findWhiteRuns(const CGap& gap) -> CWhiteRuns
 {
-    Vtl::CArray<std::pair<const CLineDocumentModelObject*, CSInterval>> runs;
-    int left = 0, right = 0;
+    CWhiteRuns runs;
     for (const auto& line : gap.Lines) {
-        const CSRect& rect = line->GetRect();
-        const auto run = findWhiteRun(*line, GetCenterX(gap.Rect));
-        if (!run || !Contains(GetColumns(rect), GetColumns(gap.Rect)))
+        if (!Contains(GetColumns(line->GetRect()), GetColumns(gap.Rect)))
             continue;
-        runs.Add({&*line, *run});
-        left = std::max(left, run->start - rect.left);
-        right = std::max(right, rect.right - run->end);
+        if (const auto columns = findWhiteRun(*line, GetCenterX(gap.Rect)))
+            runs.Add({*line, *columns});
+    }
+    return runs;
+}
+
+// The side with the shorter text is wide enough to be a column, and not only numbers, bullets or last words.
+CQuality CWhiteDividerJudge::rateNarrowSide(const CGap& gap, const CWhiteRuns& runs) const
+{
+    int left = 0, right = 0;
+    for (const auto& [line, white] : runs) {
+        left = std::max(left, white.start - line.GetRect().left);
+        right = std::max(right, line.GetRect().right - white.end);
     }
     const bool isLeftNarrow = left < right;
     const int height = gap.MedianLineHeight, width = std::min(left, right);
@@ -334,28 +341,25 @@ CQuality CWhiteDividerJudge::rateNarrowSide(const CGap& gap) const
     if (!isTextTypeTwo)
         return CalculateAscendingQuality(width, (isHieroglyphic ? 5 : 4) * height, 7 * height);
     CCharacterCounts counts; // columns of numbers are tables
-    for (const auto& [line, run] : runs) {
-        const CSRect& rect = line->GetRect();
+    for (const auto& [line, white] : runs) {
+        const CSRect& rect = line.GetRect();
         countCharacters(
-            *line, isLeftNarrow ? CSInterval(rect.left, run.start) : CSInterval(run.end, rect.right), counts);
+            line, isLeftNarrow ? CSInterval(rect.left, white.start) : CSInterval(white.end, rect.right), counts);
     }
     const CQuality digits = CalculateAscendingQuality(counts.Digits, counts.Others, 5 * counts.Others + 1);
     return CalculateAscendingQuality(width, 7 * height, (InterpolateByQuality(0, 9, digits) + 8) * height);
 }
 
 // On the left side the text ends in one place, in many lines, while on the right it begins here and there.
-CQuality CWhiteDividerJudge::rateStraightness(const CGap& gap) const
+CQuality CWhiteDividerJudge::rateStraightness(const CGap& gap, const CWhiteRuns& runs) const
 {
-    Vtl::CArray<int> starts, ends;
-    for (const auto& line : gap.Lines) {
-        const auto run = findWhiteRun(*line, GetCenterX(gap.Rect));
-        if (run && Contains(GetColumns(line->GetRect()), GetColumns(gap.Rect))) {
-            starts.Add(run->start);
-            ends.Add(run->end);
-        }
-    }
-    if (starts.empty())
+    if (runs.empty())
         return CQuality::WorstQuality;
+    Vtl::CArray<int> starts, ends;
+    for (const auto& [line, white] : runs) {
+        starts.Add(white.start);
+        ends.Add(white.end);
+    }
     const int height = gap.LineHeight, count = static_cast<int>(gap.Lines.size()), linesCount = text.Lines.Size();
     const int start = GetMedian(starts), end = GetQuantile(ends, {4, 10});
     const auto [firstStart, lastStart] = std::ranges::minmax(starts);

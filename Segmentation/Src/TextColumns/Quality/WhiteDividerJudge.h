@@ -39,6 +39,13 @@ private:
         int Overlap = 0; // with the lines, in pixels
     };
 
+    // The white around the centre of a gap, in one of its lines.
+    struct CWhiteRun {
+        const CLineDocumentModelObject& Line;
+        CSInterval Columns;
+    };
+    using CWhiteRuns = Vtl::CArray<CWhiteRun>;
+
     std::optional<CGap> findLines(const CWhiteSeparator& separator) const;
     bool hasWordsOnBothSides(const CLineDocumentModelObject& line, int x) const;
 
@@ -50,8 +57,9 @@ private:
     bool isInsideWord(const CLineDocumentModelObject& line, const CSRect& gapRect) const;
     CQuality rateCounts(const CCounts& counts, int width, int minWidth) const;
 
-    CQuality rateNarrowSide(const CGap& gap) const;
-    CQuality rateStraightness(const CGap& gap) const;
+    static CWhiteRuns findWhiteRuns(const CGap& gap);
+    CQuality rateNarrowSide(const CGap& gap, const CWhiteRuns& runs) const;
+    CQuality rateStraightness(const CGap& gap, const CWhiteRuns& runs) const;
     bool hasRuleBetweenLines(const CSRect& gapRect) const;
 
     const CTextColumnDescription& text;

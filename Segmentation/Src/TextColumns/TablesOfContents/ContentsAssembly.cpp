@@ -27,8 +27,8 @@ struct CParts {
 CLineObjects selectBeside(const CLineDocumentModelObject& line, const CLineObjects& others)
 {
     CLineObjects beside;
-    std::ranges::copy_if(others, std::back_inserter(beside),
-        [&](const auto& other) { return other->GetBottom() >= line.GetTop() && line.GetBottom() >= other->GetTop(); });
+    std::ranges::copy_if(
+        others, std::back_inserter(beside), [&](const auto& other) { return AreSideBySide(line, *other); });
     return beside;
 }
 

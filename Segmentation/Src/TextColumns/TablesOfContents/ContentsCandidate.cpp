@@ -20,11 +20,6 @@ namespace {
 
 using CWords = Vtl::CArray<Vtl::CPtr<const CWordFragment>>;
 
-bool shareRows(const CLineDocumentModelObject& a, const CLineDocumentModelObject& b)
-{
-    return a.GetBottom() >= b.GetTop() && b.GetBottom() >= a.GetTop();
-}
-
 class CCandidateBuilder {
 public:
     CCandidateBuilder(const CSearch& search, const CCorridor& corridor)
@@ -91,7 +86,7 @@ std::optional<CCandidate> CCandidateBuilder::Build()
     for (CLineObjects* side : {&candidate.Titles, &candidate.Numbers}) {
         std::erase_if(*side, [&](const auto& line) {
             return std::ranges::any_of(
-                candidate.WholeLines, [&](const auto& wholeLine) { return shareRows(*line, *wholeLine); });
+                candidate.WholeLines, [&](const auto& wholeLine) { return AreSideBySide(*line, *wholeLine); });
         });
         if (side->empty())
             return std::nullopt;

@@ -19,6 +19,12 @@ struct CSearch {
     const CPageContent& GetContent() const { return *Page->GetContent(); }
 };
 
+// Whether the ranges of two lines overlap or at least touch.
+inline bool AreSideBySide(const CLineDocumentModelObject& a, const CLineDocumentModelObject& b)
+{
+    return a.GetBottom() >= b.GetTop() && b.GetBottom() >= a.GetTop();
+}
+
 // Lines that may be a table of contents, read anew on both sides of a corridor. Titles and numbers are all dark or all
 // light.
 struct CCandidate {

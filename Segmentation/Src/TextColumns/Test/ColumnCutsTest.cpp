@@ -1,6 +1,5 @@
 #include "TextColumns/Quality/ColumnCuts.h"
 
-#include "Text/Test/TextLines.h"
 #include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
