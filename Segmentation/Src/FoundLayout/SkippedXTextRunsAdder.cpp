@@ -30,11 +30,6 @@ bool holdsText(const CFoundBlock& block, bool isVertical)
     return (text->IsVertical || isTurned) == isVertical;
 }
 
-long long getAreaInRegion(const CWordFragment& run, const Image::IRegion& region)
-{
-    return run.HasShape() ? region.GetAreaInRegion(*run.OwnRegion) : region.GetAreaInRect(run.GetRect());
-}
-
 // A run is covered when a single block has more than three quarters of what lies of it in the analysed region.
 CWords findUncoveredRuns(
     const CWordFragments& runs, bool isVertical, const CFoundBlocks& blocks, const Image::IRegion& analysedRegion)
@@ -48,12 +43,12 @@ CWords findUncoveredRuns(
             continue;
         const CRegionPtr region = GetIntersection(block->GetRegion(), analysedRegion);
         for (const int i : runs.GetMapBody().FindOverlapping(block->GetRect()))
-            maxCoveredAreas[i] = std::max(maxCoveredAreas[i], getAreaInRegion(*runs[i], *region));
+            maxCoveredAreas[i] = std::max(maxCoveredAreas[i], GetAreaInRegion(*runs[i], *region));
     }
 
     CWords uncovered;
     for (int i = 0; i < runs.Size(); ++i) {
-        const long long area = getAreaInRegion(*runs[i], analysedRegion);
+        const long long area = GetAreaInRegion(*runs[i], analysedRegion);
         if (area > 0 && maxCoveredAreas[i] <= 3 * area / 4)
             uncovered.Add(runs[i]);
     }

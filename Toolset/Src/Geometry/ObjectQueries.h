@@ -60,6 +60,10 @@ Vtl::CArray<const T*> CollectObjectsInside(
         found, [&](const T* object) { return !Contains(rect, object->GetRect()) || !RegionContains(region, *object); });
     return found;
 }
+inline long long GetAreaInRegion(const CShapedObject& object, const Image::IRegion& region)
+{
+    return object.HasShape() ? region.GetAreaInRegion(*object.OwnRegion) : region.GetAreaInRect(object.GetRect());
+}
 inline long long GetAreaInRect(const CShapedObject& object, const CSRect& rect)
 {
     return object.HasShape() ? object.OwnRegion->GetAreaInRect(rect) : GetArea(object.GetRect() & rect);

@@ -225,8 +225,7 @@ double CEmptyPageFeaturesCalculator::relateToRegion(long long area) const
 
 long long CEmptyPageFeaturesCalculator::getAreaInRegion(const CShapedObject& object) const
 {
-    return object.HasShape() ? context.GetRegion()->GetAreaInRegion(*object.OwnRegion)
-                             : context.GetRegion()->GetAreaInRect(object.GetRect());
+    return GetAreaInRegion(object, *context.GetRegion());
 }
 
 long long CEmptyPageFeaturesCalculator::countInkInRegion(const CRasterComponents& components) const

@@ -97,7 +97,7 @@ bool CInvertedLayoutDocumentModelGenerator::IsZoneWorthAnalysing(
     for (const CInvertedZone* zone : CollectObjectsInRect(*content.InvertedZones, rect)) {
         zones.Add(zone->GetRect());
         zonesInRect.Add(zone->GetRect() & rect);
-        covered += zone->HasShape() ? region.GetAreaInRegion(*zone->OwnRegion) : region.GetAreaInRect(zone->GetRect());
+        covered += GetAreaInRegion(*zone, region);
     }
     const long long area = GetArea(rect);
     if (zones.empty() || covered < area * 2 / 5)

@@ -61,7 +61,7 @@ public:
             for (const CWordFragment* word : CollectObjectsInRect(*words, rect)) {
                 constexpr int sourcePictureWeight = 4;
                 const long long area = GetAreaInRect(*word, word->GetRect());
-                if ((isVertical ? getAreaInRegion(*word) : GetAreaInRect(*word, rect)) >= 7 * area / 8)
+                if ((isVertical ? GetAreaInRegion(*word, search.Region) : GetAreaInRect(*word, rect)) >= 7 * area / 8)
                     profile.Add(GetExtentAcross(word->GetRect(), isVertical),
                         GetExtentAlong(word->GetRect(), isVertical).Length() * (word->XInfo ? sourcePictureWeight : 1));
             }
@@ -74,12 +74,6 @@ public:
     }
 
 private:
-    long long getAreaInRegion(const CWordFragment& word) const
-    {
-        return word.HasShape() ? search.Region.GetAreaInRegion(*word.OwnRegion)
-                               : search.Region.GetAreaInRect(word.GetRect());
-    }
-
     const CPictureSearch& search;
     const int maxGap;
     Vtl::CArray<CSRect> drawn;

@@ -117,8 +117,7 @@ CQuality getHandwrittenShare(const CBlackSeparator& rule, const CTextColumnDescr
     long long area = 0;
     for (const auto& mark : text.HandwrittenMarks) {
         if (Intersects(mark->GetRect(), rule.GetRect()))
-            area += rule.HasShape() ? mark->GetRegion().GetAreaInRegion(*rule.OwnRegion)
-                                    : mark->GetRegion().GetAreaInRect(rule.GetRect());
+            area += GetAreaInRegion(rule, mark->GetRegion());
     }
     const long long ruleArea = GetArea(rule.GetRect());
     return QualityOfRatio(std::min(area, ruleArea), ruleArea);
