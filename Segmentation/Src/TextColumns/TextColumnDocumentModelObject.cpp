@@ -59,6 +59,8 @@ void CTextColumnDocumentModelObject::RemoveDoubtfulParagraphs(bool allowSmallLin
 
 void CTextColumnDocumentModelObject::Fill()
 {
+    if (isFilled)
+        return;
     Vtl::QuickSort(objects, ByTop);
     IntervalsSortAndUniteClose(leftIncutIntervals, 0);
     IntervalsSortAndUniteClose(rightIncutIntervals, 0);

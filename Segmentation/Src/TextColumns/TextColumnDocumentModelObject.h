@@ -38,7 +38,7 @@ public:
     // Removes single lines that look like no text, or stand where there should be none. Lines that are low for this column
     // may only stay if allowSmallLines is set.
     void RemoveDoubtfulParagraphs(bool allowSmallLines);
-    // Orders and measures all; the quality becomes the best.
+    // Orders and measures all, unless nothing has changed since; the quality becomes the best.
     void Fill();
 
     const CDocumentModelObjects& GetObjects() const { return filled().objects; } // by top
