@@ -2,7 +2,7 @@
 
 #include "FoundLayout/FoundTableBlock.h"
 #include "Platform/Vantle/Registry.h"
-#include "Toolset/Src/Geometry/Rects.h"
+#include "Toolset/Src/Geometry/RectConversion.h"
 
 namespace Velmora {
 
@@ -86,7 +86,8 @@ void translateGrid(const Corvaine::IPageObjects& page, const CFoundTableBlock& t
 Vtl::CPtr<Corvaine::ILayout> CFoundLayoutTranslator::Translate(
     const CFoundLayout& layout, const Image::IRegion* region) const
 {
-    const CRegionPtr output = region != nullptr ? cutToImage(*region) : getRegionInSource(layout.PageRect);
+    const CRegionPtr output =
+        region != nullptr ? GetIntersection(*region, CSRect(page.GetSourceRect())) : getRegionInSource(layout.PageRect);
     const auto result = Vtl::CreateObject<Corvaine::ILayout>(u"Corvaine.Layout");
     Corvaine::IContainerBlock& root = *result->GetRoot();
     root.Region = output;
@@ -104,13 +105,7 @@ Vtl::CPtr<Corvaine::ITableBlock> CFoundLayoutTranslator::TranslateTable(const CF
 CRegionPtr CFoundLayoutTranslator::getRegionInSource(const CSRect& pageRect) const
 {
     const CRegionPtr region = pageRect.IsEmpty() ? page.GetIntermediateRegion() : Image::CreateRegion(pageRect);
-    page.ConvertToSource(*region);
-    return cutToImage(*region);
-}
-
-CRegionPtr CFoundLayoutTranslator::cutToImage(const Image::IRegion& region) const
-{
-    return GetIntersection(region, CSRect(page.GetSourceRect()));
+    return GetRegionInSource(*region, page);
 }
 
 CRegionPtr CFoundLayoutTranslator::translateRegion(const CFoundBlock& block, const Image::IRegion& output) const

@@ -29,7 +29,6 @@ private:
     using CBlockPtr = Vtl::CPtr<Corvaine::IBlock>;
 
     CRegionPtr getRegionInSource(const CSRect& pageRect) const;
-    CRegionPtr cutToImage(const Image::IRegion& region) const;
     CRegionPtr translateRegion(const CFoundBlock& block, const Image::IRegion& output) const;
 
     // Null: the block is left out.

@@ -26,7 +26,7 @@ inline CSRect ConvertRectBetween(
     return CSRect(bounds);
 }
 
-// What the image shows of a region of the page, in source coordinates: a deskewed page has blank corners. New.
+// What the image shows of a region of the page, in source coordinates: a deskewed page has blank corners.
 inline Vtl::CPtr<Image::IRegion> GetRegionInSource(const Image::IRegion& region, const Corvaine::IPageObjects& page)
 {
     const Vtl::CPtr<Image::IRegion> inSource = region.Clone();
