@@ -56,6 +56,14 @@ public:
         const bool isVertical = rect.Height() > rect.Width();
         Content->BlackSeparators[isVertical]->Add(new CBlackSeparator(rect, isVertical, CQuality::BestQuality));
     }
+    // Of four rules, 2 pixels thick, inside the rectangle.
+    void AddFrame(const CSRect& rect) const
+    {
+        AddRule({rect.left, rect.top, rect.right, rect.top + 2});
+        AddRule({rect.left, rect.bottom - 2, rect.right, rect.bottom});
+        AddRule({rect.left, rect.top, rect.left + 2, rect.bottom});
+        AddRule({rect.right - 2, rect.top, rect.right, rect.bottom});
+    }
 
     static Vtl::CPtr<Velmora::CRasterObjectInfo> SolidInk(const CSRect& rect)
     {

@@ -121,12 +121,8 @@ TEST(TableArcEvidence, BoxesBelowEachOtherAreAForm)
     for (const auto& [what, second, quality] : cases) {
         SCOPED_TRACE(what);
         const CPlacedPage page = createPage();
-        for (const CSRect& box : {CSRect(50, 50, 950, 200), second}) {
-            page.AddRule({box.left, box.top, box.right, box.top + 2});
-            page.AddRule({box.left, box.bottom - 2, box.right, box.bottom});
-            page.AddRule({box.left, box.top, box.left + 2, box.bottom});
-            page.AddRule({box.right - 2, box.top, box.right, box.bottom});
-        }
+        for (const CSRect& box : {CSRect(50, 50, 950, 200), second})
+            page.AddFrame(box);
         const CColumnContext column = ReadColumn(page.Create());
         EXPECT_EQ(RateStackedBoxes(getArc(column)), quality);
     }

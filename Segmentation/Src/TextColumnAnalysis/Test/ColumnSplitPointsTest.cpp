@@ -30,14 +30,6 @@ std::vector<CCut> getCuts(const CColumnSplitPoints& splitPoints)
     return cuts;
 }
 
-void addFrame(CPlacedPage& page, const CSRect& rect)
-{
-    page.AddRule({rect.left, rect.top, rect.right, rect.top + 2});
-    page.AddRule({rect.left, rect.bottom - 2, rect.right, rect.bottom});
-    page.AddRule({rect.left, rect.top, rect.left + 2, rect.bottom});
-    page.AddRule({rect.right - 2, rect.top, rect.right, rect.bottom});
-}
-
 }
 
 // The page is 600 pixels high, the lines 20.
@@ -73,7 +65,7 @@ TEST(ColumnSplitPointsFinder, CutsWhereNothingStands)
             [](CPlacedPage& page) {
                 for (int top = 100; top < 500; top += 20)
                     page.AddLine(top);
-                addFrame(page, {600, 210, 800, 310});
+                page.AddFrame({600, 210, 800, 310});
             },
             {{{0, 101}, true}, {{209, 210}}, {{310, 311}}, {{499, 600}, true}}},
     };
@@ -91,7 +83,7 @@ TEST(ColumnSplitPointsFinder, PartsThatTouchInTheirRowsHaveCutsOfTheirOwn)
     CPlacedPage page;
     page.AddLine(50);
     page.AddWord({700, 500, 900, 520});
-    addFrame(page, {100, 100, 400, 300});
+    page.AddFrame({100, 100, 400, 300});
     CDocumentModelContext context = DescribeColumn(page.Create());
     context.SetRegion(CreateRegionFromSRects({{0, 0, 450, 300}, {600, 300, 1000, 600}}));
     const CColumnContext column(context);

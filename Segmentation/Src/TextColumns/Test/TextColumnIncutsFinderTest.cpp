@@ -62,10 +62,7 @@ public:
     // With two words in it.
     void AddBox(const CSRect& rect)
     {
-        AddRule({rect.left, rect.top, rect.right, rect.top + 2});
-        AddRule({rect.left, rect.bottom - 2, rect.right, rect.bottom});
-        AddRule({rect.left, rect.top, rect.left + 2, rect.bottom});
-        AddRule({rect.right - 2, rect.top, rect.right, rect.bottom});
+        AddFrame(rect);
         AddWord({rect.left + 20, 180, rect.left + 60, 200});
         AddWord({rect.left + 20, 220, rect.left + 60, 240});
     }
