@@ -1,5 +1,7 @@
 #include "Layout/PageModels.h"
 
+#include "ComplexPictures/ComplexPicturesDocumentModelGenerator.h"
+#include "MultiColumn/MultyColumnDocumentModelGenerator.h"
 #include "PageModels/Cjk/CjkDocumentModelGenerator.h"
 #include "PageModels/EmptyPage/EmptyPageModelGenerator.h"
 #include "PageModels/LineNumbers/TwoColumnsWithLineNumbersColumnBetweenGenerator.h"
@@ -12,6 +14,7 @@
 #include "PageModels/Turned/RtlDocumentModelGenerator.h"
 #include "PageModels/TwinTables/TwinTablesDocumentModelGenerator.h"
 #include "PageModels/TwoPages/TwoPagesDocumentModelGenerator.h"
+#include "RunningTitles/RunningTitlesDocumentModelGenerator.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {
@@ -38,17 +41,17 @@ std::span<const CPageModel> GetPageModels()
         {DMK_VendrixPageModel, Frame, (NotBuiltYet("VendrixPageModel"), nullptr)},
 
         {DMK_RtlModel, Page, create<CRtlDocumentModelGenerator>, /*EndsGroup*/ true},
-        {DMK_RunningTitlesModel, Page, (NotBuiltYet("RunningTitlesModel"), nullptr)},
+        {DMK_RunningTitlesModel, Page, create<CRunningTitlesDocumentModelGenerator>},
         {DMK_CjkModel, Page, create<CCjkDocumentModelGenerator>, /*EndsGroup*/ true},
         {DMK_CompoundPageModel, Page, (NotBuiltYet("CompoundPageModel"), nullptr)},
         {DMK_SingleColumnModel, Page, create<CSingleColumnDocumentModelGenerator>},
         {DMK_ExhaustiveSingleColumnModel, Page, create<CExhaustiveSingleColumnDocumentModelGenerator>},
-        {DMK_MultyColumnModel, Page, (NotBuiltYet("MultyColumnModel"), nullptr)},
+        {DMK_MultyColumnModel, Page, create<CMultyColumnDocumentModelGenerator>},
         {DMK_TwoColumnsWithLineNumbersColumnBetweenModel, Page,
             create<CTwoColumnsWithLineNumbersColumnBetweenGenerator>},
         {DMK_TableOfContentsModel, Page, create<CTableOfContentsDocumentModelGenerator>},
         {DMK_MarginTextModel, Page, create<CMarginTextDocumentModelGenerator>},
-        {DMK_ComplexPicturesModel, Page, (NotBuiltYet("ComplexPicturesModel"), nullptr)},
+        {DMK_ComplexPicturesModel, Page, create<CComplexPicturesDocumentModelGenerator>},
         {DMK_BusinessLetterModel, Page, (NotBuiltYet("BusinessLetterModel"), nullptr)},
         {DMK_RequisitesModel, Page, (NotBuiltYet("RequisitesModel"), nullptr)},
         {DMK_KeyValueModel, Page, (NotBuiltYet("KeyValueModel"), nullptr)},

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "Lines/LinesExtractor.h"
+#include "MultiColumn/NestedAnalyses.h"
+
+#include <optional>
+
+namespace Velmora {
+
+// The columns of a structure as they read, from left to right, and what is set into them.
+struct CStructureColumns {
+    CTextColumns Columns;
+    CColumnIncuts Incuts;
+};
+
+// None: one of the regions doesn't read as a column. The other regions belong to the structure, but are no columns.
+std::optional<CStructureColumns> CreateStructureColumns(const CColumnedRegion& region,
+    const Vtl::CArray<CRegionPtr>& columnRegions, const Vtl::CArray<CRegionPtr>& otherRegions);
+
+// Null: the region doesn't read as a column at all. The incuts are those to respect, then those that were found.
+Vtl::CPtr<CTextColumnDocumentModelObject> RunTextColumnAnalyzer(const CColumnedRegion& region,
+    const CRegionPtr& columnRegion, const Vtl::CArray<CRegionPtr>& otherRegions, CTextColumnIncuts& incuts,
+    const CExtractedLines* lines);
+
+// Whether a long separator in it runs through the text of a column, or is a rule of a column's table.
+bool IsRegionCrossingColumns(
+    const CColumnedRegion& region, const Image::IRegion& otherRegion, const CTextColumns& columns);
+
+}

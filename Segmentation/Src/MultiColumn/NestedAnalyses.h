@@ -1,0 +1,31 @@
+#pragma once
+
+#include "MultiColumn/ColumnedRegion.h"
+#include "PageModels/SingleColumn/SingleColumnDocumentModelInstance.h"
+
+namespace Velmora {
+
+// An incut, and the region of the column that it was found in.
+struct CColumnIncut {
+    CTextColumnIncut Incut;
+    Vtl::CPtr<const Image::IRegion> Column;
+};
+using CColumnIncuts = Vtl::CArray<CColumnIncut>;
+
+// What stands above or below the columns, read as one column of text; null if it doesn't read well.
+Vtl::CPtr<CSingleColumnDocumentModelInstance> AnalyseAreaAsSingleColumn(
+    const CDocumentModelContext& context, const CSRect& rect);
+// At most half as high as the columns, whose height is given; two tall lines, such as a headline, don't count.
+bool IsSideInstanceLowEnough(const CSingleColumnDocumentModelInstance& instance, int height);
+// The sum of so many lines, or the height of a column that doesn't have more of them.
+int CalculateTallestLinesHeight(const CTextColumnDocumentModelObject& column, int count);
+
+// Null: nothing was found in it. The regions of the upper and the lower part may be null.
+Vtl::CPtr<CDocumentModelInstance> AnalyseIncutArea(const CDocumentModelContext& context, const CTextColumnIncut& incut,
+    const Image::IRegion& region, const Image::IRegion* upperRegion, const Image::IRegion* lowerRegion);
+// Of the incuts of the columns, then of the regions outside them.
+CAnalyzedIncuts CreateIncutEntries(const CDocumentModelContext& context, const CColumnIncuts& incuts,
+    const Image::IRegion* upperRegion, const Image::IRegion* lowerRegion,
+    const Vtl::CArray<CRegionPtr>& outsideRegions);
+
+}
