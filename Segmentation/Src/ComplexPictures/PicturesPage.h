@@ -1,7 +1,6 @@
 #pragma once
 
-#include "Context/DocumentModelContext.h"
-#include "FoundLayout/FoundBlock.h"
+#include "Models/DocumentModelInstance.h"
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Tables/TableDocumentModelObject.h"
 #include "Text/UnconstrainedText.h"
@@ -10,8 +9,6 @@
 // What the steps of reading a page of pictures hand on to each other.
 
 namespace Velmora {
-
-class CDocumentModelInstance;
 
 // What is known of the page before the first picture is formed. All steps read it, none changes it.
 struct CPicturesPage {
