@@ -7,10 +7,10 @@ namespace Velmora {
 
 // What stands near a gap between columns, and speaks for it or against it. Lent.
 struct CGapSurroundings {
-    Vtl::CArray<const CWordFragment*> Words; // by top, then left
-    Vtl::CArray<const CWhiteSeparator*> WhiteSeparators;
-    Vtl::CArray<const CBlackSeparator*> Rules; // vertical
-    CSeparatorVariants CrossRules;             // horizontal, dotted ones too
+    Vtl::CArray<const CWordFragment*> Words = {}; // by top, then left
+    Vtl::CArray<const CWhiteSeparator*> WhiteSeparators = {};
+    Vtl::CArray<const CBlackSeparator*> Rules = {}; // vertical
+    CSeparatorVariants CrossRules = {};             // horizontal, dotted ones too
 };
 
 // The white band that parts two neighbouring columns of text. It has pixels in each of its rows.
