@@ -178,7 +178,7 @@ TEST(BoundTop, IsBelowWhatRunsAcross)
     EXPECT_EQ(findTop(columns), 0);
     EXPECT_EQ(findTop(withRows({"  TTTTTTTTTTTTTTTT   ", "                     "})), 10);
     // The other words of the title reach further down.
-    EXPECT_EQ(findTop(withRows({"  TTTTTTTTTTT UUUU   ", "              UUUU   "})), 20);
+    EXPECT_EQ(findTop(withRows({"  TTTTTTTTTTT UUUU   ", "              UUUU   ", "                     "})), 20);
 
     std::vector<std::string> acrossLowerHalf = columns;
     acrossLowerHalf[8] = "TTTTTTTTTTTTTTTTTTTTT";
