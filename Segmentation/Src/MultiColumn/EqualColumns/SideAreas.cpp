@@ -71,8 +71,7 @@ std::optional<CSideInstances> CreateSideInstances(
             (rect.top >= columnsRect.bottom ? lowerArea : upperArea) |= rect;
         return !isBeside;
     };
-    for (const CBlockGroup& group : strips.Leftovers)
-        addToSide(group.Rect);
+    std::erase_if(strips.Leftovers, [&](const CBlockGroup& group) { return addToSide(group.Rect); });
     std::erase_if(strips.FreeIncuts, addToSide);
 
     const int height = columnsRect.Height();

@@ -13,8 +13,8 @@ struct CSideInstances {
     Vtl::CPtr<CSingleColumnDocumentModelInstance> Upper = {}, Lower = {};
 };
 
-// Reads the leftovers and the free incuts there, which are then no longer free. None: the areas are too high or don't
-// read as columns of text.
+// Takes the leftovers and the free incuts there, and reads them. None: the areas are too high or don't read as columns of
+// text.
 std::optional<CSideInstances> CreateSideInstances(
     const CColumnedRegion& region, const CColumnRegions& columns, CColumnStrips& strips);
 
