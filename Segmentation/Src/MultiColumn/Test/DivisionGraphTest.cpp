@@ -9,11 +9,11 @@ namespace Velmora {
 
 namespace {
 
-CDivisionWords makeWords(const std::vector<std::vector<Vtl::CRect>>& shapes)
+Vtl::CPtr<CDivisionWords> makeWords(const std::vector<std::vector<Vtl::CRect>>& shapes)
 {
-    CDivisionWords words;
+    const Vtl::CPtr<CDivisionWords> words = new CDivisionWords;
     for (const auto& rects : shapes)
-        words.Add(new CDivisionWord(
+        words->Add(new CDivisionWord(
             Image::CreateRegionFromRects(Vtl::CArray<Vtl::CRect>(rects.begin(), rects.end())), DWK_TextWord));
     return words;
 }
@@ -90,12 +90,13 @@ TEST(DivisionGraph, Boundaries)
         {"one word", {{{0, 0, 50, 20}}}, {}},
         {"a clean gap is one edge", {{{0, 0, 30, 300}}, {{61, 0, 90, 300}}}, {{{45, 0}, {45, 299}, {0, 1}}}},
         {"words less than a step high", {{{0, 0, 100, 9}}, {{0, 40, 100, 49}}}, {{{10, 24}, {90, 24}, {0, 1}}}},
-        {"a word in a frame", {{{0, 0, 200, 2}, {0, 198, 200, 200}, {0, 0, 2, 200}, {198, 0, 200, 200}}, {{90, 90, 110, 110}}}, {}},
+        {"a word in a frame",
+            {{{0, 0, 200, 2}, {0, 198, 200, 200}, {0, 0, 2, 200}, {198, 0, 200, 200}}, {{90, 90, 110, 110}}}, {}},
     };
     for (const auto& [what, shapes, boundaries] : cases) {
         SCOPED_TRACE(what);
-        const CDivisionWords words = makeWords(shapes);
-        EXPECT_EQ(getBoundaries(*CreateDivisionGraph(words, 10), words), boundaries);
+        const Vtl::CPtr<CDivisionWords> words = makeWords(shapes);
+        EXPECT_EQ(getBoundaries(*CreateDivisionGraph(*words, 10), *words), boundaries);
     }
 }
 
