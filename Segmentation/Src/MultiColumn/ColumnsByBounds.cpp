@@ -3,6 +3,7 @@
 #include "FoundLayout/FoundBlock.h"
 #include "MultiColumn/InstanceAssembly.h"
 #include "MultiColumn/IntercolumnBounds/BoundTop.h"
+#include "MultiColumn/Preparation/ColumnBoundaries.h"
 #include "Text/Paragraphs/ParagraphDocumentModelObject.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
@@ -55,7 +56,7 @@ CColumnsByBounds::CBounds CColumnsByBounds::findBounds(int columnsCount)
     CBounds bounds;
     CSInterval rest(rect.left + 1, rect.right - 1);
     for (int i = 1; i < columnsCount; ++i) {
-        const int x = rect.left + rect.Width() * i / columnsCount;
+        const int x = GetColumnBoundary(rect, columnsCount, i);
         CIntercolumnsBound* const bound = isInPair(x) ? nullptr : allBounds.FindBound(x, rest);
         if (bound == nullptr || bound->GetBottom() < rect.bottom)
             return {};
@@ -83,11 +84,11 @@ std::optional<int> CColumnsByBounds::findTop(const CBounds& bounds) const
 }
 
 // Empty: one of them is too narrow.
-Vtl::CArray<CRegionPtr> CColumnsByBounds::createColumnRegions(const CBounds& bounds) const
+CColumnRegions CColumnsByBounds::createColumnRegions(const CBounds& bounds) const
 {
     const int margin = CFoundBlock::GetTextMargin(region.GetContent().GetResolution());
     const int columnsCount = bounds.Size() + 1, minWidth = region.WorkingRect.Width() / columnsCount / 2;
-    Vtl::CArray<CRegionPtr> columnRegions;
+    CColumnRegions columnRegions;
     for (int i = 0; i < columnsCount; ++i) {
         const CIntercolumnsBound* const left = i > 0 ? bounds[i - 1] : nullptr;
         const CIntercolumnsBound* const right = i < bounds.Size() ? bounds[i] : nullptr;
@@ -107,7 +108,7 @@ Vtl::CArray<CRegionPtr> CColumnsByBounds::createColumnRegions(const CBounds& bou
 }
 
 // None: one of them doesn't read as a column, or its text is out of all proportion to the columns beside it.
-std::optional<CStructureColumns> CColumnsByBounds::readColumns(const Vtl::CArray<CRegionPtr>& columnRegions) const
+std::optional<CStructureColumns> CColumnsByBounds::readColumns(const CColumnRegions& columnRegions) const
 {
     const auto fitsBeside = [&](const CSRect& column, int neighbour) {
         if (neighbour < 0 || neighbour >= columnRegions.Size())

@@ -21,8 +21,8 @@ private:
 
     CBounds findBounds(int columnsCount);
     std::optional<int> findTop(const CBounds& bounds) const;
-    Vtl::CArray<CRegionPtr> createColumnRegions(const CBounds& bounds) const;
-    std::optional<CStructureColumns> readColumns(const Vtl::CArray<CRegionPtr>& columnRegions) const;
+    CColumnRegions createColumnRegions(const CBounds& bounds) const;
+    std::optional<CStructureColumns> readColumns(const CColumnRegions& columnRegions) const;
 
     const CColumnedRegion& region;
     CIntercolumnBoundsMap allBounds;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "MultiColumn/SameColumns.h"
+#include "MultiColumn/ColumnedRegion.h"
 #include "PageModels/MultiColumn/MultyColumnDocumentModelInstance.h"
 
 namespace Velmora {

@@ -1,5 +1,7 @@
 #include "MultiColumn/PageParts.h"
 
+#include "MultiColumn/EqualColumns/SideAreas.h"
+#include "MultiColumn/Preparation/ColumnBoundaries.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
 namespace Velmora {
@@ -89,21 +91,13 @@ bool isSeparating(CSInterval gap, const CColumnedRegion& region)
 // Whether tall gaps between some number of equal columns run through it.
 bool isCrossedByColumns(CSInterval gap, const CColumnedRegion& region)
 {
-    const CSRect& rect = region.WorkingRect;
-    const auto hasTallGap = [&](int columnsCount, int i) {
-        const int x = rect.left + rect.Width() * i / columnsCount, margin = rect.Width() / columnsCount / 20;
-        const CSRect border(x - margin, gap.start, x + margin, gap.end);
-        return std::ranges::any_of(
-            CollectObjectsInRect(*region.GetContent().WhiteSeparators[1], border), [&](const auto* separator) {
-                return separator->GetRect().Height() >= 3 * (region.TextHeight + region.VerticalSpacing) &&
-                       Contains(GetRows(separator->GetRect()), gap);
-            });
+    const CSRect strip(region.WorkingRect.left, gap.start, region.WorkingRect.right, gap.end);
+    const auto isCrossing = [&](const CWhiteSeparator& separator) {
+        return separator.GetRect().Height() >= 3 * (region.TextHeight + region.VerticalSpacing) &&
+               Contains(GetRows(separator.GetRect()), gap);
     };
-    for (int columnsCount = 2; columnsCount <= 8; ++columnsCount) {
-        int i = 1;
-        while (i < columnsCount && hasTallGap(columnsCount, i))
-            ++i;
-        if (i == columnsCount)
+    for (int columnsCount = MinColumnsCount; columnsCount <= MaxColumnsCount; ++columnsCount) {
+        if (HasWhiteGapsBetweenColumns(region.GetContent(), strip, columnsCount, isCrossing))
             return true;
     }
     return false;
@@ -205,7 +199,7 @@ std::optional<CPageParts> SplitIntoPageParts(const CColumnedRegion& region)
     }
     parts.Middle = extendMiddle(region, parts);
     const auto isLowEnough = [&](const CSRect& part) {
-        return IsSideAreaLowEnough(region.Coverage, part, parts.Middle.Height());
+        return IsSideAreaLowEnough(region, part, parts.Middle.Height());
     };
     return isLowEnough(parts.Top) && isLowEnough(parts.Bottom) ? std::optional(parts) : std::nullopt;
 }

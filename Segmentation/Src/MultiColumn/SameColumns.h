@@ -4,8 +4,6 @@
 
 namespace Velmora {
 
-using CColumnRegions = Vtl::CArray<CRegionPtr>; // one for each column, from left to right
-
 // Whether the columns hold the same text and rules, however far they reach into the white around it.
 bool AreSameColumns(const CColumnedRegion& region, const CColumnRegions& first, const CColumnRegions& second);
 

@@ -1,13 +1,13 @@
 #include "MultiColumn/IntercolumnBounds/BoundTop.h"
 #include "MultiColumn/IntercolumnBounds/IntercolumnBoundCreator.h"
-#include "Rxyc/RxycPage.h"
+#include "MultiColumn/Test/DrawnColumnedRegion.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
-#include "Toolset/Test/DrawnPage.h"
 
 #include <gtest/gtest.h>
 
 using namespace Velmora;
 using ::Test::DrawPage;
+using ::Test::RepeatRows;
 
 namespace {
 
@@ -25,14 +25,6 @@ std::optional<CIntercolumnsBound> findBound(const CPageContent& page, int x, CSI
     const CGapSurroundings surroundings{
         CollectObjectsInRect(*page.WordFragments, area), {}, CollectObjectsInRect(*page.BlackSeparators[1], area), {}};
     return CreateIntercolumnBound(x, area, surroundings, {100, 10, 10, 10});
-}
-
-std::vector<std::string> repeat(const std::vector<std::string>& rows, int count)
-{
-    std::vector<std::string> result;
-    for (int i = 0; i < count; ++i)
-        result.insert(result.end(), rows.begin(), rows.end());
-    return result;
 }
 
 }
@@ -94,9 +86,10 @@ TEST(IntercolumnBoundCreator, FollowsTheGap)
         int x;
         CSInterval gap; // the bound lies in it
     } cases[] = {
-        {"straight", repeat({"AAAA BBB CCCC   DDDD EEE FFFFF", blank[0]}, 12), 140, {130, 160}},
-        {"beside the place", repeat({"AAAA BBB CCCC   DDDD EEE FFFFF", blank[0]}, 12), 125, {130, 160}},
-        {"a rule", repeat({"AAAA BBB CCCCC | DDDD EEE FFFF", "               |              "}, 12), 140, {150, 160}},
+        {"straight", RepeatRows({"AAAA BBB CCCC   DDDD EEE FFFFF", blank[0]}, 12), 140, {130, 160}},
+        {"beside the place", RepeatRows({"AAAA BBB CCCC   DDDD EEE FFFFF", blank[0]}, 12), 125, {130, 160}},
+        {"a rule", RepeatRows({"AAAA BBB CCCCC | DDDD EEE FFFF", "               |              "}, 12), 140,
+            {150, 160}},
     };
     for (const auto& [what, lines, x, gap] : cases) {
         SCOPED_TRACE(what);
@@ -128,7 +121,7 @@ TEST(IntercolumnBoundCreator, FollowsTheGap)
 
 TEST(IntercolumnBoundCreator, WithoutGap)
 {
-    const auto text = DrawPage(repeat({"AAAAAAAAAAAAAAAAAAAAAAAAAAAAAA", "BBBBBBBBBBBBBBBBBBBBBBBBBBBBBB"}, 10));
+    const auto text = DrawPage(RepeatRows({"AAAAAAAAAAAAAAAAAAAAAAAAAAAAAA", "BBBBBBBBBBBBBBBBBBBBBBBBBBBBBB"}, 10));
     EXPECT_FALSE(findBound(*text, 140));
 
     const auto word = DrawPage({"      ", "   AAAAAAA", "          "});
@@ -139,7 +132,7 @@ TEST(IntercolumnBoundCreator, WithoutGap)
 // A rule in two pieces, as wide as its neighbour between them.
 TEST(IntercolumnBoundCreator, BrokenRule)
 {
-    const auto page = DrawPage(repeat({"AAAA BBB CCCCCC   DDDD EEE FFF", "                              "}, 15));
+    const auto page = DrawPage(RepeatRows({"AAAA BBB CCCCCC   DDDD EEE FFF", "                              "}, 15));
     for (const CSRect& rect : {CSRect(160, 20, 164, 130), CSRect(161, 160, 163, 250)})
         page->BlackSeparators[1]->Add(new CBlackSeparator(rect, true, best));
     const auto bound = findBound(*page, 150);
@@ -153,24 +146,15 @@ namespace {
 
 int findTop(const std::vector<std::string>& rows)
 {
-    CDocumentModelContext context;
-    context.PageObjects = Corvaine::IPageObjects::Create(DrawPage(rows));
-    context.SetRegion(context.PageObjects->GetIntermediateRegion());
-    const Vtl::CPtr<CRxycPage> page = new CRxycPage(*context.GetRegion(), context.PageObjects);
-    const CColumnedRegion region{.Context = context,
-        .Coverage = page->CreateCoverage(CQuality(768)),
-        .TextHeight = 10,
-        .VerticalSpacing = 10,
-        .HorizontalSpacing = 10,
-        .WorkingRect = context.GetRect()};
-    return FindBoundTop(region, makeBound({90, 0, 110, context.GetRect().bottom}));
+    const ::Test::CDrawnColumnedRegion drawn(rows);
+    return FindBoundTop(drawn.Region, makeBound({90, 0, 110, drawn.Region.WorkingRect.bottom}));
 }
 
 }
 
 TEST(BoundTop, IsBelowWhatRunsAcross)
 {
-    const std::vector<std::string> columns = repeat({"AAAA BBB   CCCC DDDDD", "                     "}, 5);
+    const std::vector<std::string> columns = RepeatRows({"AAAA BBB   CCCC DDDDD", "                     "}, 5);
     const auto withRows = [&](std::vector<std::string> rows) {
         rows.insert(rows.end(), columns.begin(), columns.end());
         return rows;
@@ -178,7 +162,7 @@ TEST(BoundTop, IsBelowWhatRunsAcross)
     EXPECT_EQ(findTop(columns), 0);
     EXPECT_EQ(findTop(withRows({"  TTTTTTTTTTTTTTTT   ", "                     "})), 10);
     // The other words of the title reach further down.
-    EXPECT_EQ(findTop(withRows({"  TTTTTTTTTTT UUUU   ", "              UUUU   "})), 20);
+    EXPECT_EQ(findTop(withRows({"  TTTTTTTTTTT UUUU   ", "              UUUU   ", "                     "})), 20);
 
     std::vector<std::string> acrossLowerHalf = columns;
     acrossLowerHalf[8] = "TTTTTTTTTTTTTTTTTTTTT";
