@@ -18,7 +18,7 @@ struct CWord {
 
 struct CPair {
     CWord First, Second;
-    std::function<void(CPageContent&)> AddObjects = [](CPageContent&) {};
+    void (*AddObjects)(CPageContent&) = [](CPageContent&) {};
     int IntercolumnPosition = -1;
     int KernelGap = 40;
 };
@@ -121,7 +121,7 @@ TEST(DivisionGraphEdgePenalty, Scores)
             {heading, lower,
                 [](CPageContent& content) {
                     add(content.WhiteSeparators, {310, 150, 330, 900}, 512);
-                    add(content.WhiteSeparators, {310, 90, 330, 110}, 768);
+                    add(content.WhiteSeparators, {310, 80, 330, 110}, 768);
                     add(content.WhiteSeparators, {200, 150, 220, 900}); // also in the columns of the other
                     add(content.BlackSeparators, {320, 150, 322, 900}, 256);
                 }},
@@ -149,11 +149,11 @@ TEST(DivisionGraphEdgePenalty, Scores)
                     }
                 }},
             {{"NearbyPicture", 0.25}}},
-        {"one in a drawing, both in a frame",
+        {"one in a drawing",
             {upper, lower,
                 [](CPageContent& content) {
                     content.NonTextComponents->Add(new CRasterComponent({90, 150, 320, 200}));
-                    content.NonTextComponents->Add(new CRasterComponent({0, 0, 1000, 1000}));
+                    content.NonTextComponents->Add(new CRasterComponent({90, 95, 320, 130})); // hardly higher than it
                 }},
             {{"BeingInsideGradientComponent", 1}}},
     };
