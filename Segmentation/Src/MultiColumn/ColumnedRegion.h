@@ -11,18 +11,18 @@ namespace Velmora {
 struct CColumnedRegion {
     const CDocumentModelContext& Context; // has the XY-cut page
     CRxycCoverage Coverage;
-    CRxycBlocks Garbage; // taken out of the coverage
+    CRxycBlocks Garbage = {}; // taken out of the coverage
 
     // Typical of its text, in pixels.
     int TextHeight = 0, VerticalSpacing = 0, HorizontalSpacing = 0;
 
-    CSeparatorVariants Separators;          // vertical and white ones, which may part columns
-    CSeparatorVariants PairedSeparators;    // horizontal ones that frame something from above and below
-    Vtl::CArray<CSRect> SeparatorPairRects; // around those that belong together
-    CTextColumnIncuts PageIncuts;           // set into the whole region
+    CSeparatorVariants Separators = {};          // vertical and white ones, which may part columns
+    CSeparatorVariants PairedSeparators = {};    // horizontal ones that frame something from above and below
+    Vtl::CArray<CSRect> SeparatorPairRects = {}; // around those that belong together
+    CTextColumnIncuts PageIncuts = {};           // set into the whole region
 
-    CSRect WorkingRect; // the columns stretch across it
-    CRegionPtr Area;    // the region inside the working rectangle
+    CSRect WorkingRect = {}; // the columns stretch across it
+    CRegionPtr Area = {};    // the region inside the working rectangle
 
     const CPageContent& GetContent() const { return *Context.PageObjects->GetContent(); }
     int GetMinColumnWidth() const;

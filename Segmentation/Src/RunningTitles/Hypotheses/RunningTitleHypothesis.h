@@ -1,0 +1,42 @@
+#pragma once
+
+#include "Platform/Document/ObjectsExtraction.h"
+#include "Text/RunningTitleDocumentModelObject.h"
+#include "Toolset/Src/Geometry/Sides.h"
+
+namespace Velmora {
+
+// What may be a running title. The finders make it with its quality as they see it; then it is judged more closely, which
+// replaces the rectangle and the quality, and sets the last two members.
+class CRunningTitleHypothesis : public CRectangularObject {
+public:
+    CRunningTitleHypothesis(TSide side, const CSRect& rect, bool isVertical, bool isInverted)
+        : CRectangularObject(rect), Side(side), IsVertical(isVertical), IsInverted(isInverted)
+    {
+    }
+
+    const TSide Side; // of the page, where it stands
+    const bool
+        IsVertical; // its text; a title at the left or right may also be horizontal, above or below a vertical one
+    const bool IsInverted; // light text on dark ground
+    CQuality Quality = CQuality::BestQuality;
+
+    // Only of headers and footers: their lines, lent by those that the search began with.
+    CLines Lines;
+    bool HasEnclosingZone = false; // the rectangle is that of the dark zone around the lines
+
+    // Only at the left and right: what the source document shows to be text. Where there is any, the title needn't stand
+    // in white space.
+    CSRect KnownTextRect;
+
+    bool IsConfirmed = false;
+    Vtl::CPtr<CRunningTitleDocumentModelObject> Title; // null until it is judged
+
+    // Of a header or footer.
+    int GetMeanLineHeight() const;     // of the lines' kernels
+    CSRect GetLinesKernelRect() const; // around the kernels
+    int CountRows() const;             // lines side by side make one row
+};
+using CRunningTitleHypotheses = Vtl::CArray<Vtl::CPtr<CRunningTitleHypothesis>>;
+
+}
