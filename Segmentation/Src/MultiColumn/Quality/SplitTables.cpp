@@ -43,8 +43,8 @@ CQuality rateRowsMatch(const CTableStructure& first, const CTableStructure& seco
         }
     }
     // One table may have a few rows more; both must not.
-    const auto [minCount, maxCount] = std::minmax(firstPoints.Size(), secondPoints.Size());
-    const auto [minUnmatched, maxUnmatched] = std::minmax(firstUnmatched, secondUnmatched);
+    const auto [minCount, maxCount] = std::minmax({firstPoints.Size(), secondPoints.Size()});
+    const auto [minUnmatched, maxUnmatched] = std::minmax({firstUnmatched, secondUnmatched});
     return quality * (CalculateDescendingQuality(maxUnmatched, 0, 2 * maxCount) *
                          CalculateDescendingQuality(minUnmatched, 0, std::max(minCount / 8, 1)));
 }

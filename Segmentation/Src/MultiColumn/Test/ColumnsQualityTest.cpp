@@ -107,7 +107,7 @@ TEST(SplitTables, AreThoseWhoseRowsAgreeButNotTheirColumns)
     EXPECT_EQ(rate(oneColumn, twoColumns), 0);
     EXPECT_EQ(rate(twoColumns, twoColumns), 1024) << "one table set in columns";
     const std::vector<std::string> otherRows{"AAA:BBBBBB", "AAA:BBBBBB", "..........", "CCC:DDDDDD", "CCC:DDDDDD"};
-    EXPECT_GT(rate(oneColumn, otherRows), 512);
+    EXPECT_EQ(rate(oneColumn, otherRows), 1024);
     EXPECT_EQ(rate(oneColumn, {"AAA:BBBBBB", "..........", "CCC:DDDDDD"}), 1024) << "it ends earlier";
 }
 
