@@ -13,7 +13,8 @@ namespace {
 CSRect getStrip(const CSRect& page, TSide side, int from, int to)
 {
     const int edge = GetSideCoordinate(page, side);
-    const CSInterval across = IsStartSide(side) ? CSInterval(edge + from, edge + to) : CSInterval(edge - to, edge - from);
+    const CSInterval across =
+        IsStartSide(side) ? CSInterval(edge + from, edge + to) : CSInterval(edge - to, edge - from);
     return MakeRect(GetExtentAlong(page, IsVerticalSide(side)), across, IsVerticalSide(side));
 }
 
@@ -34,7 +35,9 @@ CQuality rateAtSide(const Image::IRegion& ink, const CSRect& page, TSide side, i
     const Vtl::CArray<CSRect> rects = GetRegionSRects(ink);
     Vtl::CArray<int> marked = getProfile(rects, margin, isVertical);
     const Vtl::CArray<int> inner = getProfile(rects, getStrip(page, side, marginWidth, 3 * marginWidth), isVertical);
-    const auto countMarked = [](const Vtl::CArray<int>& profile) { return profile.size() - std::ranges::count(profile, 0); };
+    const auto countMarked = [](const Vtl::CArray<int>& profile) {
+        return profile.size() - std::ranges::count(profile, 0);
+    };
     if (countMarked(marked) <= 2 * countMarked(inner))
         return CQuality::WorstQuality;
 
@@ -75,8 +78,8 @@ bool CBorderMarks::isBorderMark(const CWordFragment& word) const
         return false;
     CQuality quality = CQuality::WorstQuality;
     return std::ranges::any_of(AllSides, [&](TSide side) {
-        quality = quality |
-                  rateAtSide(*word.OwnRegion, pageRect, side, IsVerticalSide(side) ? marginWidth : marginHeight);
+        quality =
+            quality | rateAtSide(*word.OwnRegion, pageRect, side, IsVerticalSide(side) ? marginWidth : marginHeight);
         return quality >= minQuality;
     });
 }

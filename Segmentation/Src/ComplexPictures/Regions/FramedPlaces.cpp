@@ -93,8 +93,8 @@ CFramedPlacesFinder::CTouch CFramedPlacesFinder::getTouch(const CGradientSeparat
     if (touched.IsEmpty())
         return {extent.end - inset, extent.start + inset};
     const CSInterval touchedExtent = GetExtentAlong(touched, edge.IsVertical);
-    return {std::min<int>(extent.end - inset, touchedExtent.start),
-        std::max<int>(extent.start + inset, touchedExtent.end)};
+    return {
+        std::min<int>(extent.end - inset, touchedExtent.start), std::max<int>(extent.start + inset, touchedExtent.end)};
 }
 
 // Edges that continue a side of the region's rectangle.
@@ -189,7 +189,8 @@ bool CFramedPlacesFinder::isClosed(int position, CSInterval extent, bool isVerti
 Vtl::CArray<CSRect> CFramedPlacesFinder::findCorners() const
 {
     const int tolerance = toPixels(2) + 3;
-    const auto isMet = [&](const CSRect& horizontal, TSide endOfHorizontal, const CSRect& vertical, TSide endOfVertical) {
+    const auto isMet = [&](const CSRect& horizontal, TSide endOfHorizontal, const CSRect& vertical,
+                           TSide endOfVertical) {
         return std::abs(GetSideCoordinate(horizontal, endOfHorizontal) - GetCenterX(vertical)) < tolerance &&
                std::abs(GetCenterY(horizontal) - GetSideCoordinate(vertical, endOfVertical)) < tolerance;
     };

@@ -108,8 +108,8 @@ CRegionPtr CPicturesUnifier::join(const CComplexPictureRegion& a, const CComplex
     const bool hasText = a.HasText || b.HasText;
     const CRegionPtr region = GetUnion(*a.Region, *b.Region);
     if (verticalGap > 0) {
-        const CRegionPtr bridge = Image::CreateRegion(getBridge(
-            *region, std::min(a.Rect.bottom, b.Rect.bottom) - 1, std::max(a.Rect.top, b.Rect.top) + 1));
+        const CRegionPtr bridge = Image::CreateRegion(
+            getBridge(*region, std::min(a.Rect.bottom, b.Rect.bottom) - 1, std::max(a.Rect.top, b.Rect.top) + 1));
         bridge->Subtract(*region);
         const bool isOnPicture = std::ranges::any_of(pictures, [&](const CComplexPictureRegion& other) {
             return &other != &a && &other != &b && other.Region->Intersects(*bridge);
@@ -154,8 +154,7 @@ void CPicturesUnifier::fillBays(Image::IRegion& region, bool hasText) const
 
 }
 
-void ReformPictureRegions(
-    CComplexPictureRegions& pictures, const CPicturesPage& page, const CNestedAnalyses& analyses)
+void ReformPictureRegions(CComplexPictureRegions& pictures, const CPicturesPage& page, const CNestedAnalyses& analyses)
 {
     const CRegionFormer former(*page.Context.GetRegion(), page.Content.GetResolution());
     CComplexPictureRegions reformed;

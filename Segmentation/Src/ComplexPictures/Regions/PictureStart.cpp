@@ -23,8 +23,8 @@ const CWordFragment* findSourcePicture(const CSRect& seed, const CPicturesPage& 
     });
     if (found == fragments.end())
         return nullptr;
-    const bool isUnlikely = !(*found)->IsXPicture() &&
-                            maxShareOfPage * GetArea((*found)->GetRect()) > GetArea(page.Content.GetPageRect());
+    const bool isUnlikely =
+        !(*found)->IsXPicture() && maxShareOfPage * GetArea((*found)->GetRect()) > GetArea(page.Content.GetPageRect());
     return isUnlikely ? nullptr : *found;
 }
 
@@ -46,8 +46,7 @@ CSRect growTowards(const CSRect& picture, const CSRect& seed, const CPicturesPag
     CSRect rect = seed;
     Vtl::CEnumSet<TSide> blockedSides;
     const auto isOpen = [&](TSide side) {
-        return !blockedSides.Has(side) &&
-               !GetStripBeside(rect, side, GetSideCoordinate(picture, side)).IsEmpty();
+        return !blockedSides.Has(side) && !GetStripBeside(rect, side, GetSideCoordinate(picture, side)).IsEmpty();
     };
     const auto grow = [&](TSide side) {
         if (!isOpen(side))

@@ -199,8 +199,7 @@ bool CPictureSupply::isCloseTo(const CComplexPictureRegion& picture, const CSRec
             const CSRect& rect = line->GetRect();
             if (line->GetTextQuality() > sureText || Contains(Inflated(rect, lineMargin, lineMargin), component))
                 return false;
-            const int maxShift =
-                std::min({component.Height(), rect.Height(), component.Width(), rect.Width()}) / 4;
+            const int maxShift = std::min({component.Height(), rect.Height(), component.Width(), rect.Width()}) / 4;
             const bool isSameBox = std::ranges::all_of(AllSides, [&](TSide side) {
                 return std::abs(GetSideCoordinate(component, side) - GetSideCoordinate(rect, side)) < maxShift;
             });

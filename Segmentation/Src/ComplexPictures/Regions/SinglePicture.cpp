@@ -63,7 +63,8 @@ CSRect findSinglePictureRect(const CComplexPictureRegions& pictures, const CPict
     return rect;
 }
 
-CComplexPictureRegion makeSinglePicture(const CComplexPictureRegions& pictures, const CSRect& rect, const CPicturesPage& page)
+CComplexPictureRegion makeSinglePicture(
+    const CComplexPictureRegions& pictures, const CSRect& rect, const CPicturesPage& page)
 {
     CComplexPictureRegion single;
     SetRegion(single, GetIntersection(*page.Context.GetRegion(), rect));
@@ -84,8 +85,7 @@ bool hasPageSizedPicture(const CPicturesPage& page)
         return image && image->Image && image->Image->GetRect() == page.Context.PageObjects->GetSourceRect();
     };
     return std::ranges::any_of(fragments, [&](const CWordFragment* fragment) {
-        return fragment->IsXPicture() &&
-               GetArea(fragment->GetRect()) >= 3 * page.Context.GetRegion()->GetArea() / 4 &&
+        return fragment->IsXPicture() && GetArea(fragment->GetRect()) >= 3 * page.Context.GetRegion()->GetArea() / 4 &&
                std::ranges::none_of(fragment->XInfo->Items, isScan) &&
                RegionContains(*page.Context.GetRegion(), *fragment);
     });
@@ -99,9 +99,8 @@ bool fillFrame(const CComplexPictureRegions& pictures, const CSeparatorsBoxes& f
         rect |= picture.Rect;
         area += GetArea(picture.Rect);
     }
-    return std::ranges::any_of(frames, [&](const CSeparatorsBox& frame) {
-        return Contains(frame.Rect, rect) && 10 * area > 9 * GetArea(frame.Rect);
-    });
+    return std::ranges::any_of(frames,
+        [&](const CSeparatorsBox& frame) { return Contains(frame.Rect, rect) && 10 * area > 9 * GetArea(frame.Rect); });
 }
 
 }
@@ -131,8 +130,8 @@ std::optional<CComplexPictureRegion> FindSinglePicture(
         return makeSinglePicture(pictures, findSinglePictureRect(pictures, page), page);
     if (fillFrame(pictures, page.Boxes) || 8 * std::max(picturesArea, sourcePicturesArea) <= 7 * pageArea)
         return {};
-    const bool areAllOfSource = std::ranges::none_of(
-        pictures, [](const CComplexPictureRegion& picture) { return picture.Objects.empty(); });
+    const bool areAllOfSource =
+        std::ranges::none_of(pictures, [](const CComplexPictureRegion& picture) { return picture.Objects.empty(); });
     return makeSinglePicture(
         pictures, areAllOfSource ? findSinglePictureRect(pictures, page) : page.Context.GetRect(), page);
 }
