@@ -18,13 +18,14 @@ bool isBetweenLines(const CGapNode& node)
     return node.Gap.Left->Line != nullptr && node.Gap.Right->Line != nullptr;
 }
 
-// A gap has the same lines on both sides as another one if they begin and end where those do.
-bool hasAlignedLines(const CGapNode& node, const CGapNode& first)
+// Whether the lines on both sides end and begin where those of another gap do.
+bool isAlignedWith(const CGapNode& node, const CGapNode& other)
 {
-    const CSRect &left = first.Gap.Left->GetRect(), &right = first.Gap.Right->GetRect();
-    const int tolerance = std::min(left.Height(), right.Height());
-    return std::abs(left.right - node.Gap.Left->GetRect().right) < tolerance &&
-           std::abs(right.left - node.Gap.Right->GetRect().left) < tolerance;
+    const auto isClose = [](const CSRect& a, const CSRect& b, TSide side) {
+        return std::abs(GetSideCoordinate(a, side) - GetSideCoordinate(b, side)) < std::min(a.Height(), b.Height());
+    };
+    return isClose(node.Gap.Left->GetRect(), other.Gap.Left->GetRect(), S_Right) &&
+           isClose(node.Gap.Right->GetRect(), other.Gap.Right->GetRect(), S_Left);
 }
 
 class CWhiteChannels {
@@ -86,7 +87,7 @@ private:
         for (const CGapNode* node = findNext(first, columns, side); node != nullptr && count < manyGaps;
              node = findNext(*node, columns, side)) {
             columns = GetIntersection(columns, GetColumns(node->GetRect()));
-            if (isBetweenLines(*node) && hasAlignedLines(*node, first) && isInBox(*node) == isFirstInBox)
+            if (isBetweenLines(*node) && isAlignedWith(*node, first) && isInBox(*node) == isFirstInBox)
                 ++count;
         }
         return CalculateDescendingQuality(count, fewGaps, manyGaps);
