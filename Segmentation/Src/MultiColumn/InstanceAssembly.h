@@ -7,8 +7,8 @@ namespace Velmora {
 
 // A columned region as it was read: what every way of finding columns arrives at.
 struct CColumnsStructure {
-    CTextColumns Columns; // from left to right; at least two
-    CAnalyzedIncuts Incuts;
+    CTextColumns Columns = {}; // from left to right; at least two
+    CAnalyzedIncuts Incuts = {};
     // Of what stands above and below the columns; either may be null.
     Vtl::CPtr<const CDocumentModelInstance> UpperInstance = {}, LowerInstance = {};
 };

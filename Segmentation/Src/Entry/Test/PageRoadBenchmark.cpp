@@ -1,5 +1,6 @@
 // From the file of a black-and-white A4 page at 300 dpi to its layout: at most 100 ms and 150 MB. The contest of all models
-// on a page of plain text: a few ms, and for ten times the lines at most 15 times as much.
+// on a page of plain text: a few ms, and for ten times the lines at most 15 times as much. A newspaper page of 8 columns
+// and 10,000 words: under two seconds, and at most 20 times as much as one of 1,000.
 
 #include "Entry/ModuleCaches.h"
 #include "Entry/Test/HostSide.h"
@@ -102,6 +103,24 @@ static void AnalyzePlainText(benchmark::State& state)
         benchmark::DoNotOptimize(analyze(page));
 }
 
+// Eight columns under a headline, by the number of their lines.
+static void AnalyzeNewspaper(benchmark::State& state)
+{
+    constexpr double margin = 40, columnStep = 125, columnWidth = 113, lineSpacing = 9;
+    constexpr int columnsCount = 8;
+    const int linesCount = static_cast<int>(state.range(0));
+    Test::CCanvas canvas(2 * margin + columnsCount * columnStep, 2 * margin + 60 + linesCount * lineSpacing, 200);
+    canvas.DrawText(margin + 150, margin + 40, "The river that kept moving", {.Size = 48});
+    for (int column = 0; column < columnsCount; ++column) {
+        const double left = margin + column * columnStep;
+        canvas.DrawColumn(left, left + columnWidth, margin + 70, linesCount, lineSpacing, {.Size = 8});
+    }
+    const auto page = IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
+    for (auto _ : state)
+        benchmark::DoNotOptimize(analyze(page));
+    state.counters["words"] = page->GetContent()->WordFragments->Size();
+}
+
 // What a session does, step by step. Each lap includes the lower floors that its step calls.
 static void analyzeInLaps(const Vtl::CPtr<IPageObjects>& page, CStopwatch& watch)
 {
@@ -153,4 +172,5 @@ static void SharesOfFloors(benchmark::State& state)
 
 BENCHMARK(FromFileToLayout)->Unit(benchmark::kMillisecond);
 BENCHMARK(AnalyzePlainText)->Unit(benchmark::kMillisecond)->Arg(40)->Arg(400); // longer pages aren't cut into columns
+BENCHMARK(AnalyzeNewspaper)->Unit(benchmark::kMillisecond)->Arg(21)->Arg(210);
 BENCHMARK(SharesOfFloors)->Unit(benchmark::kMillisecond)->Iterations(50);

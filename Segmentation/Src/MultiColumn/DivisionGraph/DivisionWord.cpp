@@ -1,0 +1,17 @@
+#include "MultiColumn/DivisionGraph/DivisionWord.h"
+
+namespace Velmora {
+
+CDivisionWord::CDivisionWord(const CSRect& rect, TDivisionWordKind kind)
+    : CShapedObject(rect), Kind(kind), KernelTop(rect.top), KernelBottom(rect.bottom)
+{
+}
+
+CDivisionWord::CDivisionWord(const Vtl::CPtr<const Image::IRegion>& region, TDivisionWordKind kind)
+    : CDivisionWord(GetRegionRect(*region), kind)
+{
+    if (!region->IsRectangle())
+        OwnRegion = region;
+}
+
+}

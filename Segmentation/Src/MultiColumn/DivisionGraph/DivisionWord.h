@@ -1,0 +1,34 @@
+#pragma once
+
+#include "Platform/Objects/Quality.h"
+#include "Platform/Objects/RectangularObjectsContainer.h"
+#include "Toolset/Src/Images/Regions.h"
+
+namespace Velmora {
+
+enum TDivisionWordKind {
+    DWK_TextWord,
+    DWK_InvertedZone,
+    DWK_Separator,        // drawn, not white
+    DWK_OtherSourceRegion // known from elsewhere: a picture, an incut
+};
+
+// Something on the page that no border of a column may cross: most often a piece of a text line.
+class CDivisionWord : public CShapedObject {
+public:
+    CDivisionWord(const CSRect& rect, TDivisionWordKind kind);
+    CDivisionWord(const Vtl::CPtr<const Image::IRegion>& region, TDivisionWordKind kind); // shares the region
+
+    int GetKernelHeight() const { return KernelBottom - KernelTop; }
+
+    const TDivisionWordKind Kind;
+
+    // Only text words have other values than these.
+    CQuality Quality = CQuality::WorstQuality;            // how surely it is text
+    CQuality PunctuationQuality = CQuality::WorstQuality; // how surely it is a mark
+    int KernelTop, KernelBottom;                          // the rows of its small letters; else all of its rows
+};
+
+class CDivisionWords : public CRectangularObjectsContainer<CDivisionWord> {};
+
+}

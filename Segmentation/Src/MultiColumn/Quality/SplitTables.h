@@ -1,0 +1,12 @@
+#pragma once
+
+#include "TableGrid/Structure/TableStructure.h"
+
+namespace Velmora {
+
+// Two tables side by side in neighbouring columns are likely one that was cut in two, if they begin and end at the same
+// heights and their rows agree; unless their columns are alike, too, as in a list that is set in columns. The text height
+// is in pixels.
+CQuality CalculateTablePairQuality(const CTableStructure& left, const CTableStructure& right, int textHeight);
+
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "MultiColumn/StructureFinder/ColumnBounds.h"
+
+namespace Velmora {
+
+// Finds the contours of a column along the paths of its sides, around what is set into it. False: a side can't be drawn.
+bool FindSideContours(const CColumnsArea& area, CColumnBounds& column);
+
+}
