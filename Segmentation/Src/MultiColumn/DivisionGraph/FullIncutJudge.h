@@ -14,7 +14,7 @@ struct CFullIncutOptions {
     // Looks at the bottom ends of the column's sides, not at their top ends.
     bool IsFromBottom = false;
     // Where the path may also start and end on the border of the graph above those ends, or below them. Empty: nowhere.
-    CSInterval BorderInterval;
+    CSInterval BorderInterval = {};
 };
 
 struct CFullIncutVerdict {
