@@ -69,43 +69,41 @@ static std::optional<CSPoint> findEdgeEnd(
     return clipRayToRect({p.x + dx / 2.0, p.y + dy / 2.0}, dy, -dx, rect).Round();
 }
 
-CVoronoiDiagram::CVoronoiDiagram(const CSRect& rect, const Vtl::CArray<CSPoint>& sites)
-    : rect(rect), sitesCount(sites.Size()), cells(sites.size())
+Vtl::CArray<CVoronoiEdge> FindVoronoiEdges(const CSRect& rect, const Vtl::CArray<CVoronoiSite>& sites)
 {
-    for (const CSPoint site : sites) {
-        Vtl::CheckInternal(Vtl::CRect(rect).Contains({site.x, site.y, site.x + 1, site.y + 1}));
-        cells.try_emplace(keyOf(site));
+    Vtl::CArray<CSPoint> places;
+    places.Reserve(sites.Size());
+    for (const CVoronoiSite& site : sites) {
+        const CSPoint place = site.Place;
+        Vtl::CheckInternal(Vtl::CRect(rect).Contains({place.x, place.y, place.x + 1, place.y + 1}));
+        places.Add(place);
     }
     CDelaunayTriangulation triangulation;
-    triangulation.InsertPoints(sites);
-    for (const CDelaunayTriangulationVertex& vertex : triangulation.GetVertices()) {
+    const auto vertices = triangulation.InsertPoints(places);
+    Vtl::CArray<int> numbers(triangulation.GetVertices().size()); // of the sites, by vertex
+    for (int i = sites.Size() - 1; i >= 0; --i)
+        numbers[vertices[i]->Index] = i;
+
+    Vtl::CArray<CVoronoiEdge> edges;
+    for (int i = 0; i < sites.Size(); ++i) {
+        const CDelaunayTriangulationVertex& vertex = *vertices[i];
+        if (numbers[vertex.Index] != i)
+            continue;
         const CDelaunayTriangulationFace* face = vertex.Face;
         do {
             const CDelaunayTriangulationFace* const next = face->GetNextAround(vertex);
             const CDelaunayTriangulationVertex& neighbour = face->GetSharedEnd(vertex);
-            if (neighbour.Index > vertex.Index) // each pair once, and none with an infinite vertex
-                addEdge(vertex.Point.Place, neighbour.Point.Place, *face, *next);
+            const int number = neighbour.Point.IsInfinite ? -1 : numbers[neighbour.Index];
+            if (number > i && sites[number].Owner != sites[i].Owner) {
+                const std::optional<CSPoint> start = findEdgeEnd(*face, places[i], places[number], rect);
+                const std::optional<CSPoint> end = findEdgeEnd(*next, places[number], places[i], rect);
+                if (start && end && start != end)
+                    edges.Add({i, number, *start, *end});
+            }
             face = next;
         } while (face != vertex.Face);
     }
-}
-
-const Vtl::CArray<CVoronoiEdge>& CVoronoiDiagram::GetCellEdges(CSPoint site) const
-{
-    const auto cell = cells.find(keyOf(site));
-    Vtl::CheckInternal(cell != cells.end());
-    return cell->second;
-}
-
-void CVoronoiDiagram::addEdge(CSPoint site, CSPoint neighbour, const CDelaunayTriangulationFace& firstFace,
-    const CDelaunayTriangulationFace& secondFace)
-{
-    const std::optional<CSPoint> first = findEdgeEnd(firstFace, site, neighbour, rect);
-    const std::optional<CSPoint> second = findEdgeEnd(secondFace, neighbour, site, rect);
-    if (!first || !second || first == second)
-        return;
-    cells[keyOf(site)].Add({neighbour, *first, *second});
-    cells[keyOf(neighbour)].Add({site, *first, *second});
+    return edges;
 }
 
 }

@@ -3,36 +3,20 @@
 #include "Platform/Vantle/Array.h"
 #include "Toolset/Inc/Geometry.h"
 
-#include <unordered_map>
-
 namespace Velmora {
 
-struct CDelaunayTriangulationFace;
+struct CVoronoiSite {
+    CSPoint Place;
+    int Owner;
+};
 
-// Where the cell of a site borders on that of another. Both cells have it with the same ends in the same order.
 struct CVoronoiEdge {
-    CSPoint Neighbour;
-    CSPoint First, Second; // different pixels of the diagram's rectangle
+    int FirstSite, SecondSite; // numbers; the first is the lower one
+    CSPoint Start, End;        // different pixels of the rectangle
 };
 
-// Shares out a rectangle among points, the sites: the cell of each is what lies nearer to it than to any other.
-class CVoronoiDiagram {
-public:
-    // The sites lie in the rectangle; the same one may come several times.
-    CVoronoiDiagram(const CSRect& rect, const Vtl::CArray<CSPoint>& sites);
-
-    int GetSitesCount() const { return sitesCount; } // as they were given
-    // What is no site is an internal error.
-    const Vtl::CArray<CVoronoiEdge>& GetCellEdges(CSPoint site) const;
-
-private:
-    static int keyOf(CSPoint site) { return site.x << 16 | site.y; }
-    void addEdge(CSPoint site, CSPoint neighbour, const CDelaunayTriangulationFace& firstFace,
-        const CDelaunayTriangulationFace& secondFace);
-
-    const CSRect rect;
-    const int sitesCount;
-    std::unordered_map<int, Vtl::CArray<CVoronoiEdge>> cells;
-};
+// Shares out a rectangle among sites inside it: the cell of each is what lies nearer to it than to any other. These are the
+// edges between cells of different owners, by the number of the first site. Of several sites in one place the first counts.
+Vtl::CArray<CVoronoiEdge> FindVoronoiEdges(const CSRect& rect, const Vtl::CArray<CVoronoiSite>& sites);
 
 }

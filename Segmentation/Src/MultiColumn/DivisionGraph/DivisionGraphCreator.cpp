@@ -90,11 +90,6 @@ CPoints sampleOutline(const CDivisionWord& word, int step)
     return points;
 }
 
-int keyOf(CSPoint point)
-{
-    return point.x << 16 | point.y;
-}
-
 // Where pieces of boundaries meet.
 struct CJoint {
     struct CPiece {
@@ -128,15 +123,11 @@ using CJoints = Vtl::CArray<CJoint>;
 
 CJoints findBoundaries(const CDivisionWords& words, int step)
 {
-    CPoints points;
-    Vtl::CArray<const CDivisionWord*> pointWords;
-    std::unordered_map<int, const CDivisionWord*> owners; // the first word that has a point keeps it
+    Vtl::CArray<CVoronoiSite> sites;
     CSRect rect;
-    for (const auto& word : words) {
-        for (const CSPoint point : sampleOutline(*word, step)) {
-            points.Add(point);
-            pointWords.Add(&*word);
-            owners.try_emplace(keyOf(point), &*word);
+    for (int word = 0; word < words.Size(); ++word) {
+        for (const CSPoint point : sampleOutline(*words[word], step)) {
+            sites.Add({point, word});
             rect |= CSRect(point.x, point.y, point.x + 1, point.y + 1);
         }
     }
@@ -144,29 +135,18 @@ CJoints findBoundaries(const CDivisionWords& words, int step)
     CJoints joints;
     std::unordered_map<int, int> indices;
     const auto getJoint = [&](CSPoint point) {
-        const auto [found, isNew] = indices.try_emplace(keyOf(point), joints.Size());
+        const auto [found, isNew] = indices.try_emplace(point.x << 16 | point.y, joints.Size());
         if (isNew)
             joints.emplace_back(point);
         return found->second;
     };
-    const CVoronoiDiagram diagram(rect, points);
-    for (int i = 0; i < points.Size(); ++i) {
-        const CSPoint point = points[i];
-        const CDivisionWord* const word = pointWords[i];
-        if (owners[keyOf(point)] != word)
+    for (const CVoronoiEdge& edge : FindVoronoiEdges(rect, sites)) {
+        const int start = getJoint(edge.Start), end = getJoint(edge.End);
+        if (joints[start].HasPieceTo(end))
             continue;
-        for (const CVoronoiEdge& edge : diagram.GetCellEdges(point)) {
-            if (std::pair(point.x, point.y) >= std::pair(edge.Neighbour.x, edge.Neighbour.y))
-                continue; // each edge once
-            const CDivisionWord* const other = owners[keyOf(edge.Neighbour)];
-            if (other == word)
-                continue;
-            const int first = getJoint(edge.First), second = getJoint(edge.Second);
-            if (joints[first].HasPieceTo(second))
-                continue;
-            joints[first].Pieces.Add({second, word, other});
-            joints[second].Pieces.Add({first, word, other});
-        }
+        const CDivisionWord *first = words[sites[edge.FirstSite].Owner], *second = words[sites[edge.SecondSite].Owner];
+        joints[start].Pieces.Add({end, first, second});
+        joints[end].Pieces.Add({start, first, second});
     }
     return joints;
 }
