@@ -98,7 +98,7 @@ struct CJoint {
         const CDivisionWord* SecondWord;
     };
 
-    explicit CJoint(CSPoint point) : Point(point) {}
+    explicit CJoint(CSPoint point) : Point(point) { Pieces.Reserve(3); } // more are rare
 
     bool HasPieceTo(int joint) const { return std::ranges::find(Pieces, joint, &CPiece::Target) != Pieces.end(); }
     // Here one boundary only goes on.
@@ -133,7 +133,7 @@ CJoints findBoundaries(const CDivisionWords& words, int step)
     }
 
     CJoints joints;
-    std::unordered_map<int, int> indices;
+    std::unordered_map<int, int> indices(sites.size());
     const auto getJoint = [&](CSPoint point) {
         const auto [found, isNew] = indices.try_emplace(point.x << 16 | point.y, joints.Size());
         if (isNew)
