@@ -55,23 +55,12 @@ private:
     }
 };
 
-// The word with the ink that it covers at least half.
-CSRect growByInk(const CSRect& word, const CRasterComponents& components)
-{
-    CSRect grown = word;
-    for (const CRasterComponent* component : CollectObjectsInRect(components, word)) {
-        if (GetArea(word & Inflated(component->GetRect(), 1, 1)) >= GetArea(component->GetRect()) / 2)
-            grown |= component->GetRect();
-    }
-    return grown;
-}
-
 CWords collectVerticalWords(const Image::IRegion& region, const CPageContent& content)
 {
     const CSRect rect = GetRegionRect(region);
     Vtl::CArray<CSRect> parts;
     for (const CWordFragment* part : CollectObjectsInside(*content.TextLayerFragments[true], rect, region))
-        parts.Add(growByInk(part->GetRect(), *content.RasterComponents));
+        parts.Add(GrowByInk(part->GetRect(), *content.RasterComponents));
     if (parts.empty())
         return {};
     const CRegionPtr verticalText = CreateRegionFromSRects(CVertCrudeXWordBuilder().Build(std::move(parts)));
@@ -250,6 +239,16 @@ Vtl::CPtr<CLineFragments> BuildLinesAndFitRegion(Image::IRegion& region, const C
     if (!words.empty())
         region.IntersectWithRect(GetBoundingRect(words));
     return buildLines(words, region, *page);
+}
+
+CSRect GrowByInk(const CSRect& rect, const CRasterComponents& components)
+{
+    CSRect grown = rect;
+    for (const CRasterComponent* component : CollectObjectsInRect(components, rect)) {
+        if (GetArea(rect & Inflated(component->GetRect(), 1, 1)) >= GetArea(component->GetRect()) / 2)
+            grown |= component->GetRect();
+    }
+    return grown;
 }
 
 }

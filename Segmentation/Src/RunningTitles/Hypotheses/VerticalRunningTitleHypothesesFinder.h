@@ -2,6 +2,7 @@
 
 #include "Context/DocumentModelContext.h"
 #include "RunningTitles/Hypotheses/RunningTitleHypothesis.h"
+#include "Toolset/Src/Geometry/Intervals.h"
 #include "Toolset/Src/Images/Regions.h"
 
 namespace Velmora {
@@ -18,14 +19,21 @@ public:
 
     // The lines are those that headers and footers are sought among.
     CSideTitles FindHypotheses(const CLineFragments& lines) const;
-    // The letters or words that stand below each other like vertical text, anywhere in the region.
+    // Those of the region, but for those of tables and forms.
     CWords CollectVerticalWords() const;
     // The region without the titles, and without what lies between them and its own left or right side.
     CRegionPtr BuildRegionWithoutRunningTitles(const CSideTitles& titles) const;
 
 private:
+    CRunningTitleHypotheses findBySourceText(TSide side) const;
+    Vtl::CPtr<CRunningTitleHypothesis> findStackedTitle(const CRunningTitleHypothesis& title, int margin) const;
+    CRunningTitleHypotheses findByVerticalLines(TSide side, const CLineFragments& horizontalLines) const;
+    CWords collectWordsInside(const CWordFragments& words, const CSRect& rect) const;
+    bool isInRuledColumns(const CSRect& rect) const;
+
     const CDocumentModelContext& context;
-    Vtl::CArray<CSRect> ruledAreas; // between parallel horizontal rules, as in forms and tables
+    const CPageContent& content;
+    const CIntervals ruledColumns; // those of forms and tables, where vertical text is no title
 };
 
 }
