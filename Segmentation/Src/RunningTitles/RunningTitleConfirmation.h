@@ -1,0 +1,13 @@
+#pragma once
+
+#include "Context/DocumentModelContext.h"
+#include "RunningTitles/Hypotheses/RunningTitleHypothesis.h"
+
+namespace Velmora {
+
+// Whether a title that has been read leaves no doubt: good lines, no rule between it and the edge of the page, and no
+// text close to it. The body is what lies beyond the title, seen from its side of the page.
+bool IsRunningTitleConfirmed(
+    const CDocumentModelContext& context, const CRunningTitleHypothesis& title, const CSRect& body);
+
+}

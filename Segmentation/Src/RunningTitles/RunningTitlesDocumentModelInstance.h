@@ -1,0 +1,44 @@
+#pragma once
+
+#include "Models/DocumentModelInstance.h"
+#include "Text/RunningTitleDocumentModelObject.h"
+#include "Toolset/Src/Geometry/Sides.h"
+
+#include <array>
+
+namespace Velmora {
+
+// A page with running titles, and the reading of the rest of it.
+class CRunningTitlesDocumentModelInstance final : public CDocumentModelInstance {
+public:
+    using CTitles = std::array<CRunningTitles, 4>; // by TSide
+
+    CRunningTitlesDocumentModelInstance(const CDocumentModelGenerator& generator, CQuality quality, CTitles titles,
+        Vtl::CPtr<CDocumentModelInstance> body);
+
+    TDocumentModelKind GetKind() const override { return DMK_RunningTitlesModel; }
+    void CollectObjects(CDocumentModelObjects& objects) const override; // headers, footers, left and right titles, body
+    void CollectSubInstances(Vtl::CArray<const CDocumentModelInstance*>& instances) const override
+    {
+        instances.Add(body);
+    }
+    const CDocumentModelInstance* GetWrappedInstance() const override { return body; }
+
+    int GetMeanStatisticA() const override { return body->GetMeanStatisticA(); }
+    int GetMeanStatisticB() const override { return body->GetMeanStatisticB(); }
+    Vtl::CPtr<const Corvaine::ITextOrientation> GetTextOrientation() const override
+    {
+        return body->GetTextOrientation();
+    }
+
+private:
+    Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override;
+    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override;
+
+    Vtl::CPtr<CFoundLayout> buildTitlesLayout(TSide side) const;
+
+    const CTitles titles;
+    const Vtl::CPtr<CDocumentModelInstance> body;
+};
+
+}
