@@ -11,6 +11,8 @@
 namespace Velmora {
 
 // What is known of the page before the first picture is formed. All steps read it, none changes it.
+//
+//     const CPicturesPage page = DescribePicturesPage(context);
 struct CPicturesPage {
     explicit CPicturesPage(const CDocumentModelContext& context)
         : Context(context), Content(*context.PageObjects->GetContent())
@@ -28,6 +30,12 @@ struct CPicturesPage {
     int TextHeight = -1;    // of a usual line, in pixels; always known once the lines are
     CSeparatorsBoxes Boxes; // the largest first
 };
+
+// Without any seed the page has no pictures, and nothing else is found out about it.
+CPicturesPage DescribePicturesPage(const CDocumentModelContext& context);
+
+// The words that are wholly in the area, light ones or dark ones.
+CWords CollectWordsInside(const CPageContent& content, const Image::IRegion& area, bool isInverted);
 
 // A picture as it grows, is joined with others, and takes in what lies on it.
 struct CComplexPictureRegion {

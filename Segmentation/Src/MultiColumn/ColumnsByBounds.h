@@ -1,9 +1,8 @@
 #pragma once
 
-#include "MultiColumn/ColumnedRegion.h"
+#include "MultiColumn/ColumnReading.h"
+#include "MultiColumn/IntercolumnBounds/IntercolumnBoundsMap.h"
 #include "PageModels/MultiColumn/MultyColumnDocumentModelInstance.h"
-
-#include <memory>
 
 namespace Velmora {
 
@@ -12,17 +11,24 @@ namespace Velmora {
 class CColumnsByBounds {
 public:
     // The region must outlive it.
-    explicit CColumnsByBounds(const CColumnedRegion& region);
-    ~CColumnsByBounds();
+    explicit CColumnsByBounds(const CColumnedRegion& region) : region(region), allBounds(region) {}
 
     // Null: the region doesn't read as so many columns, at least 2.
     Vtl::CPtr<CMultyColumnDocumentModelInstance> Generate(const CDocumentModelGenerator& generator, int columnsCount);
 
 private:
-    class CBoundsCache;
+    using CBounds = Vtl::CArray<CIntercolumnsBound*>; // one less than columns, or none at all
+
+    CBounds findBounds(int columnsCount);
+    std::optional<int> findTop(const CBounds& bounds) const;
+    CColumnRegions createColumnRegions(const CBounds& bounds) const;
+    std::optional<CStructureColumns> readColumns(const CColumnRegions& columnRegions) const;
 
     const CColumnedRegion& region;
-    const std::unique_ptr<CBoundsCache> bounds;
+    CIntercolumnBoundsMap allBounds;
 };
+
+// How well what stands side by side in two neighbouring columns keeps apart.
+CQuality RateGapBetweenColumns(const CTextColumnDocumentModelObject& left, const CTextColumnDocumentModelObject& right);
 
 }

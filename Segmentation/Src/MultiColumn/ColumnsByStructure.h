@@ -5,8 +5,6 @@
 
 namespace Velmora {
 
-using CColumnRegions = Vtl::CArray<CRegionPtr>; // one for each column, from left to right
-
 // Finds columns of any widths between the top and the bottom part of the page, by the white that runs between them. Of
 // several readings it takes the first good one, trying many columns before few, and none that is known already. Null: the
 // page has no such columns.

@@ -1,14 +1,43 @@
 #pragma once
 
 #include "Models/DocumentModelGenerator.h"
+#include "MultiColumn/ColumnedRegion.h"
+
+#include <memory>
 
 namespace Velmora {
 
-// Reads the region as columns of text side by side.
+class CColumnsByBounds;
+
+// Reads the region as columns of text side by side. It looks for them in three ways: as columns of equal width, by the
+// white between words, and between white bands that run down the page. A good instance of the first two is enough.
 class CMultyColumnDocumentModelGenerator final : public CDocumentModelGenerator {
+public:
+    CMultyColumnDocumentModelGenerator();
+    ~CMultyColumnDocumentModelGenerator() override;
+
+    bool IsEqualTo(const CDocumentModelGenerator& other) const override;
+
 private:
+    enum class TWay { EqualColumns, Structure, Bounds };
+
+    void Prepare() override;
     Vtl::CPtr<CDocumentModelInstance> GenerateNextInstance() override;
     CQuality CalculateQualityUpperBound() const override;
+
+    // Each gives null when this way has no more instances.
+    Vtl::CPtr<CDocumentModelInstance> generateFromEqualColumns();
+    Vtl::CPtr<CDocumentModelInstance> generateByStructure();
+    Vtl::CPtr<CDocumentModelInstance> generateByBounds();
+    bool isEnough() const;
+
+    std::optional<CColumnedRegion> region; // none: it can't hold columns
+    TWay way = TWay::EqualColumns;
+    int nextCount = MinColumnsCount; // of columns, in the present way
+    bool isGoodFound = false;
+    CColumnsCounts countsForBounds;                    // to be tried
+    Vtl::CArray<CColumnRegions> triedStructures;       // of equal columns
+    std::unique_ptr<CColumnsByBounds> columnsByBounds; // null until it is needed
 };
 
 }

@@ -20,6 +20,8 @@ bool IsSideInstanceLowEnough(const CSingleColumnDocumentModelInstance& instance,
 // The sum of so many lines, or the height of a column that doesn't have more of them.
 int CalculateTallestLinesHeight(const CTextColumnDocumentModelObject& column, int count);
 
+// What an incut covers of the page.
+Vtl::CPtr<const Image::IRegion> GetIncutArea(const CDocumentModelContext& context, const CTextColumnIncut& incut);
 // Null: nothing was found in it. The regions of the upper and the lower part may be null.
 Vtl::CPtr<CDocumentModelInstance> AnalyseIncutArea(const CDocumentModelContext& context, const CTextColumnIncut& incut,
     const Image::IRegion& region, const Image::IRegion* upperRegion, const Image::IRegion* lowerRegion);

@@ -1,5 +1,6 @@
 #include "Pictures/ComplexPictureSeeds.h"
 
+#include "Pictures/Quality/Drawings.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Images/RunLists.h"
 #include "Toolset/Src/Numbers/Rivals.h"
@@ -140,6 +141,7 @@ Vtl::CArray<const CRasterComponent*> CreateComplexPictureSeeds(const CComplexPic
         return !isPictureSized(rect, context.MinimalPictureSize) || isCoveredByWords(context.Content, rect) ||
                !context.Region.IntersectsRect(rect);
     });
+    RemoveGrids(context.Content, seeds);
     return seeds;
 }
 

@@ -25,7 +25,7 @@ struct CComplexPictureSearchContext {
     const bool HasNoPictureFragments; // none of the source document's pictures lies here
 };
 
-// The drawn components in the area that are too large for letters and that no word covers, in the page's order.
+// The drawn components in the area that are too large for letters, no grids, and covered by no word; in the page's order.
 Vtl::CArray<const CRasterComponent*> CreateComplexPictureSeeds(const CComplexPictureSearchContext& context);
 
 // The connected areas that these components cover, small gaps between their strokes included. They are clipped to the

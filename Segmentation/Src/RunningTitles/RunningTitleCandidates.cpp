@@ -107,8 +107,9 @@ CRunningTitlesArea CreateRunningTitlesArea(const CDocumentModelContext& context)
 {
     const CPageContent& content = *context.PageObjects->GetContent();
     const bool isHieroglyphic = context.IsCjkText();
+    const auto allLines = buildLines(context);
     const Vtl::CPtr<CLineFragments> lines = new CLineFragments;
-    for (const auto& line : *buildLines(context)) {
+    for (const auto& line : *allLines) {
         if (!isLikelyText(*line, isHieroglyphic, content.GetResolution()))
             continue;
         if (context.IsTextTypeTwo())

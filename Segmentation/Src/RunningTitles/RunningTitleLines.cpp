@@ -49,9 +49,9 @@ CLineObjects buildLinesOfVerticalWords(const CDocumentModelContext& context, con
     CWords words = CollectObjectsInRect(*page->GetContent()->VertWordFragments, hypothesis.GetRect());
     std::erase_if(words, [&](const CWordFragment* word) { return word->IsInverted != hypothesis.IsInverted; });
 
+    const auto fragments = Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")->BuildLines(words, {});
     CLineObjects lines;
-    for (const auto& fragment :
-        *Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")->BuildLines(words, {})) {
+    for (const auto& fragment : *fragments) {
         int start = 0, end = 0;
         fragment->CalculateKernelByLetters(context.IsCjkText(), /*isTextTypeTwo*/ false, start, end);
         const auto line = CLineDocumentModelObject::Create(page);

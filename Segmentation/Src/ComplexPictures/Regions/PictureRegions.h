@@ -20,10 +20,9 @@ bool HasTextInside(const Image::IRegion& region, const CPicturesPage& page);
 
 // Draws the pictures that are no rectangles anew, so that they keep clear of the blocks found beside them. A picture that
 // these cut into pieces is replaced by them. No texts have been given to the pictures yet.
-void ReformPictureRegions(
-    CComplexPictureRegions& regions, const CPicturesPage& page, const CNestedAnalyses& analyses);
+void ReformPictureRegions(CComplexPictureRegions& pictures, const CPicturesPage& page, const CNestedAnalyses& analyses);
 
 // Joins pictures that touch or face each other, unless a block or a third picture lies between them.
-void UnifyPictureRegions(CComplexPictureRegions& regions, const CPicturesPage& page, const CNestedAnalyses& analyses);
+void UnifyPictureRegions(CComplexPictureRegions& pictures, const CPicturesPage& page, const CNestedAnalyses& analyses);
 
 }

@@ -14,4 +14,9 @@ CDivisionWord::CDivisionWord(const Vtl::CPtr<const Image::IRegion>& region, TDiv
         OwnRegion = region;
 }
 
+int GetKernelGap(const CDivisionWord& a, const CDivisionWord& b)
+{
+    return std::max({b.KernelTop - a.KernelBottom, a.KernelTop - b.KernelBottom, 0});
+}
+
 }

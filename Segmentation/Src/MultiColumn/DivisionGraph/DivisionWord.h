@@ -29,6 +29,9 @@ public:
     int KernelTop, KernelBottom;                          // the rows of its small letters; else all of its rows
 };
 
+// The white between the small letters of two words above each other; 0: they share rows.
+int GetKernelGap(const CDivisionWord& a, const CDivisionWord& b);
+
 class CDivisionWords : public CRectangularObjectsContainer<CDivisionWord> {};
 
 }

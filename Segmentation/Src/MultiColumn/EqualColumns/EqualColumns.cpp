@@ -1,13 +1,101 @@
 #include "MultiColumn/EqualColumns/EqualColumns.h"
 
-#include "Toolset/Src/NotBuiltYet.h"
+#include "MultiColumn/EqualColumns/OutsideRegions.h"
+#include "MultiColumn/EqualColumns/PairedSeparators.h"
+#include "MultiColumn/EqualColumns/SideAreas.h"
+#include "MultiColumn/EqualColumns/StripRegions.h"
+#include "Tables/TableDocumentModelObject.h"
 
 namespace Velmora {
 
-std::optional<CColumnsStructure> ReadEqualColumns(CColumnedRegion&, int, Vtl::CArray<CColumnRegions>&)
+namespace {
+
+// Those that the columns have to make room for.
+Vtl::CArray<CRegionPtr> createOtherRegions(const CColumnedRegion& region, const CBlockGroups& leftovers)
 {
-    NotBuiltYet("MultiColumn");
-    return std::nullopt;
+    Vtl::CArray<CRegionPtr> regions;
+    for (const CBlockGroup& group : leftovers) {
+        regions.Add(CreateEmptyRegion());
+        for (const CRxycBlock* block : group.Blocks)
+            regions[regions.Size() - 1]->UniteWith(block->GetRegion());
+    }
+    for (const CTextColumnIncut& incut : region.PageIncuts)
+        regions.Add(Image::CreateRegion(incut.Rect));
+    return regions;
+}
+
+void removeLeftoversInTables(const CTextColumns& columns, CBlockGroups& leftovers)
+{
+    for (const CTextColumnDocumentModelObject* column : columns) {
+        for (const CDocumentModelObject* object : column->GetObjects()) {
+            if (const auto* table = dynamic_cast<const CTableDocumentModelObject*>(object)) {
+                std::erase_if(leftovers,
+                    [&](const CBlockGroup& group) { return Contains(table->GetTable().GetRect(), group.Rect); });
+            }
+        }
+    }
+}
+
+// Whether a column stands beside the rectangle, and something of it in the same rows.
+bool hasColumnBeside(const CSRect& rect, const CTextColumns& columns)
+{
+    const auto isBeside = [&](const auto& object) {
+        return Intersects(GetRows(object->GetRect()), GetRows(rect)) && object->GetRect().left < rect.left;
+    };
+    const auto isRightOf = [&](const auto& object) {
+        return Intersects(GetRows(object->GetRect()), GetRows(rect)) && rect.right < object->GetRect().right;
+    };
+    return std::ranges::any_of(columns, [&](const CTextColumnDocumentModelObject* column) {
+        return (isBeside(column) && std::ranges::any_of(column->GetObjects(), isBeside)) ||
+               (isRightOf(column) && std::ranges::any_of(column->GetObjects(), isRightOf));
+    });
+}
+
+// What is left in the rows of a column must stand beside its text, and may have no rule that runs into a column.
+bool canStandBesideColumns(const CColumnedRegion& region, const CSRect& rect, const CTextColumns& columns)
+{
+    const bool isInColumnRows = std::ranges::any_of(columns, [&](const CTextColumnDocumentModelObject* column) {
+        return Contains(GetRows(column->GetRect()), GetRows(rect));
+    });
+    return (!isInColumnRows || hasColumnBeside(rect, columns)) &&
+           !IsRegionCrossingColumns(region, *Image::CreateRegion(rect), columns);
+}
+
+}
+
+std::optional<CColumnsStructure> ReadEqualColumns(
+    CColumnedRegion& region, int columnsCount, Vtl::CArray<CColumnRegions>& triedStructures)
+{
+    std::optional<CColumnStrips> strips = BuildColumnStrips(region, columnsCount);
+    if (!strips)
+        return std::nullopt;
+    const CColumnCells cells(region, columnsCount);
+    const CColumnRegions columnRegions = CreateStripRegions(region, cells, *strips);
+    if (std::ranges::any_of(
+            columnRegions, [&](const CRegionPtr& column) { return IsCrossedByPairedSeparators(region, *column); }))
+        return std::nullopt;
+    triedStructures.Add(columnRegions);
+
+    const Vtl::CArray<CRegionPtr> otherRegions = createOtherRegions(region, strips->Leftovers);
+    const std::optional<CSideInstances> sides = CreateSideInstances(region, columnRegions, *strips);
+    if (!sides)
+        return std::nullopt;
+    std::optional<CStructureColumns> read = CreateStructureColumns(region, columnRegions, otherRegions);
+    if (!read)
+        return std::nullopt;
+    removeLeftoversInTables(read->Columns, strips->Leftovers);
+    if (!std::ranges::all_of(strips->Leftovers,
+            [&](const CBlockGroup& group) { return canStandBesideColumns(region, group.Rect, read->Columns); }))
+        return std::nullopt;
+    const auto outsideRegions = CreateOutsideRegions(region, cells, *strips, read->Columns, read->Incuts);
+    if (!outsideRegions)
+        return std::nullopt;
+
+    const auto getRegion = [](const auto& instance) { return instance ? &*instance->GetRegion() : nullptr; };
+    return CColumnsStructure{std::move(read->Columns),
+        CreateIncutEntries(
+            region.Context, read->Incuts, getRegion(sides->Upper), getRegion(sides->Lower), *outsideRegions),
+        sides->Upper, sides->Lower};
 }
 
 }

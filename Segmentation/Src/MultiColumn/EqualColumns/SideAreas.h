@@ -1,10 +1,26 @@
 #pragma once
 
-#include "MultiColumn/ColumnedRegion.h"
+#include "MultiColumn/EqualColumns/ColumnStrips.h"
+#include "MultiColumn/NestedAnalyses.h"
 
 namespace Velmora {
 
 // Whether an area above or below the columns is at most half as high as they are. Two tall lines don't count.
 bool IsSideAreaLowEnough(const CColumnedRegion& region, const CSRect& area, int columnsHeight);
+
+// What stands above and below the columns; each may be null.
+struct CSideInstances {
+    Vtl::CPtr<CSingleColumnDocumentModelInstance> Upper = {}, Lower = {};
+};
+
+// Takes the leftovers and the free incuts there, and reads them. None: the areas are too high or don't read as columns of
+// text.
+std::optional<CSideInstances> CreateSideInstances(
+    const CColumnedRegion& region, const CColumnRegions& columns, CColumnStrips& strips);
+
+// Grows the rectangle up to the nearest obstacles, but not far beyond the working rectangle. Incuts that it then takes in
+// are none. A rectangle that would come to lie on an obstacle stays as it is.
+CSRect GrowToObstacles(const CColumnedRegion& region, const CSRect& rect, const CColumnIncuts& incuts,
+    const Vtl::CArray<CSRect>& obstacles);
 
 }

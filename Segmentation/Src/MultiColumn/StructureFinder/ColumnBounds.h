@@ -3,6 +3,7 @@
 #include "MultiColumn/DivisionGraph/WordAdjacencyGraph.h"
 #include "Toolset/Src/DocumentModelObject.h"
 #include "Toolset/Src/Images/Regions.h"
+#include "Toolset/Src/Separators/SeparatorVariant.h"
 
 #include <memory>
 
@@ -12,10 +13,14 @@ namespace Velmora {
 struct CColumnsArea {
     CPagePtr Page;
     CRegionPtr Region;
-    CSRect Rect;          // around the region
-    int WordHeight = -1;  // typical height of the small letters, in pixels
-    int KernelGap = -1;   // typical white between those of two lines
-    CDivisionWords Words; // what stands in the area
+    CSRect Rect; // around the region
+
+    CDivisionWords Words;         // what stands in the area
+    Vtl::CArray<CSRect> Marks;    // too small to be words; they belong to the text around them
+    CSeparatorVariants FreeRules; // horizontal ones that divide nothing: they belong to the text below or above them
+    int WordHeight = -1;          // usual height of the small letters, in pixels
+    int KernelGap = -1;           // usual white between those of two lines
+
     std::unique_ptr<const CDivisionGraph> Graph;
     std::unique_ptr<const CWordAdjacencyGraph> Adjacency;
     int MinNodeY = -1, MaxNodeY = -1; // of the graph's nodes

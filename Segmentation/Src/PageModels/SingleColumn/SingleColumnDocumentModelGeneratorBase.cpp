@@ -1,21 +1,12 @@
 #include "PageModels/SingleColumn/SingleColumnDocumentModelGeneratorBase.h"
 
-#include "Models/NestedLayouts.h"
+#include "PageModels/IncutAnalysis.h"
 #include "PageModels/SingleColumn/SingleColumnQuality.h"
-#include "PageModels/Turned/InvertedLayoutDocumentModelGenerator.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Units.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
 
 namespace Velmora {
-
-namespace {
-
-// An incut can hold whatever a page can, but no column of notes or the like. The last one always finds something.
-constexpr CDocumentModelKinds incutModels{DMK_InvertedModel, DMK_SingleColumnModel, DMK_ExhaustiveSingleColumnModel,
-    DMK_MultyColumnModel, DMK_OnePictureModel, DMK_EmptyPageModel, DMK_EmergencyModel};
-
-}
 
 bool CSingleColumnDocumentModelGeneratorBase::IsEqualTo(const CDocumentModelGenerator& other) const
 {
@@ -78,25 +69,8 @@ Vtl::CPtr<CDocumentModelInstance> CSingleColumnDocumentModelGeneratorBase::analy
     const CTextColumnIncut& incut) const
 {
     constexpr CQuality minQuality(256);
-    const CRegionPtr region = createIncutRegion(incut);
-    if (region->IsEmpty())
-        return nullptr;
-    Vtl::CheckInternal(!region->IsEqualTo(*context.GetRegion())); // it would be analysed for ever
-
-    CDocumentModelContext nested = context;
-    nested.SetRegion(region);
-    nested.EnabledModels = incut.IsSingleObject ? CDocumentModelKinds(DMK_OnePictureModel) : incutModels;
-    if (context.Has(AF_IsIncut))
-        nested.AnalysisFlags |= AF_ProhibitIncuts;
-    nested.AnalysisFlags |= AF_IsIncut;
-
-    Vtl::CPtr<CDocumentModelGenerator> generator;
-    if (incut.IsInverted)
-        generator = new CInvertedLayoutDocumentModelGenerator;
-    else
-        generator = INestedLayouts::Get().CreateGenerator(context.GetOptionalObject(), /*pageSize*/ {});
-    generator->Initialize(nested);
-    return generator->GetFirstInstanceAtLeast(minQuality);
+    const CDocumentModelKinds models = incut.IsSingleObject ? CDocumentModelKinds(DMK_OnePictureModel) : IncutModels;
+    return AnalyseIncut(context, createIncutRegion(incut), models, incut.IsInverted, minQuality);
 }
 
 // Beside an incut at an edge there is no text, so it reaches out to the edge.

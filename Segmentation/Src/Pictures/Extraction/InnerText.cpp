@@ -20,24 +20,6 @@ bool hasLargeDrawing(const CPictureSearch& search, const CSRect& picture)
     });
 }
 
-CObstacles collectObstacles(const CPageContent& content, const CSRect& rect)
-{
-    constexpr CQuality minQuality(129);
-    constexpr int minStrength = 41;
-    CObstacles obstacles;
-    for (const CBlackSeparator* rule : CollectObjectsInRect(*content.BlackSeparators[true], rect))
-        obstacles.Add(rule);
-    for (const CGradientSeparator* edge : CollectObjectsInRect(*content.GradientSeparators[true], rect)) {
-        if (edge->Quality >= minQuality || edge->Strength >= minStrength)
-            obstacles.Add(edge);
-    }
-    for (const CWhiteSeparator* gap : CollectObjectsInRect(*content.WhiteSeparators[true], rect)) {
-        if (gap->Quality >= minQuality)
-            obstacles.Add(gap);
-    }
-    return obstacles;
-}
-
 // To find the objects of a picture costs as much as on a page of its size, and many models ask for the same pictures.
 struct CInvertedPicture {
     CPagePtr Page;
@@ -46,24 +28,13 @@ struct CInvertedPicture {
 };
 CAnalysisCache<CInvertedPicture> invertedPictures;
 
-CPagePtr invert(const CPagePtr& page, const CRegionPtr& area)
-{
-    const CInvertedPicture* const known = invertedPictures.Find(
-        [&](const CInvertedPicture& picture) { return picture.Page == page && picture.Area->IsEqualTo(*area); });
-    if (known != nullptr)
-        return known->Inverted;
-    const CPagePtr inverted = page->Derive(*area, Corvaine::RT_None, false, false, /*isInverted*/ true);
-    invertedPictures.Add({page, area, inverted});
-    return inverted;
-}
-
 // Reads the picture as a page of its own, with light and dark exchanged.
 CUnconstrainedTexts fetchFromInvertedPicture(const CPictureSearch& search, const CSRect& picture)
 {
     const CRegionPtr area = GetRegionInSource(*GetIntersection(search.Region, picture), *search.Page);
     if (area->IsEmpty())
         return {};
-    const CPagePtr page = invert(search.Page, area);
+    const CPagePtr page = InvertPicture(search.Page, area);
     const CPageContent& content = *page->GetContent();
     const CSRect rect = ConvertRectBetween(picture, *search.Page, *page);
 
@@ -71,7 +42,7 @@ CUnconstrainedTexts fetchFromInvertedPicture(const CPictureSearch& search, const
     std::erase_if(
         words, [&](const CWordFragment* word) { return word->IsInverted || !Contains(rect, word->GetRect()); });
     const auto lines = Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")
-                           ->BuildLines(words, collectObstacles(content, content.GetPageRect()),
+                           ->BuildLines(words, CollectTextObstacles(content, content.GetPageRect()),
                                {.TextHeight = search.TextHeight, .MaxShift = {2, 3}});
     CUnconstrainedTexts texts =
         CPictureTextFetcher(*Image::CreateRegion(rect), page).Fetch(*lines, /*isAdditional*/ true);
@@ -93,6 +64,33 @@ CUnconstrainedTexts FetchTextInPicture(const CPictureSearch& search, const CSRec
     CUnconstrainedTexts texts = fetcher.Fetch(darkLines, /*isAdditional*/ true);
     texts.AppendArray(fetchFromInvertedPicture(search, picture));
     return texts;
+}
+
+CObstacles CollectTextObstacles(const CPageContent& content, const CSRect& rect, const CTextObstaclesLimits& limits)
+{
+    CObstacles obstacles;
+    for (const CBlackSeparator* rule : CollectObjectsInRect(*content.BlackSeparators[true], rect))
+        obstacles.Add(rule);
+    for (const CGradientSeparator* edge : CollectObjectsInRect(*content.GradientSeparators[true], rect)) {
+        if (edge->Quality >= limits.MinEdgeQuality || edge->Strength >= limits.MinEdgeStrength)
+            obstacles.Add(edge);
+    }
+    for (const CWhiteSeparator* gap : CollectObjectsInRect(*content.WhiteSeparators[true], rect)) {
+        if (gap->Quality >= limits.MinGapQuality)
+            obstacles.Add(gap);
+    }
+    return obstacles;
+}
+
+CPagePtr InvertPicture(const CPagePtr& page, const CRegionPtr& area)
+{
+    const CInvertedPicture* const known = invertedPictures.Find(
+        [&](const CInvertedPicture& picture) { return picture.Page == page && picture.Area->IsEqualTo(*area); });
+    if (known != nullptr)
+        return known->Inverted;
+    const CPagePtr inverted = page->Derive(*area, Corvaine::RT_None, false, false, /*isInverted*/ true);
+    invertedPictures.Add({page, area, inverted});
+    return inverted;
 }
 
 void CreateInvertedPicturesCache()

@@ -10,6 +10,20 @@ namespace Velmora {
 CUnconstrainedTexts FetchTextInPicture(
     const CPictureSearch& search, const CSRect& picture, const CLineFragments& lines);
 
+// How sure edges and gaps must be to part the text beside them.
+struct CTextObstaclesLimits {
+    CQuality MinEdgeQuality{129};
+    int MinEdgeStrength = 41; // is enough by itself
+    CQuality MinGapQuality{129};
+};
+
+// What no line of text crosses: vertical rules, edges and white gaps.
+CObstacles CollectTextObstacles(
+    const CPageContent& content, const CSRect& rect, const CTextObstaclesLimits& limits = {});
+
+// A page of its own that shows the area (in source coordinates, not empty) with light and dark exchanged.
+CPagePtr InvertPicture(const CPagePtr& page, const CRegionPtr& area);
+
 // In pairs, around an analysis: it remembers what the pictures look like with light and dark exchanged.
 void CreateInvertedPicturesCache();
 void DestroyInvertedPicturesCache();

@@ -67,12 +67,17 @@ private:
 
 }
 
-Vtl::CArray<const CRasterComponent*> CollectDrawings(const CPageContent& content, const CSRect& rect)
+CDrawings CollectDrawings(const CPageContent& content, const CSRect& rect)
+{
+    CDrawings drawings = CollectObjectsInRect(*content.DrawnComponents, rect);
+    RemoveGrids(content, drawings);
+    return drawings;
+}
+
+void RemoveGrids(const CPageContent& content, CDrawings& drawings)
 {
     const CGridTest test(content);
-    auto drawings = CollectObjectsInRect(*content.DrawnComponents, rect);
-    std::erase_if(drawings, [&](const CRasterComponent* component) { return test.IsGrid(component->GetRect()); });
-    return drawings;
+    std::erase_if(drawings, [&](const CRasterComponent* drawing) { return test.IsGrid(drawing->GetRect()); });
 }
 
 }

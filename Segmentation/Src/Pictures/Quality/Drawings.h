@@ -4,8 +4,11 @@
 
 namespace Velmora {
 
-// What is drawn in a rectangle of the page. Frames around text and the grids of tables are left out: they say nothing about
-// a picture.
-Vtl::CArray<const CRasterComponent*> CollectDrawings(const CPageContent& content, const CSRect& rect);
+using CDrawings = Vtl::CArray<const CRasterComponent*>;
+
+// What is drawn in a rectangle of the page, without grids.
+CDrawings CollectDrawings(const CPageContent& content, const CSRect& rect);
+// Frames around text and the rules of tables say nothing about a picture.
+void RemoveGrids(const CPageContent& content, CDrawings& drawings);
 
 }

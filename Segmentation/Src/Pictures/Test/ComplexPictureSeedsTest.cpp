@@ -58,11 +58,18 @@ TEST(ComplexPictureSeeds, AreTooLargeForLetters)
 
 TEST(ComplexPictureSeeds, RegionsCloseSmallGaps)
 {
-    // Frames: the strokes of a seed grow together over less than 32 points, 44 pixels.
+    // The strokes of a seed grow together over less than 32 points, 44 pixels.
     const CSeedsPage page(
-        {"+--+  +------+", "|  |  |      |", "|  |  |      |", "|  |  |      |", "|  |  |      |", "+--+  +------+"});
+        {"####  ########", "|  |  |      |", "|  |  |      |", "|  |  |      |", "|  |  |      |", "+--+  +------+"});
     const auto regions = CreateComplexPictureSeedRegions({*page.Content, *page.Region});
     ASSERT_EQ(regions.Size(), 2);
     EXPECT_TRUE(regions[0]->ContainsRect({10, 10, 30, 50}));
     EXPECT_FALSE(regions[1]->IntersectsRect({70, 20, 130, 40}));
+}
+
+TEST(ComplexPictureSeeds, GridsAreNone)
+{
+    const CSeedsPage page({"+---+---+  ####", "|   |   |  ####", "+---+---+  ####", "|   |   |      ", "+---+---+      "});
+    EXPECT_EQ(::Test::RectsOfAll(CreateComplexPictureSeeds({*page.Content, *page.Region})),
+        (std::vector<CSRect>{{110, 0, 150, 30}}));
 }

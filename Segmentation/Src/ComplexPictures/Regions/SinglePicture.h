@@ -1,0 +1,20 @@
+#pragma once
+
+#include "ComplexPictures/PicturesPage.h"
+
+#include <optional>
+
+namespace Velmora {
+
+// Places that turned out to be text.
+struct CRefusedPictures {
+    int Count = 0;
+    long long Area = 0;
+};
+
+// The one picture that stands for all if pictures fill most of the page. None: they are pictures among text, or the contents
+// of a frame.
+std::optional<CComplexPictureRegion> FindSinglePicture(
+    const CComplexPictureRegions& pictures, const CRefusedPictures& refused, const CPicturesPage& page);
+
+}

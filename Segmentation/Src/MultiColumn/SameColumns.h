@@ -1,0 +1,10 @@
+#pragma once
+
+#include "MultiColumn/ColumnedRegion.h"
+
+namespace Velmora {
+
+// Whether the columns hold the same text and rules, however far they reach into the white around it.
+bool AreSameColumns(const CColumnedRegion& region, const CColumnRegions& first, const CColumnRegions& second);
+
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "MultiColumn/ColumnedRegion.h"
+#include "Toolset/Test/DrawnPage.h"
+
+namespace Test {
+
+// A drawn page as a region that may hold columns. Words are as high and as far apart as a cell.
+class CDrawnColumnedRegion {
+public:
+    explicit CDrawnColumnedRegion(const std::vector<std::string>& rows)
+        : Context(makeContext(rows)),
+          Region{.Context = Context,
+              .Coverage = Context.GetOptionalObject()->CreateCoverage(Velmora::CQuality(768)),
+              .TextHeight = 10,
+              .VerticalSpacing = 10,
+              .HorizontalSpacing = 10,
+              .WorkingRect = Context.GetRect()}
+    {
+    }
+
+    const Velmora::CDocumentModelContext Context;
+    const Velmora::CColumnedRegion Region;
+
+private:
+    static Velmora::CDocumentModelContext makeContext(const std::vector<std::string>& rows)
+    {
+        Velmora::CDocumentModelContext context;
+        context.PageObjects = Corvaine::IPageObjects::Create(DrawPage(rows));
+        context.SetRegion(context.PageObjects->GetIntermediateRegion());
+        context.SetOptionalObject(new Velmora::CRxycPage(*context.GetRegion(), context.PageObjects));
+        return context;
+    }
+};
+
+inline std::vector<std::string> RepeatRows(const std::vector<std::string>& rows, int count)
+{
+    std::vector<std::string> result;
+    for (int i = 0; i < count; ++i)
+        result.insert(result.end(), rows.begin(), rows.end());
+    return result;
+}
+
+}

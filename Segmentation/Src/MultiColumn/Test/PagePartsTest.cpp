@@ -1,0 +1,57 @@
+#include "MultiColumn/PageParts.h"
+#include "MultiColumn/SameColumns.h"
+#include "MultiColumn/Test/DrawnColumnedRegion.h"
+
+#include <gtest/gtest.h>
+
+using namespace Velmora;
+using ::Test::CDrawnColumnedRegion;
+using ::Test::RepeatRows;
+
+TEST(PageParts, Split)
+{
+    const std::string blank(24, ' '), title = "     TTTTTTTT UUUU      ";
+    // 200 pixels high.
+    const std::vector<std::string> columns = RepeatRows({"AAAA BBBB CC  DDDD EE FFF", blank}, 10);
+    const std::vector<std::string> gap(4, blank);
+    const auto join = [](const std::vector<std::vector<std::string>>& parts) {
+        std::vector<std::string> rows;
+        for (const auto& part : parts)
+            rows.insert(rows.end(), part.begin(), part.end());
+        return rows;
+    };
+    const struct {
+        const char* what;
+        std::vector<std::string> page;
+        CSRect top, middle, bottom;
+    } cases[] = {
+        {"columns only", columns, {}, {0, 0, 250, 200}, {}},
+        {"title and notes", join({{title}, gap, columns, gap, {title}}), {0, 0, 250, 10}, {0, 50, 250, 240},
+            {0, 290, 250, 300}},
+        {"a gap in the middle", join({columns, gap, columns}), {}, {}, {}},
+        {"a top part of more than half the height", join({RepeatRows({title, blank}, 7), gap, columns}), {}, {}, {}},
+    };
+    for (const auto& [what, page, top, middle, bottom] : cases) {
+        SCOPED_TRACE(what);
+        const auto parts = SplitIntoPageParts(CDrawnColumnedRegion(page).Region);
+        ASSERT_EQ(parts.has_value(), !middle.IsEmpty());
+        if (parts) {
+            EXPECT_EQ(parts->Top, top);
+            EXPECT_EQ(parts->Middle, middle);
+            EXPECT_EQ(parts->Bottom, bottom);
+        }
+    }
+}
+
+// The white around the text makes no difference, a word does.
+TEST(SameColumns, CompareTheirText)
+{
+    const CDrawnColumnedRegion drawn(RepeatRows({"AAAA BBBB CC    DDDD EE FF", "                          "}, 10));
+    const auto makeColumns = [](const CSRect& left, const CSRect& right) {
+        return CColumnRegions{Image::CreateRegion(left), Image::CreateRegion(right)};
+    };
+    const CColumnRegions columns = makeColumns({0, 0, 130, 200}, {150, 0, 260, 200});
+    EXPECT_TRUE(AreSameColumns(drawn.Region, columns, makeColumns({0, 0, 140, 195}, {155, 0, 260, 200})));
+    EXPECT_FALSE(AreSameColumns(drawn.Region, columns, makeColumns({0, 0, 130, 200}, {150, 0, 240, 200})));
+    EXPECT_FALSE(AreSameColumns(drawn.Region, columns, {Image::CreateRegion({0, 0, 260, 200})}));
+}
