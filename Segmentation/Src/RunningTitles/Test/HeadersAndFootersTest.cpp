@@ -13,8 +13,8 @@ using CRects = std::vector<CSRect>;
 
 namespace {
 
-// With lines of all words on the page.
-CRunningTitlesArea makeArea(const CPagePtr& page, const CSeparatorsBoxes& boxes = {})
+// With lines of all words on the page; none crosses a rule.
+CRunningTitlesArea makeArea(const CPagePtr& page)
 {
     CDocumentModelContext context;
     context.PageObjects = page;
@@ -24,7 +24,18 @@ CRunningTitlesArea makeArea(const CPagePtr& page, const CSeparatorsBoxes& boxes 
         if (word->TextQuality > 0)
             words.Add(&*word);
     }
-    return {context, Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")->BuildLines(words, {}), boxes};
+    CObstacles rules;
+    for (const auto& rule : *page->GetContent()->BlackSeparators[true])
+        rules.Add(&*rule);
+    return {context, Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")->BuildLines(words, rules), {}};
+}
+
+// A page whose body goes on like its last two rows.
+std::vector<std::string> fill(std::vector<std::string> page)
+{
+    while (page.size() < 20)
+        page.push_back(page[page.size() - 2]);
+    return page;
 }
 
 CHeadersAndFooters find(const std::vector<std::string>& page)
@@ -38,7 +49,7 @@ TEST(HeadersAndFooters, Find)
 {
     const struct {
         const char* What;
-        std::vector<std::string> Top; // the body goes on like its last two rows
+        std::vector<std::string> Top;
         CRects Titles;
     } cases[] = {
         {"a line apart from the body",
@@ -66,6 +77,18 @@ TEST(HeadersAndFooters, Find)
                 "CCCCC DDDD EEEEE FFFF GG", //
                 "HHHH IIIII JJJJ KKKKK LL"},
             {{0, 0, 100, 10}, {220, 0, 240, 10}}},
+        {"two pieces of one title",
+            {"AAAAA  BBBB             ",    //
+                "                        ", //
+                "CCCCC DDDD EEEEE FFFF GG", //
+                "HHHH IIIII JJJJ KKKKK LL"},
+            {{0, 0, 110, 10}}},
+        {"two titles with a rule between them",
+            {"AAAAA |BBBB             ",    //
+                "                        ", //
+                "CCCCC DDDD EEEEE FFFF GG", //
+                "HHHH IIIII JJJJ KKKKK LL"},
+            {{0, 0, 50, 10}, {70, 0, 110, 10}}},
         {"heads of columns",
             {"AAAAA BBBB     EEEE FFFF",    //
                 "                        ", //
@@ -82,9 +105,7 @@ TEST(HeadersAndFooters, Find)
     };
     for (const auto& [what, top, titles] : cases) {
         SCOPED_TRACE(what);
-        std::vector<std::string> page = top;
-        while (page.size() < 20)
-            page.push_back(page[page.size() - 2]);
+        std::vector<std::string> page = fill(top);
         const CHeadersAndFooters found = find(page);
         EXPECT_EQ(RectsOfAll(found.Headers), titles);
         EXPECT_EQ(RectsOfAll(found.Footers), CRects());
@@ -97,6 +118,36 @@ TEST(HeadersAndFooters, Find)
         const CHeadersAndFooters foundInReversed = find(page);
         EXPECT_EQ(RectsOfAll(foundInReversed.Headers), CRects());
         EXPECT_EQ(RectsOfAll(foundInReversed.Footers), reversed);
+    }
+}
+
+// A rule to write on begins where its label ends.
+TEST(HeadersAndFooters, IgnoreFormFields)
+{
+    const auto findAbove = [](const std::string& rule) {
+        return RectsOfAll(
+            find(fill({"AAAAA", rule, "", "CCCCC DDDD EEEEE FFFF GG", "HHHH IIIII JJJJ KKKKK LL"})).Headers);
+    };
+    EXPECT_EQ(findAbove("      ----------"), CRects());
+    EXPECT_EQ(findAbove("            ----------"), (CRects{{0, 0, 50, 10}}));
+}
+
+// A title fills the dark bar that it stands in, but not a dark page.
+TEST(HeadersAndFooters, AttachInvertedZone)
+{
+    const struct {
+        int ZoneBottom;
+        CSRect Title;
+    } cases[] = {{25, {0, 0, 1000, 25}}, {26, {400, 0, 500, 20}}};
+    for (const auto& [zoneBottom, title] : cases) {
+        SCOPED_TRACE(zoneBottom);
+        CPlacedPage page;
+        page.AddWord({400, 0, 500, 20})->IsInverted = true;
+        page.Content->InvertedZones->Add(new CInvertedZone({0, 0, 1000, zoneBottom}));
+        for (int top = 100; top < 560; top += 25)
+            page.AddLine(top);
+        const auto headers = FindHeadersAndFooters(makeArea(page.Create())).Headers;
+        EXPECT_EQ(RectsOfAll(headers), CRects{title});
     }
 }
 
