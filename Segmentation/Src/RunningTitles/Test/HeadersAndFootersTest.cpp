@@ -95,6 +95,13 @@ TEST(HeadersAndFooters, Find)
                 "CCCCC DDDD     FFFF GGGG", //
                 "HHHHH IIII     KKKKK LLL"},
             {}},
+        {"beside the first lines of the body",
+            {"              CCCC DDDDD",    //
+                "              EEEE FFFFF", //
+                "AAAA          GGGG HHHHH", //
+                "              IIII JJJJJ", //
+                "              CCCC DDDDD"},
+            {}},
         {"a label between drawings",
             {"     ####               ",    //
                 "#####AAAA####           ", //
@@ -118,6 +125,34 @@ TEST(HeadersAndFooters, Find)
         const CHeadersAndFooters foundInReversed = find(page);
         EXPECT_EQ(RectsOfAll(foundInReversed.Headers), CRects());
         EXPECT_EQ(RectsOfAll(foundInReversed.Footers), reversed);
+    }
+}
+
+// What depends on single pixels. The body begins in row 120.
+TEST(HeadersAndFooters, FindAmongRules)
+{
+    const CSRect word(300, 28, 499, 48), beside(500, 20, 502, 80);
+    const struct {
+        const char* What;
+        CRects Words, Titles;
+        CRects Rules = {};
+    } cases[] = {
+        {"a rule at its side", {word}, {word}, {beside}},
+        {"a cell of a table", {word}, {},
+            {beside, {100, 20, 900, 22}, {100, 50, 900, 52}, {100, 78, 900, 80}, {100, 20, 102, 80},
+                {898, 20, 900, 80}}},
+        {"of two close to each other the upper one", {{100, 0, 300, 20}, {320, 25, 420, 45}}, {{100, 0, 300, 20}}},
+    };
+    for (const auto& [what, words, titles, rules] : cases) {
+        SCOPED_TRACE(what);
+        CPlacedPage page;
+        for (const CSRect& rect : words)
+            page.AddWord(rect);
+        for (const CSRect& rule : rules)
+            page.AddRule(rule);
+        for (int top = 120; top < 560; top += 25)
+            page.AddLine(top);
+        EXPECT_EQ(RectsOfAll(FindHeadersAndFooters(makeArea(page.Create())).Headers), titles);
     }
 }
 
