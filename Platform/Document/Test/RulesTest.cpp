@@ -49,6 +49,15 @@ TEST(Rules, Find)
     }
 }
 
+// The short rule between two cells of a table has no arms.
+TEST(Rules, BracketsOfFormulasAreLetters)
+{
+    const CSRect stem(20, 10, 21, 40), upperArm(20, 10, 25, 11), lowerArm(20, 39, 25, 40);
+    EXPECT_TRUE(findRules(CInkPage(50, 50, {stem, upperArm, lowerArm}), true).empty());
+    EXPECT_EQ(findRules(CInkPage(50, 50, {stem, upperArm}), true).size(), 1);
+    EXPECT_EQ(findRules(CInkPage(50, 50, {stem}), true).size(), 1);
+}
+
 TEST(Rules, ArabicLettersRunOnAlongTheLine)
 {
     const CInkPage page(100, 90, {{10, 10, 81, 12}, {10, 20, 82, 22}, {10, 30, 12, 60}}, Glossaro::LG_Arabic);

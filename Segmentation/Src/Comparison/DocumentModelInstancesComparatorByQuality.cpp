@@ -1,19 +1,40 @@
 #include "Comparison/DocumentModelInstancesComparatorByQuality.h"
 
+#include "Comparison/DocumentModelInstancesComparatorTools.h"
+#include "ComplexPictures/ComplexPicturesDocumentModelInstance.h"
 #include "Platform/Language/LanguageGroup.h"
-#include "Toolset/Src/NotBuiltYet.h"
+#include "RunningTitles/RunningTitlesDocumentModelInstance.h"
 
 namespace Velmora {
 
-static bool haveTakenOffTheSame(const CDocumentModelInstance& first, const CDocumentModelInstance& second)
+namespace {
+
+using CTitlesInstance = CRunningTitlesDocumentModelInstance;
+
+// On each side of the page, in any order.
+bool haveSameTitles(const CTitlesInstance& first, const CTitlesInstance& second)
 {
-    if (first.GetKind() != second.GetKind())
-        return false;
-    if (first.GetKind() == DMK_ShadowModel) // the very same region: two readings behind one cut
+    return std::ranges::equal(first.GetTitles(), second.GetTitles(),
+        [](const CRunningTitles& a, const CRunningTitles& b) { return std::ranges::is_permutation(a, b); });
+}
+
+bool haveTakenOffTheSame(const CDocumentModelInstance& first, const CDocumentModelInstance& second)
+{
+    if (first.GetKind() == DMK_ShadowModel && second.GetKind() == DMK_ShadowModel)
         return first.GetWrappedInstance()->GetRegion() == second.GetWrappedInstance()->GetRegion();
-    if (first.GetKind() == DMK_RunningTitlesModel)
-        NotBuiltYet("RunningTitles"); // true if each of the four sides has the very same titles, in any order
-    return false;
+    const auto *firstTitles = dynamic_cast<const CTitlesInstance*>(&first),
+               *secondTitles = dynamic_cast<const CTitlesInstance*>(&second);
+    return firstTitles && secondTitles && haveSameTitles(*firstTitles, *secondTitles);
+}
+
+// That picture may be the ground on which the page lies.
+bool hasPictureOutside(const CDocumentModelInstance& instance, const Image::IRegion& covered)
+{
+    const auto* pictures = FindModelInstance<CComplexPicturesDocumentModelInstance>(instance);
+    return pictures && std::ranges::any_of(pictures->GetPictures(),
+                           [&](const auto& picture) { return !covered.ContainsRect(picture->GetRect()); });
+}
+
 }
 
 int CDocumentModelInstancesComparatorByQuality::Compare(const CDocumentModelInstancesPair& pair) const
@@ -30,17 +51,17 @@ int CDocumentModelInstancesComparatorByQuality::Compare(const CDocumentModelInst
 int CDocumentModelInstancesComparatorByQuality::calculateAdvantage(
     const CDocumentModelInstance& better, const CDocumentModelInstance& worse) const
 {
+    constexpr int maxAdvantageOfGround = 8;
     const Corvaine::IPageObjects& page = *params.PageObjects;
-    if (page.IsSourceImagePhoto() && worse.GetKind() == DMK_ShadowModel) {
-        // At most 8 if the better one is or wraps complex pictures, of which one isn't inside what the worse one covers:
-        // that picture may be the ground on which the page lies.
-        NotBuiltYet("ComplexPictures");
-    }
     // In ordinary languages even the least difference counts.
     const CQuality difference(QualityDifference(better.GetQuality(), worse.GetQuality()));
-    return Glossaro::IsSpecialLanguageGroup(page.GetLanguageInfo()->GetLanguageGroup())
-               ? InterpolateByQuality(0, 64, difference)
-               : InterpolateByQuality(1, 60, difference);
+    const int advantage = Glossaro::IsSpecialLanguageGroup(page.GetLanguageInfo()->GetLanguageGroup())
+                              ? InterpolateByQuality(0, 64, difference)
+                              : InterpolateByQuality(1, 60, difference);
+    const bool isOnGround = advantage > maxAdvantageOfGround && page.IsSourceImagePhoto() &&
+                            worse.GetKind() == DMK_ShadowModel &&
+                            hasPictureOutside(better, *worse.GetSecondaryResult());
+    return isOnGround ? maxAdvantageOfGround : advantage;
 }
 
 }

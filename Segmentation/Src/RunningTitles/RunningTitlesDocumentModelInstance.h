@@ -16,6 +16,8 @@ public:
     CRunningTitlesDocumentModelInstance(const CDocumentModelGenerator& generator, CQuality quality, CTitles titles,
         Vtl::CPtr<CDocumentModelInstance> body);
 
+    const CTitles& GetTitles() const { return titles; }
+
     TDocumentModelKind GetKind() const override { return DMK_RunningTitlesModel; }
     void CollectObjects(CDocumentModelObjects& objects) const override; // headers, footers, left and right titles, body
     void CollectSubInstances(Vtl::CArray<const CDocumentModelInstance*>& instances) const override

@@ -3,8 +3,7 @@
 
 #include "Toolset/Src/Graphs/DelaunayTriangulation.h"
 
-#include "Platform/Vantle/Sort.h"
-
+#include <algorithm>
 #include <span>
 
 namespace Velmora {
@@ -42,7 +41,7 @@ static void hilbertSortPoints(std::span<CSPoint> points, bool isByX, bool isAsce
     if (points.size() < minCountToSort)
         return;
     const auto sortAndHalve = [](std::span<CSPoint> part, bool byX, bool ascending) {
-        Vtl::QuickSort(part.data(), static_cast<int>(part.size()), [=](CSPoint a, CSPoint b) {
+        std::ranges::nth_element(part, part.begin() + part.size() / 2, [=](CSPoint a, CSPoint b) {
             const int difference = byX ? b.x - a.x : b.y - a.y;
             return ascending ? difference > 0 : difference < 0;
         });

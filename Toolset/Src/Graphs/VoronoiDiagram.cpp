@@ -6,7 +6,9 @@
 #include "Platform/Vantle/Rational.h"
 #include "Toolset/Src/Graphs/DelaunayTriangulation.h"
 
+#include <numeric>
 #include <optional>
+#include <unordered_map>
 
 namespace Velmora {
 
@@ -70,42 +72,57 @@ static std::optional<CSPoint> findEdgeEnd(
 }
 
 CVoronoiDiagram::CVoronoiDiagram(const CSRect& rect, const Vtl::CArray<CSPoint>& sites)
-    : rect(rect), sitesCount(sites.Size()), cells(sites.size())
 {
-    for (const CSPoint site : sites) {
+    std::unordered_map<int, int> indices(sites.size()); // of the first site in each place
+    const auto keyOf = [](CSPoint site) { return site.x << 16 | site.y; };
+    for (int i = 0; i < sites.Size(); ++i) {
+        const CSPoint site = sites[i];
         Vtl::CheckInternal(Vtl::CRect(rect).Contains({site.x, site.y, site.x + 1, site.y + 1}));
-        cells.try_emplace(keyOf(site));
+        indices.try_emplace(keyOf(site), i);
     }
     CDelaunayTriangulation triangulation;
     triangulation.InsertPoints(sites);
-    for (const CDelaunayTriangulationVertex& vertex : triangulation.GetVertices()) {
+    const auto& vertices = triangulation.GetVertices();
+    Vtl::CArray<int> vertexSites;
+    vertexSites.Reserve(static_cast<int>(vertices.size()));
+    for (const CDelaunayTriangulationVertex& vertex : vertices)
+        vertexSites.Add(indices[keyOf(vertex.Point.Place)]);
+
+    struct CBorder {
+        int Site, Neighbour;
+        CSPoint First, Second;
+    };
+    Vtl::CArray<CBorder> borders;
+    borders.Reserve(3 * vertexSites.Size());
+    cellStarts.SetSize(sites.Size() + 1);
+    for (const CDelaunayTriangulationVertex& vertex : vertices) {
         const CDelaunayTriangulationFace* face = vertex.Face;
         do {
             const CDelaunayTriangulationFace* const next = face->GetNextAround(vertex);
             const CDelaunayTriangulationVertex& neighbour = face->GetSharedEnd(vertex);
-            if (neighbour.Index > vertex.Index) // each pair once, and none with an infinite vertex
-                addEdge(vertex.Point.Place, neighbour.Point.Place, *face, *next);
+            if (neighbour.Index > vertex.Index) { // each pair once, and none with an infinite vertex
+                const CSPoint place = vertex.Point.Place, otherPlace = neighbour.Point.Place;
+                const std::optional<CSPoint> first = findEdgeEnd(*face, place, otherPlace, rect);
+                const std::optional<CSPoint> second = findEdgeEnd(*next, otherPlace, place, rect);
+                if (first && second && first != second) {
+                    const int site = vertexSites[vertex.Index], otherSite = vertexSites[neighbour.Index];
+                    borders.Add({site, otherSite, *first, *second});
+                    ++cellStarts[site];
+                    ++cellStarts[otherSite];
+                }
+            }
             face = next;
         } while (face != vertex.Face);
     }
-}
 
-const Vtl::CArray<CVoronoiEdge>& CVoronoiDiagram::GetCellEdges(CSPoint site) const
-{
-    const auto cell = cells.find(keyOf(site));
-    Vtl::CheckInternal(cell != cells.end());
-    return cell->second;
-}
-
-void CVoronoiDiagram::addEdge(CSPoint site, CSPoint neighbour, const CDelaunayTriangulationFace& firstFace,
-    const CDelaunayTriangulationFace& secondFace)
-{
-    const std::optional<CSPoint> first = findEdgeEnd(firstFace, site, neighbour, rect);
-    const std::optional<CSPoint> second = findEdgeEnd(secondFace, neighbour, site, rect);
-    if (!first || !second || first == second)
-        return;
-    cells[keyOf(site)].Add({neighbour, *first, *second});
-    cells[keyOf(neighbour)].Add({site, *first, *second});
+    // The counts become the ends of the cells, and these the starts while the cells are filled from behind.
+    std::partial_sum(cellStarts.begin(), cellStarts.end(), cellStarts.begin());
+    edges.SetSize(2 * borders.Size());
+    for (int i = borders.Size() - 1; i >= 0; --i) {
+        const auto& [site, neighbour, first, second] = borders[i];
+        edges[--cellStarts[site]] = {neighbour, first, second};
+        edges[--cellStarts[neighbour]] = {site, first, second};
+    }
 }
 
 }

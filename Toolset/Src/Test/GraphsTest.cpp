@@ -86,15 +86,14 @@ TEST(DelaunayTriangulation, NoCircleHoldsAPointAndNoFaceIsFlat)
 TEST(VoronoiDiagram, TwoSitesShareTheirBisector)
 {
     const CVoronoiDiagram diagram({0, 0, 101, 51}, {{10, 20}, {30, 20}, {10, 20}});
-    EXPECT_EQ(diagram.GetSitesCount(), 3);
-    for (const auto& [site, neighbour] : {std::pair<CSPoint, CSPoint>{{10, 20}, {30, 20}}, {{30, 20}, {10, 20}}}) {
-        const auto& edges = diagram.GetCellEdges(site);
-        ASSERT_EQ(edges.Size(), 1);
+    EXPECT_TRUE(diagram.GetCellEdges(2).empty());
+    for (const auto& [site, neighbour] : {std::pair(0, 1), {1, 0}}) {
+        const auto edges = diagram.GetCellEdges(site);
+        ASSERT_EQ(edges.size(), 1u);
         EXPECT_EQ(edges[0].Neighbour, neighbour);
         EXPECT_EQ(edges[0].First, CSPoint(20, 0));
         EXPECT_EQ(edges[0].Second, CSPoint(20, 50));
     }
-    EXPECT_EQ(ThrownError([&] { diagram.GetCellEdges({1, 1}); }), "InternalError");
     EXPECT_EQ(ThrownError([] { CVoronoiDiagram({0, 0, 9, 9}, {{9, 0}}); }), "InternalError");
 }
 
@@ -104,9 +103,10 @@ TEST(VoronoiDiagram, NoSiteIsNearerToAnEdgeThanItsOwn)
     for (unsigned seed = 0; seed < 20; ++seed) {
         const Vtl::CArray<CSPoint> sites = scatter(3 + 5 * seed, 2000, seed);
         const CVoronoiDiagram diagram({0, 0, 2000, 2000}, sites);
-        for (const CSPoint site : sites) {
-            EXPECT_FALSE(diagram.GetCellEdges(site).empty());
-            for (const CVoronoiEdge& edge : diagram.GetCellEdges(site)) {
+        for (int i = 0; i < sites.Size(); ++i) {
+            const CSPoint site = sites[i];
+            EXPECT_FALSE(diagram.GetCellEdges(i).empty());
+            for (const CVoronoiEdge& edge : diagram.GetCellEdges(i)) {
                 for (const CSPoint end : {edge.First, edge.Second}) {
                     ASSERT_TRUE(Intersects({0, 0, 2000, 2000}, {end.x, end.y, end.x + 1, end.y + 1})) << end;
                     for (const CSPoint other : sites)

@@ -90,6 +90,7 @@ private:
     bool isLongEnough(const CLine& line) const;
     int findWhole(const CInkPiece& piece) const;
     bool isPartOfMore(const CLine& line) const;
+    bool isBracket(const CLine& line, const CInkPiece& whole) const;
     bool standsFree(const CLine& line) const;
     bool passes(int row, const CSInterval& columns) const;
     Vtl::CArray<CSInterval> findOwnStretches(
@@ -264,8 +265,25 @@ bool CDrawnLines::isPartOfMore(const CLine& line) const
     if ((isVertical ? whole.Rect.Width() : whole.Rect.Height()) <= line.Rect.Height() + 2)
         return false; // the rule with its rough edges
     if (line.Rect.Width() < 72 * point)
-        return whole.Pixels > 2 * line.Pixels;
+        return whole.Pixels > 2 * line.Pixels || isBracket(line, whole);
     return whole.Pixels > 3 * line.Pixels && std::min(whole.Rect.Width(), whole.Rect.Height()) > 9 * point;
+}
+
+// Those around formulas are high, and have a short arm at either end.
+bool CDrawnLines::isBracket(const CLine& line, const CInkPiece& whole) const
+{
+    const CSInterval length(whole.Rect.top, whole.Rect.bottom), width(whole.Rect.left, whole.Rect.right);
+    if (!isVertical || length.Length() > line.Rect.Width() + 2 * tolerance || 3 * width.Length() > length.Length())
+        return false;
+    const auto hasArm = [&](int start, int end) {
+        for (int y = start; y < end; ++y)
+            if (const int run = across.FindRun(y, width.start, width.end);
+                run >= 0 && 4 * across[run].Length() >= 3 * width.Length())
+                return true;
+        return false;
+    };
+    const int thickness = static_cast<int>(std::ceil(line.Thickness()));
+    return hasArm(length.start, length.start + thickness) && hasArm(length.end - thickness, length.end);
 }
 
 // Most of its neighbourhood above is white, and so it is below.

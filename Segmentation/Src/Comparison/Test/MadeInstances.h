@@ -16,6 +16,18 @@ inline Velmora::CDocumentModelContext ContextOf(const Vtl::CPtr<Corvaine::IPageO
     return context;
 }
 
+// For instances that need one. It yields nothing.
+inline Vtl::CPtr<Velmora::CDocumentModelGenerator> CreateIdleGenerator(const Velmora::CDocumentModelContext& context)
+{
+    class CIdleGenerator final : public Velmora::CDocumentModelGenerator {
+        Vtl::CPtr<Velmora::CDocumentModelInstance> GenerateNextInstance() override { return nullptr; }
+        Velmora::CQuality CalculateQualityUpperBound() const override { return Velmora::CQuality::BestQuality; }
+    };
+    const Vtl::CPtr<Velmora::CDocumentModelGenerator> generator = new CIdleGenerator;
+    generator->Initialize(context);
+    return generator;
+}
+
 struct CInstanceContent {
     Velmora::TDocumentModelKind Kind = Velmora::DMK_SingleColumnModel;
     Velmora::CFoundBlocks Blocks = {}; // it covers just these
@@ -27,7 +39,7 @@ struct CInstanceContent {
 class CMadeInstance : public Velmora::CDocumentModelInstance {
 public:
     CMadeInstance(const Velmora::CDocumentModelContext& context, int quality, const CInstanceContent& content = {})
-        : CDocumentModelInstance(*createGenerator(context), Velmora::CQuality(quality)), content(content)
+        : CDocumentModelInstance(*CreateIdleGenerator(context), Velmora::CQuality(quality)), content(content)
     {
     }
 
@@ -45,17 +57,6 @@ public:
     const CDocumentModelInstance* GetWrappedInstance() const override { return content.Wrapped; }
 
 private:
-    class CIdleGenerator final : public Velmora::CDocumentModelGenerator {
-        Vtl::CPtr<CDocumentModelInstance> GenerateNextInstance() override { return nullptr; }
-        Velmora::CQuality CalculateQualityUpperBound() const override { return Velmora::CQuality::BestQuality; }
-    };
-
-    static Vtl::CPtr<CIdleGenerator> createGenerator(const Velmora::CDocumentModelContext& context)
-    {
-        const Vtl::CPtr<CIdleGenerator> generator = new CIdleGenerator;
-        generator->Initialize(context);
-        return generator;
-    }
     Vtl::CPtr<Velmora::CFoundLayout> BuildFoundLayout() const override
     {
         const Vtl::CPtr<Velmora::CFoundLayout> layout = new Velmora::CFoundLayout;

@@ -3,6 +3,8 @@
 #include "Comparison/DocumentModelInstancesComparatorTools.h"
 #include "Comparison/DocumentModelInstancesPairFeaturesCalculator.h"
 #include "Comparison/Test/MadeInstances.h"
+#include "ComplexPictures/ComplexPicturesDocumentModelInstance.h"
+#include "RunningTitles/RunningTitlesDocumentModelInstance.h"
 #include "Toolset/Test/LanguageSettings.h"
 
 #include <gtest/gtest.h>
@@ -99,6 +101,45 @@ TEST(ComparatorByQuality, LooksIntoShadowsOnlyBehindTheSameCut)
     EXPECT_EQ(comparator.Compare({*shadow, *wrap(DMK_ShadowModel, 500, otherCut, 1024)}), 7);
     EXPECT_EQ(comparator.Compare({*shadow, *wrap(DMK_SkewedModel, 500, cut, 1024)}), 7);
     EXPECT_EQ(comparator.Compare({*shadow, *MakeInstance(context, 500)}), 7);
+}
+
+TEST(ComparatorByQuality, LooksBehindTheSameRunningTitles)
+{
+    const auto context = ContextOf();
+    const auto generator = ::Test::CreateIdleGenerator(context);
+    const auto makeTitle = [&] { return CRunningTitleDocumentModelObject::Create(context.PageObjects); };
+    const auto chapter = makeTitle(), number = makeTitle();
+    const auto make = [&](const CRunningTitles& headers, const CRunningTitles& footers, int quality, int bodyQuality) {
+        return Vtl::CPtr(new CRunningTitlesDocumentModelInstance(
+            *generator, CQuality(quality), {{{}, headers, {}, footers}}, MakeInstance(context, bodyQuality)));
+    };
+    const CDocumentModelInstancesComparatorByQuality comparator(context);
+    const auto first = make({chapter, number}, {}, 600, 0);
+    EXPECT_EQ(comparator.Compare({*first, *make({number, chapter}, {}, 500, 1024)}), -60);
+    EXPECT_EQ(comparator.Compare({*first, *make({chapter}, {}, 500, 1024)}), 7);
+    EXPECT_EQ(comparator.Compare({*first, *make({chapter}, {number}, 500, 1024)}), 7);
+}
+
+TEST(ComparatorByQuality, DoubtsAPictureOnWhichThePhotographedPageLies)
+{
+    for (const bool isPhoto : {true, false}) {
+        Corvaine::CPageSettings settings;
+        settings.IsPhoto = isPhoto;
+        const auto context = ContextOf(::Test::CreateBlankPage(settings));
+        const auto generator = ::Test::CreateIdleGenerator(context);
+        const auto withPicture = [&](const CSRect& rect) {
+            const CPictureObjects pictures(
+                1, CPictureDocumentModelObject::Create(Image::CreateRegion(rect), context.PageObjects));
+            return Vtl::CPtr(new CComplexPicturesDocumentModelInstance(
+                *generator, CQuality::BestQuality, {.Pictures = pictures, .Blocks = {}}));
+        };
+        const auto page = MakeInstance(context, 0,
+            {.Kind = DMK_ShadowModel, .Blocks = {new CFoundPictureBlock(Image::CreateRegion({100, 100, 900, 900}))}});
+        const CDocumentModelInstancesComparatorByQuality comparator(context);
+        EXPECT_EQ(comparator.Compare({*withPicture({50, 200, 300, 300}), *page}), isPhoto ? 8 : 60);
+        EXPECT_EQ(comparator.Compare({*page, *withPicture({50, 200, 300, 300})}), isPhoto ? -8 : -60);
+        EXPECT_EQ(comparator.Compare({*withPicture({200, 200, 300, 300}), *page}), 60);
+    }
 }
 
 TEST(PairFeatures, AreLimitedVotes)

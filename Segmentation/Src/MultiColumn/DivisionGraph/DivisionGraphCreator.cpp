@@ -103,7 +103,7 @@ struct CJoint {
         const CDivisionWord* SecondWord;
     };
 
-    explicit CJoint(CSPoint point) : Point(point) {}
+    explicit CJoint(CSPoint point) : Point(point) { Pieces.Reserve(3); } // more are rare
 
     bool HasPieceTo(int joint) const { return std::ranges::find(Pieces, joint, &CPiece::Target) != Pieces.end(); }
     // Here one boundary only goes on.
@@ -130,35 +130,32 @@ CJoints findBoundaries(const CDivisionWords& words, int step)
 {
     CPoints points;
     Vtl::CArray<const CDivisionWord*> pointWords;
-    std::unordered_map<int, const CDivisionWord*> owners; // the first word that has a point keeps it
     CSRect rect;
     for (const auto& word : words) {
         for (const CSPoint point : sampleOutline(*word, step)) {
             points.Add(point);
             pointWords.Add(&*word);
-            owners.try_emplace(keyOf(point), &*word);
             rect |= CSRect(point.x, point.y, point.x + 1, point.y + 1);
         }
     }
 
     CJoints joints;
-    std::unordered_map<int, int> indices;
+    std::unordered_map<int, int> indices(points.size());
     const auto getJoint = [&](CSPoint point) {
         const auto [found, isNew] = indices.try_emplace(keyOf(point), joints.Size());
         if (isNew)
             joints.emplace_back(point);
         return found->second;
     };
-    const CVoronoiDiagram diagram(rect, points);
+    const CVoronoiDiagram diagram(rect, points); // a point of several words belongs to the first
     for (int i = 0; i < points.Size(); ++i) {
         const CSPoint point = points[i];
         const CDivisionWord* const word = pointWords[i];
-        if (owners[keyOf(point)] != word)
-            continue;
-        for (const CVoronoiEdge& edge : diagram.GetCellEdges(point)) {
-            if (std::pair(point.x, point.y) >= std::pair(edge.Neighbour.x, edge.Neighbour.y))
+        for (const CVoronoiEdge& edge : diagram.GetCellEdges(i)) {
+            const CSPoint neighbour = points[edge.Neighbour];
+            if (std::pair(point.x, point.y) >= std::pair(neighbour.x, neighbour.y))
                 continue; // each edge once
-            const CDivisionWord* const other = owners[keyOf(edge.Neighbour)];
+            const CDivisionWord* const other = pointWords[edge.Neighbour];
             if (other == word)
                 continue;
             const int first = getJoint(edge.First), second = getJoint(edge.Second);

@@ -63,20 +63,31 @@ private:
     }
     CWordsGroup& getGroup(const CDivisionWord& word) { return groups[groupsOfWords[&word]]; }
 
-    // What is under a cut from above, or over one from below.
+    // What is under a cut from above, or over one from below. Where both cuts run along the same boundary, beside something
+    // narrower than the column, there is nothing between them.
     void markCutOutGroups()
     {
         for (const CColumnBounds& column : columns) {
             for (const bool isBelow : {true, false}) {
-                for (const CDivisionPath& cut : isBelow ? column.CutsFromAbove : column.CutsFromBelow) {
+                const CDivisionPaths& cuts = isBelow ? column.CutsFromAbove : column.CutsFromBelow;
+                const CDivisionPaths& oppositeCuts = isBelow ? column.CutsFromBelow : column.CutsFromAbove;
+                for (const CDivisionPath& cut : cuts) {
                     for (const CDivisionGraphEdge* const edge : cut) {
                         const bool isFirstLower = edge->FirstWord.GetRect().top > edge->SecondWord.GetRect().top;
-                        if (edge->IsBetweenStackedWords())
+                        if (edge->IsBetweenStackedWords() && !runsAlong(oppositeCuts, *edge))
                             getGroup(isFirstLower == isBelow ? edge->FirstWord : edge->SecondWord).IsCutOut = true;
                     }
                 }
             }
         }
+    }
+    static bool runsAlong(const CDivisionPaths& paths, const CDivisionGraphEdge& boundary)
+    {
+        return std::ranges::any_of(paths, [&](const CDivisionPath& path) {
+            return std::ranges::any_of(path, [&](const CDivisionGraphEdge* edge) {
+                return &edge->FirstWord == &boundary.FirstWord && &edge->SecondWord == &boundary.SecondWord;
+            });
+        });
     }
 
     // False: two columns want the same group, or one gets none.
