@@ -125,10 +125,9 @@ CRegionPtr CPicturesUnifier::join(const CComplexPictureRegion& a, const CComplex
 bool CPicturesUnifier::isBlocked(const Image::IRegion& bridge, bool hasText) const
 {
     return std::ranges::any_of(analyses, [&](const CNestedAnalysis& analysis) {
-        const int textHeight = analysis.Instance->GetMeanStatisticA();
         return std::ranges::any_of(analysis.Blocks, [&](const CNestedBlock& block) {
             return bridge.IntersectsRect(block.Block->GetRect()) && isInTheWay(block, hasText) &&
-                   !(hasText && isSmall(*block.Block, textHeight));
+                   !(hasText && isSmall(*block.Block, analysis.Instance->GetMeanStatisticA()));
         });
     });
 }
