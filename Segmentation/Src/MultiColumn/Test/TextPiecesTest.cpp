@@ -61,14 +61,14 @@ TEST(TextPieces, Drawings)
     ::Test::CPlacedPage page;
     page.AddWord({100, 100, 400, 110});
     page.AddWord({150, 300, 400, 310}); // beside the strokes
-    page.AddWord({95, 400, 130, 410});  // across one
+    page.AddWord({105, 400, 130, 410}); // on one
     const auto drawing = page.Add({100, 200, 500, 500}, 0);
     const auto shape = Image::CreateRegionFromRects({{100, 200, 500, 210}, {100, 200, 110, 500}});
     drawing->OwnRegion = shape;
     const auto found = FindTextPieces(*page.Create(), *page.Region);
     ASSERT_TRUE(found);
-    EXPECT_EQ(::Test::RectsOfAll(found->Words),
-        (CRects{{100, 100, 400, 110}, {100, 200, 500, 500}, {150, 300, 400, 310}, {95, 400, 130, 410}}));
+    EXPECT_EQ(
+        ::Test::RectsOfAll(found->Words), (CRects{{100, 100, 400, 110}, {100, 200, 500, 500}, {150, 300, 400, 310}}));
     EXPECT_TRUE(found->Words[1]->OwnRegion->IsEqualTo(*shape));
 }
 
