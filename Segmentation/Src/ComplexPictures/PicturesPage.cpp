@@ -93,9 +93,10 @@ int calculateTextHeight(const CLineFragments& lines, int resolution)
     constexpr int usualHeightInPoints = 10;
     Vtl::CArray<CWeightedValue> heights;
     for (const auto& line : lines) {
-        const CSRect& rect = line->GetRect();
+        const int length = GetExtentAlong(line->GetRect(), line->IsVertical).Length();
+        const int height = GetExtentAcross(line->GetRect(), line->IsVertical).Length();
         if (line->GetTextQuality() >= minTextQuality)
-            heights.Add({rect.Height(), rect.Width() / rect.Height()});
+            heights.Add({height, length / height});
     }
     return heights.empty() ? PointsToPixels(usualHeightInPoints, resolution) : GetWeightedMedian(std::move(heights));
 }
@@ -131,7 +132,9 @@ CPicturesPage DescribePicturesPage(const CDocumentModelContext& context)
 
 CWords CollectWordsInside(const CPageContent& content, const Image::IRegion& area, bool isInverted)
 {
-    CWords words = CollectObjectsInside(*content.WordFragments, GetRegionRect(area), area);
+    const CSRect rect = GetRegionRect(area);
+    CWords words = CollectObjectsInside(*content.WordFragments, rect, area);
+    words.AppendArray(CollectObjectsInside(*content.VertWordFragments, rect, area));
     std::erase_if(words, [isInverted](const CWordFragment* word) { return word->IsInverted != isInverted; });
     return words;
 }

@@ -23,10 +23,12 @@ CQuality rateText(const CFoundTextBlock& text, const CPicturesPage& page, int li
         const CSRect& rect = line->GetRect();
         if (!text.GetRegion().IntersectsRect(rect))
             continue;
-        const CQuality isLong = CalculateAscendingQuality(rect.Width(), 1, 3 * rect.Height());
+        const int length = GetExtentAlong(rect, line->IsVertical).Length();
+        const int height = GetExtentAcross(rect, line->IsVertical).Length();
+        const CQuality isLong = CalculateAscendingQuality(length, 1, 3 * height);
         const CQuality isText = line->GetTextQuality();
         pieces.Add({(isLong | isText) * (isText * line->GetWordFragmentsPositionQuality()),
-            lineHeight == -1 ? 1 : std::clamp(4 * rect.Width() / std::max(lineHeight, 1), 1, maxWeight)});
+            lineHeight == -1 ? 1 : std::clamp(4 * length / std::max(lineHeight, 1), 1, maxWeight)});
     }
     return pieces.empty() ? CQuality::WorstQuality : CQuality::CombineQualities(pieces);
 }

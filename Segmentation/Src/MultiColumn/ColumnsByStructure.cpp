@@ -24,6 +24,10 @@ struct CSidePart {
     const Image::IRegion* GetRegion() const { return Instance ? &*Instance->GetRegion() : nullptr; }
 };
 
+struct CSideParts {
+    CSidePart Upper, Lower;
+};
+
 // False: it doesn't read so, or is too high for a title over columns of this height, or for notes below them.
 bool readSidePart(const CColumnedRegion& region, int columnsHeight, CSidePart& part)
 {
@@ -115,7 +119,7 @@ std::optional<COuterIncuts> takeOuterIncuts(CColumnsLayout& layout)
 }
 
 CMultyColumnStructureFinder createFinder(const CColumnedRegion& region, const CSRect& middle,
-    const Vtl::CArray<CKernelRect>& kernelRects, const CSidePart& upper, const CSidePart& lower)
+    const Vtl::CArray<CKernelRect>& kernelRects, const CSideParts& sides)
 {
     const CRegionPtr area = GetIntersection(*region.Context.GetRegion(), middle);
     CColumnsAreaOptions options;
@@ -133,9 +137,35 @@ CMultyColumnStructureFinder createFinder(const CColumnedRegion& region, const CS
     const CSRect& rect = region.WorkingRect;
     const int third = RoundRational({rect.Height(), 3});
     options.Body = GetIntersection(
-        CSInterval(rect.top + third + getTitleHeight(upper), rect.bottom - third - getTitleHeight(lower)),
+        CSInterval(rect.top + third + getTitleHeight(sides.Upper), rect.bottom - third - getTitleHeight(sides.Lower)),
         GetRows(GetRegionRect(*area)));
     return {region.Context.PageObjects, area, options};
+}
+
+// Null: the layout is inconsistent, or doesn't read as columns. What it adds to the side parts stays there.
+Vtl::CPtr<CMultyColumnDocumentModelInstance> readLayout(
+    const CDocumentModelGenerator& generator, const CColumnedRegion& region, CColumnsLayout layout, CSideParts& sides)
+{
+    layout.Incuts = RefineIncutRegions(region, layout.Columns, layout.Incuts);
+    if (doIncutsOverlapColumns(layout, region.TextHeight))
+        return nullptr;
+    const std::optional<COuterIncuts> outer = takeOuterIncuts(layout);
+    if (!outer || !doIncutsKeepToColumns(layout) || !areColumnsSideBySide(layout.Columns))
+        return nullptr;
+    const int height = GetHull(getRows(layout.Incuts), getRows(layout.Columns)).Length();
+    if (!extendSidePart(region, height, outer->Above, sides.Upper) ||
+        !extendSidePart(region, height, outer->Below, sides.Lower))
+        return nullptr;
+
+    const auto structure = CreateStructureColumns(region, layout.Columns, layout.Incuts);
+    if (!structure || std::ranges::any_of(layout.Incuts, [&](const CRegionPtr& incut) {
+            return IsRegionCrossingColumns(region, *incut, structure->Columns);
+        }))
+        return nullptr;
+    const CAnalyzedIncuts incuts = CreateIncutEntries(
+        region.Context, structure->Incuts, sides.Upper.GetRegion(), sides.Lower.GetRegion(), layout.Incuts);
+    return BuildInstance(generator, region, {structure->Columns, incuts, sides.Upper.Instance, sides.Lower.Instance},
+        CQuality::BestQuality);
 }
 
 }
@@ -152,36 +182,20 @@ Vtl::CPtr<CMultyColumnDocumentModelInstance> GenerateByStructureFinder(const CDo
         const int margin = CFoundBlock::GetTextMargin(region.GetContent().GetResolution());
         return rect.IsEmpty() ? rect : Inflated(rect, margin, margin) & region.Context.GetRect();
     };
-    CSidePart upper{withMargin(parts->Top)}, lower{withMargin(parts->Bottom)};
-    if (!readSidePart(region, parts->Middle.Height(), upper) || !readSidePart(region, parts->Middle.Height(), lower))
+    const int height = parts->Middle.Height();
+    CSideParts sides{{withMargin(parts->Top)}, {withMargin(parts->Bottom)}};
+    if (!readSidePart(region, height, sides.Upper) || !readSidePart(region, height, sides.Lower))
         return nullptr;
 
-    CMultyColumnStructureFinder finder = createFinder(region, withMargin(parts->Middle), kernelRects, upper, lower);
+    CMultyColumnStructureFinder finder = createFinder(region, withMargin(parts->Middle), kernelRects, sides);
     for (const auto& [columnsCount, rect] : std::views::reverse(kernelRects)) {
-        std::optional<CColumnsLayout> layout = finder.FindStructure(columnsCount, GetColumns(rect));
-        if (!layout || std::ranges::any_of(knownStructures,
-                           [&](const CColumnRegions& known) { return AreSameColumns(region, known, layout->Columns); }))
+        const std::optional<CColumnsLayout> layout = finder.FindStructure(columnsCount, GetColumns(rect));
+        const auto isFound = [&](const CColumnRegions& known) {
+            return AreSameColumns(region, known, layout->Columns);
+        };
+        if (!layout || std::ranges::any_of(knownStructures, isFound))
             continue;
-        layout->Incuts = RefineIncutRegions(region, layout->Columns, layout->Incuts);
-        if (doIncutsOverlapColumns(*layout, region.TextHeight))
-            continue;
-        const std::optional<COuterIncuts> outer = takeOuterIncuts(*layout);
-        if (!outer || !doIncutsKeepToColumns(*layout) || !areColumnsSideBySide(layout->Columns))
-            continue;
-        const int height = GetHull(getRows(layout->Incuts), getRows(layout->Columns)).Length();
-        if (!extendSidePart(region, height, outer->Above, upper) ||
-            !extendSidePart(region, height, outer->Below, lower))
-            continue;
-
-        const auto structure = CreateStructureColumns(region, layout->Columns, layout->Incuts);
-        if (!structure || std::ranges::any_of(layout->Incuts, [&](const CRegionPtr& incut) {
-                return IsRegionCrossingColumns(region, *incut, structure->Columns);
-            }))
-            continue;
-        const CAnalyzedIncuts incuts =
-            CreateIncutEntries(region.Context, structure->Incuts, upper.GetRegion(), lower.GetRegion(), layout->Incuts);
-        const auto instance = BuildInstance(
-            generator, region, {structure->Columns, incuts, upper.Instance, lower.Instance}, CQuality::BestQuality);
+        const auto instance = readLayout(generator, region, *layout, sides);
         if (instance && instance->GetQuality() >= minQuality)
             return instance;
     }

@@ -24,9 +24,13 @@ Vtl::CPtr<CLineFragments> buildLines(const CDocumentModelContext& context)
             CollectSeparatorVariantsInRect(content, context.GetRect(), isVertical, SK_Visible | SK_White))
             obstacles.Add(&separator.GetSeparator());
     }
+    // A drawing would join the line beside it, and make it look like none.
+    CWords words = CollectObjectsInside(*content.WordFragments, context.GetRect(), *context.GetRegion());
+    std::erase_if(words, [](const CWordFragment* word) {
+        return word->TextQuality == CQuality::WorstQuality && word->PunctuationQuality == CQuality::WorstQuality;
+    });
     return Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")
-        ->BuildLines(CollectObjectsInside(*content.WordFragments, context.GetRect(), *context.GetRegion()), obstacles,
-            {.MaxGap = 2});
+        ->BuildLines(words, obstacles, {.MaxGap = 2});
 }
 
 // Whatever is small must clearly be text.

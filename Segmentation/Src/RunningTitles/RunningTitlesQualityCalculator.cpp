@@ -60,7 +60,7 @@ CRunningTitleReading CRunningTitlesQualityCalculator::Read(const CRunningTitleHy
 // A title along a side must have white around it, unless a rule parts it from the text.
 CQuality CRunningTitlesQualityCalculator::calculateIsolationQuality(const CRunningTitleHypothesis& hypothesis) const
 {
-    if (hypothesis.IsInverted || !hypothesis.KnownTextRect.IsEmpty())
+    if (hypothesis.IsInverted || hypothesis.IsSourceText)
         return CQuality::BestQuality;
 
     const CSRect& rect = hypothesis.GetRect();

@@ -3,7 +3,7 @@
 
 #include "Toolset/Src/Graphs/DelaunayTriangulation.h"
 
-#include <algorithm>
+#include <numeric>
 #include <span>
 
 namespace Velmora {
@@ -34,26 +34,27 @@ const CVertex& CFace::GetSharedEnd(const CVertex& vertex) const
     return *Vertices[(FindCorner(vertex) + 2) % 3];
 }
 
-// Orders the points along a curve that fills one quarter of them after the other.
-static void hilbertSortPoints(std::span<CSPoint> points, bool isByX, bool isAscending, bool isOtherAscending)
+// Orders the numbers of the points along a curve that fills one quarter of them after the other.
+static void hilbertSortPoints(
+    const Vtl::CArray<CSPoint>& points, std::span<int> numbers, bool isByX, bool isAscending, bool isOtherAscending)
 {
     constexpr size_t minCountToSort = 10;
-    if (points.size() < minCountToSort)
+    if (numbers.size() < minCountToSort)
         return;
-    const auto sortAndHalve = [](std::span<CSPoint> part, bool byX, bool ascending) {
-        std::ranges::nth_element(part, part.begin() + part.size() / 2, [=](CSPoint a, CSPoint b) {
-            const int difference = byX ? b.x - a.x : b.y - a.y;
-            return ascending ? difference > 0 : difference < 0;
+    const auto halve = [&](std::span<int> part, bool byX, bool ascending) {
+        const size_t half = part.size() / 2;
+        std::ranges::nth_element(part, part.begin() + half, {}, [&, sign = ascending ? 1 : -1](int number) {
+            return std::pair(sign * (byX ? points[number].x : points[number].y), number);
         });
-        return std::pair(part.first(part.size() / 2), part.subspan(part.size() / 2));
+        return std::pair(part.first(half), part.subspan(half));
     };
-    const auto [front, back] = sortAndHalve(points, isByX, isAscending);
-    const auto [first, second] = sortAndHalve(front, !isByX, isOtherAscending);
-    const auto [third, fourth] = sortAndHalve(back, !isByX, !isOtherAscending);
-    hilbertSortPoints(first, !isByX, isOtherAscending, isAscending);
-    hilbertSortPoints(second, isByX, isAscending, isOtherAscending);
-    hilbertSortPoints(third, isByX, isAscending, isOtherAscending);
-    hilbertSortPoints(fourth, !isByX, !isAscending, !isOtherAscending);
+    const auto [front, back] = halve(numbers, isByX, isAscending);
+    const auto [first, second] = halve(front, !isByX, isOtherAscending);
+    const auto [third, fourth] = halve(back, !isByX, !isOtherAscending);
+    hilbertSortPoints(points, first, !isByX, isOtherAscending, isAscending);
+    hilbertSortPoints(points, second, isByX, isAscending, isOtherAscending);
+    hilbertSortPoints(points, third, isByX, isAscending, isOtherAscending);
+    hilbertSortPoints(points, fourth, !isByX, !isAscending, !isOtherAscending);
 }
 
 // The face with the point, and the corner opposite the edge that the point lies on; -1: inside.
@@ -149,12 +150,18 @@ const CVertex& CDelaunayTriangulation::InsertPoint(CSPoint place, CFace* hint)
     return vertex;
 }
 
-void CDelaunayTriangulation::InsertPoints(Vtl::CArray<CSPoint> points)
+Vtl::CArray<const CVertex*> CDelaunayTriangulation::InsertPoints(const Vtl::CArray<CSPoint>& points)
 {
-    hilbertSortPoints(points, true, true, true);
+    Vtl::CArray<int> numbers(points.size());
+    std::iota(numbers.begin(), numbers.end(), 0);
+    hilbertSortPoints(points, numbers, true, true, true);
+    Vtl::CArray<const CVertex*> inserted(points.size());
     CFace* hint = nullptr;
-    for (const CSPoint point : points)
-        hint = InsertPoint(point, hint).Face;
+    for (const int number : numbers) {
+        inserted[number] = &InsertPoint(points[number], hint);
+        hint = inserted[number]->Face;
+    }
+    return inserted;
 }
 
 // Each of the three parts has the vertex in place of one corner.

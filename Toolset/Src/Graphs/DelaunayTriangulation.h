@@ -43,8 +43,9 @@ public:
 
     // Coordinates lie from 0 to 32766. The search starts at the hint, which may be null.
     const CVertex& InsertPoint(CSPoint point, CFace* hint);
-    // Much faster than in any order: each is inserted next to the one before.
-    void InsertPoints(Vtl::CArray<CSPoint> points);
+    // Much faster than one by one in any order: each is inserted next to the one before. The vertices of the points, in
+    // their order.
+    Vtl::CArray<const CVertex*> InsertPoints(const Vtl::CArray<CSPoint>& points);
 
     // The finite ones, in the order of inserting.
     const std::deque<CVertex>& GetVertices() const { return vertices; }

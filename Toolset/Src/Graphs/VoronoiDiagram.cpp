@@ -6,9 +6,7 @@
 #include "Platform/Vantle/Rational.h"
 #include "Toolset/Src/Graphs/DelaunayTriangulation.h"
 
-#include <numeric>
 #include <optional>
-#include <unordered_map>
 
 namespace Velmora {
 
@@ -71,58 +69,41 @@ static std::optional<CSPoint> findEdgeEnd(
     return clipRayToRect({p.x + dx / 2.0, p.y + dy / 2.0}, dy, -dx, rect).Round();
 }
 
-CVoronoiDiagram::CVoronoiDiagram(const CSRect& rect, const Vtl::CArray<CSPoint>& sites)
+Vtl::CArray<CVoronoiEdge> FindVoronoiEdges(const CSRect& rect, const Vtl::CArray<CVoronoiSite>& sites)
 {
-    std::unordered_map<int, int> indices(sites.size()); // of the first site in each place
-    const auto keyOf = [](CSPoint site) { return site.x << 16 | site.y; };
-    for (int i = 0; i < sites.Size(); ++i) {
-        const CSPoint site = sites[i];
-        Vtl::CheckInternal(Vtl::CRect(rect).Contains({site.x, site.y, site.x + 1, site.y + 1}));
-        indices.try_emplace(keyOf(site), i);
+    Vtl::CArray<CSPoint> places;
+    places.Reserve(sites.Size());
+    for (const CVoronoiSite& site : sites) {
+        const CSPoint place = site.Place;
+        Vtl::CheckInternal(Vtl::CRect(rect).Contains({place.x, place.y, place.x + 1, place.y + 1}));
+        places.Add(place);
     }
     CDelaunayTriangulation triangulation;
-    triangulation.InsertPoints(sites);
-    const auto& vertices = triangulation.GetVertices();
-    Vtl::CArray<int> vertexSites;
-    vertexSites.Reserve(static_cast<int>(vertices.size()));
-    for (const CDelaunayTriangulationVertex& vertex : vertices)
-        vertexSites.Add(indices[keyOf(vertex.Point.Place)]);
+    const auto vertices = triangulation.InsertPoints(places);
+    Vtl::CArray<int> numbers(triangulation.GetVertices().size()); // of the sites, by vertex
+    for (int i = sites.Size() - 1; i >= 0; --i)
+        numbers[vertices[i]->Index] = i;
 
-    struct CBorder {
-        int Site, Neighbour;
-        CSPoint First, Second;
-    };
-    Vtl::CArray<CBorder> borders;
-    borders.Reserve(3 * vertexSites.Size());
-    cellStarts.SetSize(sites.Size() + 1);
-    for (const CDelaunayTriangulationVertex& vertex : vertices) {
+    Vtl::CArray<CVoronoiEdge> edges;
+    for (int i = 0; i < sites.Size(); ++i) {
+        const CDelaunayTriangulationVertex& vertex = *vertices[i];
+        if (numbers[vertex.Index] != i)
+            continue;
         const CDelaunayTriangulationFace* face = vertex.Face;
         do {
             const CDelaunayTriangulationFace* const next = face->GetNextAround(vertex);
             const CDelaunayTriangulationVertex& neighbour = face->GetSharedEnd(vertex);
-            if (neighbour.Index > vertex.Index) { // each pair once, and none with an infinite vertex
-                const CSPoint place = vertex.Point.Place, otherPlace = neighbour.Point.Place;
-                const std::optional<CSPoint> first = findEdgeEnd(*face, place, otherPlace, rect);
-                const std::optional<CSPoint> second = findEdgeEnd(*next, otherPlace, place, rect);
-                if (first && second && first != second) {
-                    const int site = vertexSites[vertex.Index], otherSite = vertexSites[neighbour.Index];
-                    borders.Add({site, otherSite, *first, *second});
-                    ++cellStarts[site];
-                    ++cellStarts[otherSite];
-                }
+            const int number = neighbour.Point.IsInfinite ? -1 : numbers[neighbour.Index];
+            if (number > i && sites[number].Owner != sites[i].Owner) {
+                const std::optional<CSPoint> start = findEdgeEnd(*face, places[i], places[number], rect);
+                const std::optional<CSPoint> end = findEdgeEnd(*next, places[number], places[i], rect);
+                if (start && end && start != end)
+                    edges.Add({i, number, *start, *end});
             }
             face = next;
         } while (face != vertex.Face);
     }
-
-    // The counts become the ends of the cells, and these the starts while the cells are filled from behind.
-    std::partial_sum(cellStarts.begin(), cellStarts.end(), cellStarts.begin());
-    edges.SetSize(2 * borders.Size());
-    for (int i = borders.Size() - 1; i >= 0; --i) {
-        const auto& [site, neighbour, first, second] = borders[i];
-        edges[--cellStarts[site]] = {neighbour, first, second};
-        edges[--cellStarts[neighbour]] = {site, first, second};
-    }
+    return edges;
 }
 
 }

@@ -83,36 +83,36 @@ TEST(DelaunayTriangulation, NoCircleHoldsAPointAndNoFaceIsFlat)
     }
 }
 
-TEST(VoronoiDiagram, TwoSitesShareTheirBisector)
+TEST(VoronoiDiagram, SitesShareTheirBisector)
 {
-    const CVoronoiDiagram diagram({0, 0, 101, 51}, {{10, 20}, {30, 20}, {10, 20}});
-    EXPECT_TRUE(diagram.GetCellEdges(2).empty());
-    for (const auto& [site, neighbour] : {std::pair(0, 1), {1, 0}}) {
-        const auto edges = diagram.GetCellEdges(site);
-        ASSERT_EQ(edges.size(), 1u);
-        EXPECT_EQ(edges[0].Neighbour, neighbour);
-        EXPECT_EQ(edges[0].First, CSPoint(20, 0));
-        EXPECT_EQ(edges[0].Second, CSPoint(20, 50));
-    }
-    EXPECT_EQ(ThrownError([] { CVoronoiDiagram({0, 0, 9, 9}, {{9, 0}}); }), "InternalError");
+    // Those of one owner share none, and of two in one place the first counts.
+    const auto edges = FindVoronoiEdges({0, 0, 101, 51}, {{{0, 20}, 7}, {{10, 20}, 7}, {{30, 20}, 5}, {{10, 20}, 5}});
+    ASSERT_EQ(edges.Size(), 1);
+    EXPECT_EQ(edges[0].FirstSite, 1);
+    EXPECT_EQ(edges[0].SecondSite, 2);
+    EXPECT_EQ(edges[0].Start, CSPoint(20, 0));
+    EXPECT_EQ(edges[0].End, CSPoint(20, 50));
+    EXPECT_EQ(ThrownError([] { FindVoronoiEdges({0, 0, 9, 9}, {{{9, 0}, 0}}); }), "InternalError");
 }
 
 TEST(VoronoiDiagram, NoSiteIsNearerToAnEdgeThanItsOwn)
 {
     constexpr double rounding = 1.5; // pixels
     for (unsigned seed = 0; seed < 20; ++seed) {
-        const Vtl::CArray<CSPoint> sites = scatter(3 + 5 * seed, 2000, seed);
-        const CVoronoiDiagram diagram({0, 0, 2000, 2000}, sites);
-        for (int i = 0; i < sites.Size(); ++i) {
-            const CSPoint site = sites[i];
-            EXPECT_FALSE(diagram.GetCellEdges(i).empty());
-            for (const CVoronoiEdge& edge : diagram.GetCellEdges(i)) {
-                for (const CSPoint end : {edge.First, edge.Second}) {
-                    ASSERT_TRUE(Intersects({0, 0, 2000, 2000}, {end.x, end.y, end.x + 1, end.y + 1})) << end;
-                    for (const CSPoint other : sites)
-                        ASSERT_LT(getDistance(end, site), getDistance(end, other) + rounding) << seed << " " << end;
-                }
+        Vtl::CArray<CVoronoiSite> sites;
+        for (const CSPoint place : scatter(3 + 5 * seed, 2000, seed))
+            sites.Add({place, sites.Size()});
+        std::vector<bool> hasEdge(sites.size());
+        for (const CVoronoiEdge& edge : FindVoronoiEdges({0, 0, 2000, 2000}, sites)) {
+            hasEdge[edge.FirstSite] = hasEdge[edge.SecondSite] = true;
+            for (const CSPoint end : {edge.Start, edge.End}) {
+                ASSERT_TRUE(Intersects({0, 0, 2000, 2000}, {end.x, end.y, end.x + 1, end.y + 1})) << end;
+                for (const CVoronoiSite& other : sites)
+                    for (const int own : {edge.FirstSite, edge.SecondSite})
+                        ASSERT_LT(getDistance(end, sites[own].Place), getDistance(end, other.Place) + rounding)
+                            << seed << " " << end;
             }
         }
+        EXPECT_TRUE(std::ranges::all_of(hasEdge, std::identity()));
     }
 }

@@ -90,11 +90,6 @@ CPoints sampleOutline(const CDivisionWord& word, int step)
     return points;
 }
 
-int keyOf(CSPoint point)
-{
-    return point.x << 16 | point.y;
-}
-
 // Where pieces of boundaries meet.
 struct CJoint {
     struct CPiece {
@@ -128,42 +123,30 @@ using CJoints = Vtl::CArray<CJoint>;
 
 CJoints findBoundaries(const CDivisionWords& words, int step)
 {
-    CPoints points;
-    Vtl::CArray<const CDivisionWord*> pointWords;
+    Vtl::CArray<CVoronoiSite> sites;
     CSRect rect;
-    for (const auto& word : words) {
-        for (const CSPoint point : sampleOutline(*word, step)) {
-            points.Add(point);
-            pointWords.Add(&*word);
+    for (int word = 0; word < words.Size(); ++word) {
+        for (const CSPoint point : sampleOutline(*words[word], step)) {
+            sites.Add({point, word});
             rect |= CSRect(point.x, point.y, point.x + 1, point.y + 1);
         }
     }
 
     CJoints joints;
-    std::unordered_map<int, int> indices(points.size());
+    std::unordered_map<int, int> indices(sites.size());
     const auto getJoint = [&](CSPoint point) {
-        const auto [found, isNew] = indices.try_emplace(keyOf(point), joints.Size());
+        const auto [found, isNew] = indices.try_emplace(point.x << 16 | point.y, joints.Size());
         if (isNew)
             joints.emplace_back(point);
         return found->second;
     };
-    const CVoronoiDiagram diagram(rect, points); // a point of several words belongs to the first
-    for (int i = 0; i < points.Size(); ++i) {
-        const CSPoint point = points[i];
-        const CDivisionWord* const word = pointWords[i];
-        for (const CVoronoiEdge& edge : diagram.GetCellEdges(i)) {
-            const CSPoint neighbour = points[edge.Neighbour];
-            if (std::pair(point.x, point.y) >= std::pair(neighbour.x, neighbour.y))
-                continue; // each edge once
-            const CDivisionWord* const other = pointWords[edge.Neighbour];
-            if (other == word)
-                continue;
-            const int first = getJoint(edge.First), second = getJoint(edge.Second);
-            if (joints[first].HasPieceTo(second))
-                continue;
-            joints[first].Pieces.Add({second, word, other});
-            joints[second].Pieces.Add({first, word, other});
-        }
+    for (const CVoronoiEdge& edge : FindVoronoiEdges(rect, sites)) {
+        const int start = getJoint(edge.Start), end = getJoint(edge.End);
+        if (joints[start].HasPieceTo(end))
+            continue;
+        const CDivisionWord *first = words[sites[edge.FirstSite].Owner], *second = words[sites[edge.SecondSite].Owner];
+        joints[start].Pieces.Add({end, first, second});
+        joints[end].Pieces.Add({start, first, second});
     }
     return joints;
 }

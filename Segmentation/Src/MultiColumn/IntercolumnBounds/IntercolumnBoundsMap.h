@@ -14,7 +14,8 @@ public:
     // The region must outlive the map.
     explicit CIntercolumnBoundsMap(const CColumnedRegion& region);
 
-    // A good bound near x, inside the interval, which lies inside the working rectangle; null: there is none. It may be changed, and is found so from then on.
+    // A good bound near x, inside the interval, which lies inside the working rectangle; null: there is none. It may be
+    // changed, and is found so from then on.
     CIntercolumnsBound* FindBound(int x, CSInterval interval);
 
 private:

@@ -33,12 +33,19 @@ private:
     }
 };
 
-inline std::vector<std::string> RepeatRows(const std::vector<std::string>& rows, int count)
+using CDrawing = std::vector<std::string>;
+
+// From top to bottom.
+inline CDrawing JoinDrawings(const std::vector<CDrawing>& parts)
 {
-    std::vector<std::string> result;
-    for (int i = 0; i < count; ++i)
-        result.insert(result.end(), rows.begin(), rows.end());
-    return result;
+    CDrawing rows;
+    for (const CDrawing& part : parts)
+        rows.insert(rows.end(), part.begin(), part.end());
+    return rows;
+}
+inline CDrawing RepeatRows(const CDrawing& rows, int count)
+{
+    return JoinDrawings(std::vector(count, rows));
 }
 
 }

@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 using namespace Velmora;
+using ::Test::JoinDrawings;
 using ::Test::RepeatRows;
 
 TEST(IntercolumnPathsFinder, Find)
@@ -12,12 +13,6 @@ TEST(IntercolumnPathsFinder, Find)
     const std::string blank(30, ' '), headline = "  HHHHHHHHHHHHHHHHHHHHHHHHHH  ";
     const std::vector<std::string> columns = RepeatRows({"AAAAAAA BBBBB   CCCCCCC DDDDDD", blank}, 10);
     const std::vector<std::string> shortColumns(columns.begin(), columns.begin() + 6);
-    const auto join = [](const std::vector<std::vector<std::string>>& parts) {
-        std::vector<std::string> rows;
-        for (const auto& part : parts)
-            rows.insert(rows.end(), part.begin(), part.end());
-        return rows;
-    };
     const struct {
         const char* what;
         std::vector<std::string> page;
@@ -26,11 +21,12 @@ TEST(IntercolumnPathsFinder, Find)
     } cases[] = {
         {"from top to bottom", columns, {120, 170}, {{20, 170}}},
         {"no gap there", columns, {40, 60}, {}},
-        {"a headline parts the gap", join({columns, {headline, blank}, columns}), {120, 170}, {{20, 170}, {240, 390}}},
+        {"a headline parts the gap", JoinDrawings({columns, {headline, blank}, columns}), {120, 170},
+            {{20, 170}, {240, 390}}},
         {"a wide space in the text below isn't one",
-            join({columns, {headline, blank}, RepeatRows({"AAAAAAAAAA  BBBBBBB DDDDDDDDDD", blank}, 10)}), {100, 170},
-            {{20, 170}}},
-        {"too low", join({{headline, blank}, shortColumns, {headline}}), {120, 170}, {}},
+            JoinDrawings({columns, {headline, blank}, RepeatRows({"AAAAAAAAAA  BBBBBBB DDDDDDDDDD", blank}, 10)}),
+            {100, 170}, {{20, 170}}},
+        {"too low", JoinDrawings({{headline, blank}, shortColumns, {headline}}), {120, 170}, {}},
     };
     for (const auto& [what, page, interval, rows] : cases) {
         SCOPED_TRACE(what);

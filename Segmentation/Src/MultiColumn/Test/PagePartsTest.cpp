@@ -6,6 +6,7 @@
 
 using namespace Velmora;
 using ::Test::CDrawnColumnedRegion;
+using ::Test::JoinDrawings;
 using ::Test::RepeatRows;
 
 TEST(PageParts, Split)
@@ -14,22 +15,17 @@ TEST(PageParts, Split)
     // 200 pixels high.
     const std::vector<std::string> columns = RepeatRows({"AAAA BBBB CC  DDDD EE FFF", blank}, 10);
     const std::vector<std::string> gap(4, blank);
-    const auto join = [](const std::vector<std::vector<std::string>>& parts) {
-        std::vector<std::string> rows;
-        for (const auto& part : parts)
-            rows.insert(rows.end(), part.begin(), part.end());
-        return rows;
-    };
     const struct {
         const char* what;
         std::vector<std::string> page;
         CSRect top, middle, bottom;
     } cases[] = {
         {"columns only", columns, {}, {0, 0, 250, 200}, {}},
-        {"title and notes", join({{title}, gap, columns, gap, {title}}), {0, 0, 250, 10}, {0, 50, 250, 240},
+        {"title and notes", JoinDrawings({{title}, gap, columns, gap, {title}}), {0, 0, 250, 10}, {0, 50, 250, 240},
             {0, 290, 250, 300}},
-        {"a gap in the middle", join({columns, gap, columns}), {}, {}, {}},
-        {"a top part of more than half the height", join({RepeatRows({title, blank}, 7), gap, columns}), {}, {}, {}},
+        {"a gap in the middle", JoinDrawings({columns, gap, columns}), {}, {}, {}},
+        {"a top part of more than half the height", JoinDrawings({RepeatRows({title, blank}, 7), gap, columns}), {}, {},
+            {}},
     };
     for (const auto& [what, page, top, middle, bottom] : cases) {
         SCOPED_TRACE(what);

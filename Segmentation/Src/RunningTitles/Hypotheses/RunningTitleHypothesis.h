@@ -25,9 +25,8 @@ public:
     CLines Lines;
     bool HasEnclosingZone = false; // the rectangle is that of the dark zone around the lines
 
-    // Only at the left and right: what the source document shows to be text. Where there is any, the title needn't stand
-    // in white space.
-    CSRect KnownTextRect;
+    // Only at the left and right: the source document shows that it is text, so it needn't stand in white space.
+    bool IsSourceText = false;
 
     bool IsConfirmed = false;
     Vtl::CPtr<CRunningTitleDocumentModelObject> Title; // null until it is judged

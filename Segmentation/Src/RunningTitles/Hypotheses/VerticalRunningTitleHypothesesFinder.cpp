@@ -214,7 +214,7 @@ CRunningTitleHypotheses CVerticalRunningTitleHypothesesFinder::findBySourceText(
         Vtl::CreateObject<IPageServices>(u"Velmora.PageServices")->IsInverted(*Image::CreateRegion(rect), content);
     const Vtl::CPtr<CRunningTitleHypothesis> title =
         new CRunningTitleHypothesis(side, rect, /*isVertical*/ true, isInverted);
-    title->KnownTextRect = rect;
+    title->IsSourceText = true;
     CRunningTitleHypotheses titles{title};
 
     Vtl::CArray<CWeightedValue> widths;

@@ -13,8 +13,8 @@ using CRects = std::vector<CSRect>;
 
 namespace {
 
-// With lines of all words on the page.
-CRunningTitlesArea makeArea(const CPagePtr& page, const CSeparatorsBoxes& boxes = {})
+// With lines of all words on the page; none crosses a rule.
+CRunningTitlesArea makeArea(const CPagePtr& page)
 {
     CDocumentModelContext context;
     context.PageObjects = page;
@@ -24,7 +24,18 @@ CRunningTitlesArea makeArea(const CPagePtr& page, const CSeparatorsBoxes& boxes 
         if (word->TextQuality > 0)
             words.Add(&*word);
     }
-    return {context, Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")->BuildLines(words, {}), boxes};
+    CObstacles rules;
+    for (const auto& rule : *page->GetContent()->BlackSeparators[true])
+        rules.Add(&*rule);
+    return {context, Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")->BuildLines(words, rules), {}};
+}
+
+// A page whose body goes on like its last two rows.
+std::vector<std::string> fill(std::vector<std::string> page)
+{
+    while (page.size() < 20)
+        page.push_back(page[page.size() - 2]);
+    return page;
 }
 
 CHeadersAndFooters find(const std::vector<std::string>& page)
@@ -38,7 +49,7 @@ TEST(HeadersAndFooters, Find)
 {
     const struct {
         const char* What;
-        std::vector<std::string> Top; // the body goes on like its last two rows
+        std::vector<std::string> Top;
         CRects Titles;
     } cases[] = {
         {"a line apart from the body",
@@ -66,11 +77,30 @@ TEST(HeadersAndFooters, Find)
                 "CCCCC DDDD EEEEE FFFF GG", //
                 "HHHH IIIII JJJJ KKKKK LL"},
             {{0, 0, 100, 10}, {220, 0, 240, 10}}},
+        {"two pieces of one title",
+            {"AAAAA  BBBB             ",    //
+                "                        ", //
+                "CCCCC DDDD EEEEE FFFF GG", //
+                "HHHH IIIII JJJJ KKKKK LL"},
+            {{0, 0, 110, 10}}},
+        {"two titles with a rule between them",
+            {"AAAAA |BBBB             ",    //
+                "                        ", //
+                "CCCCC DDDD EEEEE FFFF GG", //
+                "HHHH IIIII JJJJ KKKKK LL"},
+            {{0, 0, 50, 10}, {70, 0, 110, 10}}},
         {"heads of columns",
             {"AAAAA BBBB     EEEE FFFF",    //
                 "                        ", //
                 "CCCCC DDDD     FFFF GGGG", //
                 "HHHHH IIII     KKKKK LLL"},
+            {}},
+        {"beside the first lines of the body",
+            {"              CCCC DDDDD",    //
+                "              EEEE FFFFF", //
+                "AAAA          GGGG HHHHH", //
+                "              IIII JJJJJ", //
+                "              CCCC DDDDD"},
             {}},
         {"a label between drawings",
             {"     ####               ",    //
@@ -82,9 +112,7 @@ TEST(HeadersAndFooters, Find)
     };
     for (const auto& [what, top, titles] : cases) {
         SCOPED_TRACE(what);
-        std::vector<std::string> page = top;
-        while (page.size() < 20)
-            page.push_back(page[page.size() - 2]);
+        std::vector<std::string> page = fill(top);
         const CHeadersAndFooters found = find(page);
         EXPECT_EQ(RectsOfAll(found.Headers), titles);
         EXPECT_EQ(RectsOfAll(found.Footers), CRects());
@@ -97,6 +125,64 @@ TEST(HeadersAndFooters, Find)
         const CHeadersAndFooters foundInReversed = find(page);
         EXPECT_EQ(RectsOfAll(foundInReversed.Headers), CRects());
         EXPECT_EQ(RectsOfAll(foundInReversed.Footers), reversed);
+    }
+}
+
+// What depends on single pixels. The body begins in row 120.
+TEST(HeadersAndFooters, FindAmongRules)
+{
+    const CSRect word(300, 28, 499, 48), beside(500, 20, 502, 80);
+    const struct {
+        const char* What;
+        CRects Words, Titles;
+        CRects Rules = {};
+    } cases[] = {
+        {"a rule at its side", {word}, {word}, {beside}},
+        {"a cell of a table", {word}, {},
+            {beside, {100, 20, 900, 22}, {100, 50, 900, 52}, {100, 78, 900, 80}, {100, 20, 102, 80},
+                {898, 20, 900, 80}}},
+        {"of two close to each other the upper one", {{100, 0, 300, 20}, {320, 25, 420, 45}}, {{100, 0, 300, 20}}},
+    };
+    for (const auto& [what, words, titles, rules] : cases) {
+        SCOPED_TRACE(what);
+        CPlacedPage page;
+        for (const CSRect& rect : words)
+            page.AddWord(rect);
+        for (const CSRect& rule : rules)
+            page.AddRule(rule);
+        for (int top = 120; top < 560; top += 25)
+            page.AddLine(top);
+        EXPECT_EQ(RectsOfAll(FindHeadersAndFooters(makeArea(page.Create())).Headers), titles);
+    }
+}
+
+// A rule to write on begins where its label ends.
+TEST(HeadersAndFooters, IgnoreFormFields)
+{
+    const auto findAbove = [](const std::string& rule) {
+        return RectsOfAll(
+            find(fill({"AAAAA", rule, "", "CCCCC DDDD EEEEE FFFF GG", "HHHH IIIII JJJJ KKKKK LL"})).Headers);
+    };
+    EXPECT_EQ(findAbove("      ----------"), CRects());
+    EXPECT_EQ(findAbove("            ----------"), (CRects{{0, 0, 50, 10}}));
+}
+
+// A title fills the dark bar that it stands in, but not a dark page.
+TEST(HeadersAndFooters, AttachInvertedZone)
+{
+    const struct {
+        int ZoneBottom;
+        CSRect Title;
+    } cases[] = {{25, {0, 0, 1000, 25}}, {26, {400, 0, 500, 20}}};
+    for (const auto& [zoneBottom, title] : cases) {
+        SCOPED_TRACE(zoneBottom);
+        CPlacedPage page;
+        page.AddWord({400, 0, 500, 20})->IsInverted = true;
+        page.Content->InvertedZones->Add(new CInvertedZone({0, 0, 1000, zoneBottom}));
+        for (int top = 100; top < 560; top += 25)
+            page.AddLine(top);
+        const auto headers = FindHeadersAndFooters(makeArea(page.Create())).Headers;
+        EXPECT_EQ(RectsOfAll(headers), CRects{title});
     }
 }
 
