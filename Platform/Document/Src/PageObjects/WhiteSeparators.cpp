@@ -238,8 +238,12 @@ void AddWhiteSeparators(bool isVerticalText, CPageContent& content)
 {
     CWords words, others;
     for (const CWordFragments* const fragments : {&*content.WordFragments, &*content.VertWordFragments})
-        for (const auto& fragment : *fragments)
-            (IsText(*fragment) && fragment->IsVertical == isVerticalText ? words : others).push_back(fragment);
+        for (const auto& fragment : *fragments) {
+            const CSRect& rect = fragment->GetRect();
+            const bool isSpeck = 144 * std::max(rect.Width(), rect.Height()) <= content.GetResolution(); // half a point
+            const bool isWord = IsText(*fragment) && fragment->IsVertical == isVerticalText && !isSpeck;
+            (isWord ? words : others).push_back(fragment);
+        }
     const CBlackSeparators& rulesAcross = *content.BlackSeparators[!isVerticalText];
     const CBlackSeparators& rulesAlong = *content.BlackSeparators[isVerticalText];
 
