@@ -239,9 +239,9 @@ void AddWhiteSeparators(bool isVerticalText, CPageContent& content)
     CWords words, others;
     for (const CWordFragments* const fragments : {&*content.WordFragments, &*content.VertWordFragments})
         for (const auto& fragment : *fragments) {
-            const CSRect& rect = fragment->GetRect();
-            const bool isSpeck = 144 * std::max(rect.Width(), rect.Height()) <= content.GetResolution(); // half a point
-            const bool isWord = IsText(*fragment) && fragment->IsVertical == isVerticalText && !isSpeck;
+            // Less than half a point: a speck, or a bit of a faint rule between columns.
+            const bool isTooThin = 144 * ReadingRect(*fragment).Width() <= content.GetResolution();
+            const bool isWord = IsText(*fragment) && fragment->IsVertical == isVerticalText && !isTooThin;
             (isWord ? words : others).push_back(fragment);
         }
     const CBlackSeparators& rulesAcross = *content.BlackSeparators[!isVerticalText];
