@@ -187,6 +187,23 @@ TEST(HeadersAndFooters, AttachInvertedZone)
     }
 }
 
+// Where the source document has its own text, that of the title itself says nothing against it, but other text beside it does.
+TEST(HeadersAndFooters, FindAmongSourceText)
+{
+    const CSRect title(400, 0, 500, 20);
+    for (const bool hasOtherText : {false, true}) {
+        CPlacedPage page;
+        page.AddWord(title);
+        for (int top = 100; top < 560; top += 25)
+            page.AddLine(top);
+        page.Content->TextLayerFragments[false]->Add(new CWordFragment(title));
+        if (hasOtherText)
+            page.Content->TextLayerFragments[false]->Add(new CWordFragment({700, 0, 800, 21}));
+        const auto headers = FindHeadersAndFooters(makeArea(page.Create())).Headers;
+        EXPECT_EQ(RectsOfAll(headers), hasOtherText ? CRects() : CRects{title});
+    }
+}
+
 // A frame around a single line says nothing of tables.
 TEST(RunningTitlesArea, DropFramesOfSingleLines)
 {
