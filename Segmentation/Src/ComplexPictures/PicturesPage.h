@@ -43,7 +43,7 @@ struct CComplexPictureRegion {
     CRegionPtr Region;
     bool IsRectangular = false; // the region fills the rectangle
     bool HasText = false;
-    CWords Objects; // pictures of the source document that it holds; some may stand there twice
+    CWords Objects = {}; // pictures of the source document that it holds; some may stand there twice
     CUnconstrainedTexts Texts = {};
     CTables Tables = {};
 };

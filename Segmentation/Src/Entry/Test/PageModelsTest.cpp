@@ -133,6 +133,13 @@ TEST(PageModels, EachGivesTheLayoutOfItsPage)
                 page.DrawColumn(210, 370, 40, 20, 13);
             },
             "right text, left text", "he"},
+        {"running titles: header and page number keep apart from the text",
+            [](CCanvas& page) {
+                page.DrawText(30, 30, "Orchards and chapels");
+                page.DrawColumn(30, 370, 62, 17, 13);
+                page.DrawText(195, 308, "17");
+            },
+            "left text, text, text"},
         {"CJK: columns of characters are one text",
             [](CCanvas& page) {
                 ::Test::DrawCharacters(page, {30, 30, 370, 300}, 20, 12);
@@ -154,6 +161,14 @@ TEST(PageModels, EachGivesTheLayoutOfItsPage)
                 page.DrawText(120, 150, "Orchards and chapels", {.Size = 16});
             },
             "text, picture"},
+        {"several columns: one of them has a table",
+            [](CCanvas& page) {
+                page.DrawColumn(30, 190, 40, 20, 13);
+                page.DrawColumn(205, 376, 40, 5, 13);
+                drawTable(page, 205, 110, /*rowHeight*/ 18);
+                page.DrawColumn(205, 376, 261, 3, 13);
+            },
+            "left text, right text, right table, right text"},
         {"two columns with line numbers between: the numbers come last", drawColumnsWithNumbersBetween,
             "left text, right text, numbers"},
         {"table of contents: its heading belongs to it",
@@ -180,6 +195,17 @@ TEST(PageModels, EachGivesTheLayoutOfItsPage)
                 drawTable(page, 200, 30, /*rowHeight*/ 21);
             },
             "left table, right table"},
+        {"complex pictures: one that is no rectangle",
+            [](CCanvas& page) {
+                const auto leaves = [](double x, double y) {
+                    return std::sin(40 * x) * std::sin(30 * y) > 0 ? 255 : 0;
+                };
+                page.Paint(20, 20, 180, 150, leaves);
+                page.Paint(170, 150, 380, 310, leaves);
+                page.DrawColumn(200, 370, 40, 8, 13);
+                page.DrawColumn(30, 155, 180, 10, 13);
+            },
+            "picture, right text, left text"},
         {"one picture: scattered stars", [](CCanvas& page) { drawSpots(page, 60, 3); }, "picture"},
         {"empty page: specks of dirt", [](CCanvas& page) { drawSpots(page, 30, 1); }, ""},
         {"text only: the columns of a table are texts",

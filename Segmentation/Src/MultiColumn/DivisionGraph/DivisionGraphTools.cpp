@@ -70,6 +70,14 @@ CDivisionNodes GetPathNodes(const CDivisionPath& path)
     return nodes;
 }
 
+CDivisionNodesSet GetPathNodesSet(const CDivisionPath& path)
+{
+    CDivisionNodesSet nodes;
+    for (const CDivisionGraphNode* const node : GetPathNodes(path))
+        nodes.Add(node);
+    return nodes;
+}
+
 CDivisionPath CollectPathSideEdges(const CDivisionPath& path, bool isLeft)
 {
     const CDivisionNodes nodes = GetPathNodes(path);

@@ -12,6 +12,8 @@ namespace Velmora {
 // There must be one.
 CDivisionGraphEdge& GetOppositeEdge(const CDivisionGraphEdge& edge);
 CDivisionNodes GetPathNodes(const CDivisionPath& path); // from its start to its end
+using CDivisionNodesSet = Vtl::CHashTable<const CDivisionGraphNode*>;
+CDivisionNodesSet GetPathNodesSet(const CDivisionPath& path);
 // The edges that leave the path on one side, as seen when travelling along it; at its two ends, all that leave it. An
 // edge straight ahead lies on the right.
 CDivisionPath CollectPathSideEdges(const CDivisionPath& path, bool isLeft);

@@ -20,6 +20,9 @@ public:
     CDivisionWord(const Vtl::CPtr<const Image::IRegion>& region, TDivisionWordKind kind); // shares the region
 
     int GetKernelHeight() const { return KernelBottom - KernelTop; }
+    bool IsText() const { return Quality >= 512 && PunctuationQuality < 512; }
+    // Neither text nor a mark: a drawing, a dirty spot.
+    bool IsObject() const { return Quality < 341 && PunctuationQuality < 512; }
 
     const TDivisionWordKind Kind;
 

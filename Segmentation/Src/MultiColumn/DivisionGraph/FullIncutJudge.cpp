@@ -12,11 +12,6 @@ namespace Velmora {
 
 namespace {
 
-bool isText(const CDivisionWord& word)
-{
-    return word.Quality >= 512 && word.PunctuationQuality < 512;
-}
-
 // A text line as far as it touches the path.
 struct CLineMetrics {
     int Height = 0; // of its small letters
@@ -100,7 +95,7 @@ void CFullIncutJudge::keepNearestLine(CDivisionWordPointers& words, bool isTopmo
     CSInterval band = first == nullptr ? CSInterval() : GetRows(first->GetRect());
     for (const CDivisionWord* word : words) {
         const CSInterval rows = GetRows(word->GetRect());
-        if (isText(*word) && 2 * GetOverlap(band, rows) > std::min(band.Length(), rows.Length()))
+        if (word->IsText() && 2 * GetOverlap(band, rows) > std::min(band.Length(), rows.Length()))
             band = GetHull(band, rows);
     }
     std::erase_if(words, [&](const CDivisionWord* word) {
@@ -124,7 +119,7 @@ const CDivisionWord* CFullIncutJudge::findOutermostWord(const CDivisionWordPoint
 bool CFullIncutJudge::isReliableText(const CDivisionWord& word) const
 {
     const int height = word.GetKernelHeight();
-    return isText(word) &&
+    return word.IsText() &&
            (2 * height > options.LineHeight || word.Quality > 682 || word.GetRect().Width() > 3 * height);
 }
 
@@ -187,7 +182,7 @@ CDivisionWordPointers CFullIncutJudge::collectComparableWords(
     for (const CDivisionWord* word : outer) {
         const CSRect& rect = word->GetRect();
         const int distance = options.IsFromBottom ? rect.top - line.Kernel.end : line.Kernel.start - rect.bottom;
-        if (isText(*word) && line.Height - rect.Height() <= tolerance &&
+        if (word->IsText() && line.Height - rect.Height() <= tolerance &&
             rect.Height() <= 5 * line.Height / 2 + tolerance && distance <= maxDistance)
             comparable.Add(word);
     }

@@ -19,8 +19,6 @@ namespace Velmora {
 
 namespace {
 
-using CNodesSet = Vtl::CHashTable<const CDivisionGraphNode*>;
-
 class CFullIncutPathFinder {
 public:
     CFullIncutPathFinder(const CDivisionGraph& graph, const CColumnSidePath& left, const CColumnSidePath& right,
@@ -153,17 +151,9 @@ int CFullIncutPathFinder::getMaxStartDepth() const
     return depth + 15 * options.LineHeight;
 }
 
-CNodesSet createNodesSet(const CDivisionPath& path)
-{
-    CNodesSet nodes;
-    for (const CDivisionGraphNode* node : GetPathNodes(path))
-        nodes.Add(node);
-    return nodes;
-}
-
 void CFullIncutPathFinder::copySearchedEdges(const CSRect& rect, CDivisionSubgraph& subgraph) const
 {
-    const CNodesSet leftNodes = createNodesSet(left.Path), rightNodes = createNodesSet(right.Path);
+    const CDivisionNodesSet leftNodes = GetPathNodesSet(left.Path), rightNodes = GetPathNodesSet(right.Path);
     const auto copy = [&](const CDivisionGraphEdge& edge) { subgraph.CopyEdgePair(edge, {S_Left, S_Top, S_Bottom}); };
 
     const auto isInColumns = [&](const CDivisionWord& word) {

@@ -13,8 +13,6 @@ namespace Velmora {
 
 namespace {
 
-using CNodesSet = Vtl::CHashTable<const CDivisionGraphNode*>;
-
 struct CCandidate {
     CDivisionPath Path;
     CIncutPathSteps Seeds; // steps of the path that it was led through
@@ -37,16 +35,9 @@ int getMaxEdgePenalty(const CDivisionPath& path)
     return penalty;
 }
 
-CNodesSet createNodesSet(const CDivisionPath& path)
-{
-    CNodesSet nodes;
-    for (const CDivisionGraphNode* node : GetPathNodes(path))
-        nodes.Add(node);
-    return nodes;
-}
 bool visitsNodeTwice(const CDivisionPath& path)
 {
-    return createNodesSet(path).Size() <= path.Size();
+    return GetPathNodesSet(path).Size() <= path.Size();
 }
 
 }
@@ -58,8 +49,8 @@ public:
         : finder(finder),
           upper(upper),
           lower(lower),
-          upperNodes(createNodesSet(upper.Path)),
-          lowerNodes(createNodesSet(lower.Path))
+          upperNodes(GetPathNodesSet(upper.Path)),
+          lowerNodes(GetPathNodesSet(lower.Path))
     {
     }
 
@@ -75,7 +66,7 @@ private:
 
     CPartialIncutPathFinder& finder;
     const CPartialIncutPathEnd &upper, &lower;
-    const CNodesSet upperNodes, lowerNodes; // of the paths
+    const CDivisionNodesSet upperNodes, lowerNodes; // of the paths
     int maxEdgePenalty = INT_MAX;
 };
 

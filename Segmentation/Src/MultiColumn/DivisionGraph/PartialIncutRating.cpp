@@ -13,11 +13,6 @@ namespace {
 
 constexpr int tooManyFaults = 3;
 
-bool isObject(const CDivisionWord& word)
-{
-    return word.Quality < 341 && word.PunctuationQuality < 512;
-}
-
 bool doSidesShareWord(const CIncutPathSteps& steps)
 {
     CDivisionWordsSet incutWords;
@@ -46,7 +41,7 @@ std::optional<int> countNearObjects(const CIncutPathSteps& steps, int lineHeight
     int count = 0;
     for (const auto& [edge, incutWord, columnWord] : steps) {
         const int height = columnWord->GetKernelHeight();
-        if (!isObject(*columnWord) || 3 * height <= 2 * lineHeight)
+        if (!columnWord->IsObject() || 3 * height <= 2 * lineHeight)
             continue;
         const CSRect &a = incutWord->GetRect(), &b = columnWord->GetRect();
         const int gap = std::max(GetHorzGap(a, b), GetVertGap(a, b));
@@ -118,7 +113,7 @@ std::optional<int> rateLineHeights(const CPartialIncutArea& area, const CDivisio
         const int height = word->GetKernelHeight();
         hasUsualHeight |= std::abs(height - lineHeight) < tolerance;
         const CSRect& rect = word->GetRect();
-        if (word->Quality >= 512 && word->PunctuationQuality < 512)
+        if (word->IsText())
             heights.Add({height, std::clamp(rect.Width() / rect.Height(), 1, 10)});
     }
     if (heights.empty())
@@ -134,7 +129,7 @@ std::optional<int> rateColumnSide(const CPartialIncutArea& area, const CIncutPat
     const int lineHeight = area.LineHeight;
     CDivisionWordsSet tallObjects;
     for (const CIncutPathStep& step : steps) {
-        if (isObject(*step.ColumnWord) && step.ColumnWord->GetRect().Height() > lineHeight)
+        if (step.ColumnWord->IsObject() && step.ColumnWord->GetRect().Height() > lineHeight)
             tallObjects.Add(step.ColumnWord);
     }
     if (tallObjects.Size() >= tooManyFaults)

@@ -69,8 +69,7 @@ bool isHeldApart(const CPartialIncutArea& area, const CIncutPathStep& step)
     if (2 * columnHeight > 5 * area.LineHeight)
         return false;
     const bool isPoor = outer.Quality < 341;
-    const bool isBigObject =
-        isPoor && outer.PunctuationQuality < 512 && std::min(rect.Width(), rect.Height()) > area.LineHeight;
+    const bool isBigObject = outer.IsObject() && std::min(rect.Width(), rect.Height()) > area.LineHeight;
     const bool isMuchTaller = inner.PunctuationQuality < 512 && 2 * outer.GetKernelHeight() > 5 * columnHeight;
     return isBigObject || isMuchTaller || (isPoor && GetHorzGap(rect, inner.GetRect()) > 2 * columnHeight) ||
            hasSeparatorBetween(area.Content, rect, inner.GetRect());

@@ -125,49 +125,37 @@ bool isBodySpanned(const CColumnsArea& area, CSInterval body)
     }));
 }
 
-// Each boundary once.
-template<class TVisitor>
-void forEachBoundary(const CDivisionGraph& graph, const TVisitor& visit)
-{
-    for (const CDivisionGraphNode* node = graph.GetFirstNode(); node != nullptr; node = node->Next())
-        for (const auto& edge : node->GetOutEdges())
-            if (edge->IsForward())
-                visit(*edge);
-}
-
 // Between the kernels of lines of ordinary text. -1: there is none.
 int getUsualKernelGap(const CDivisionGraph& graph, int wordHeight)
 {
     Vtl::CArray<int> gaps;
-    forEachBoundary(graph, [&](const CDivisionGraphEdge& edge) {
-        const CDivisionWord &a = edge.FirstWord, &b = edge.SecondWord;
+    for (const CDivisionGraphEdge* const edge : graph.GetForwardEdges()) {
+        const CDivisionWord &a = edge->FirstWord, &b = edge->SecondWord;
         const auto isOrdinary = [&](const CDivisionWord& word) {
             const int height = word.GetKernelHeight();
             return word.GetRect().Width() >= 3 * a.GetKernelHeight() && word.Quality >= minTextQuality &&
                    word.PunctuationQuality < CQuality(512) && 2 * height >= wordHeight && height <= 2 * wordHeight;
         };
-        if (edge.IsBetweenStackedWords() && isOrdinary(a) && isOrdinary(b) &&
+        if (edge->IsBetweenStackedWords() && isOrdinary(a) && isOrdinary(b) &&
             GetVertGap(a.GetRect(), b.GetRect()) < 4 * wordHeight)
             gaps.Add(GetKernelGap(a, b));
-    });
+    }
     return gaps.empty() ? -1 : GetMedian(std::move(gaps));
 }
 
 // Boundaries between words that touch go: there is no white between them.
 void setPenalties(const CDivisionGraphEdgePenaltyCalculator& calculator, CDivisionGraph& graph)
 {
-    Vtl::CArray<CDivisionGraphEdge*> closedEdges;
-    forEachBoundary(graph, [&](CDivisionGraphEdge& edge) {
-        CDivisionGraphEdge& opposite = GetOppositeEdge(edge);
-        if (const auto penalty = calculator.CalculatePenalty(edge.FirstWord, edge.SecondWord)) {
-            edge.SetPenalty(*penalty);
+    for (CDivisionGraphEdge* const edge : graph.GetForwardEdges()) {
+        CDivisionGraphEdge& opposite = GetOppositeEdge(*edge);
+        if (const auto penalty = calculator.CalculatePenalty(edge->FirstWord, edge->SecondWord)) {
+            edge->SetPenalty(*penalty);
             opposite.SetPenalty(*penalty);
         } else {
-            closedEdges.insert(closedEdges.end(), {&edge, &opposite});
+            graph.DeleteEdge(opposite);
+            graph.DeleteEdge(*edge);
         }
-    });
-    for (CDivisionGraphEdge* const edge : closedEdges)
-        graph.DeleteEdge(*edge);
+    }
 }
 
 }
@@ -192,7 +180,7 @@ std::unique_ptr<const CColumnsArea> PrepareColumnsArea(
         *graph);
 
     area->MinNodeY = INT16_MAX;
-    for (const CDivisionGraphNode* node = graph->GetFirstNode(); node != nullptr; node = node->Next()) {
+    for (const CDivisionGraphNode* const node : graph->GetNodes()) {
         area->MinNodeY = std::min<int>(area->MinNodeY, node->Point.y);
         area->MaxNodeY = std::max<int>(area->MaxNodeY, node->Point.y);
     }

@@ -7,8 +7,8 @@
 #include <cmath>
 
 // The paths of a side leave gaps where something reaches into the column or crosses it. Each gap is closed by a way around
-// the thing if there is one. That is sought in a graph of the side alone: the strip that a tenth of the column's width
-// more on the outside and less on the inside gives, without the boundaries that no way around an incut may cross.
+// the thing if there is one. That is sought in a graph of the side alone: a strip as wide as the column, but moved outwards
+// by a tenth of it, without the boundaries that no way around an incut may cross.
 
 namespace Velmora {
 
@@ -74,27 +74,22 @@ bool doShapesMeet(const CDivisionWord& a, const CDivisionWord& b)
            (a.HasShape() ? RegionIntersects(*a.OwnRegion, b) : Intersects(b, a.GetRect()));
 }
 
-bool isPoorText(const CDivisionWord& word)
-{
-    return word.Quality < 341 && word.PunctuationQuality < 512;
-}
-
 // Whether no way around an incut may pass between the words.
 bool isBlocked(const CDivisionGraphEdge& edge, int wordHeight, bool isRight)
 {
     const CDivisionWord &a = edge.FirstWord, &b = edge.SecondWord;
-    const auto isObject = [&](const CDivisionWord& word) {
-        return isPoorText(word) && 3 * word.GetKernelHeight() > 2 * wordHeight;
+    const auto isBigObject = [&](const CDivisionWord& word) {
+        return word.IsObject() && 3 * word.GetKernelHeight() > 2 * wordHeight;
     };
     const int horzGap = GetHorzGap(a.GetRect(), b.GetRect()), minObjectsGap = 3 * wordHeight / 2;
     if (edge.GetPenalty() >= 200 || doShapesMeet(a, b) ||
-        (isObject(a) && isObject(b) && std::max(horzGap, GetVertGap(a.GetRect(), b.GetRect())) < minObjectsGap))
+        (isBigObject(a) && isBigObject(b) && std::max(horzGap, GetVertGap(a.GetRect(), b.GetRect())) < minObjectsGap))
         return true;
     if (!edge.IsBetweenWordsSideBySide())
         return false;
     const CDivisionWord& inner = (a.GetRect().left < b.GetRect().left) == isRight ? a : b;
     return inner.GetKernelHeight() > 2 * wordHeight &&
-           (edge.GetPenalty() > 125 || (isPoorText(inner) && horzGap < minObjectsGap));
+           (edge.GetPenalty() > 125 || (inner.IsObject() && horzGap < minObjectsGap));
 }
 
 void deleteBlockedEdges(const CDivisionPaths& paths, int wordHeight, bool isRight, CDivisionGraph& graph)

@@ -27,48 +27,75 @@ bool partsPictureFromText(const CDivisionPath& path)
 
 }
 
+// The middle one of three columns, and something that reaches into it.
 TEST(Incuts, AreGoneAroundOrCutOut)
 {
-    const std::string text = "AAAAAA BBBBBB CCCCCC   DDDDD EEEEE FFFFF GGGGG";
+    const std::string text = "AAAAAA BBBBBB   CCCCC DDDDD EEEEE FFFFF   GGGGGG HHHHHH";
+    constexpr int gutters[] = {14, 40}, linesCount = 12; // the middle cells of the gutters
     const struct {
         const char* what;
-        int top, bottom; // text lines
-        std::string interrupted, contour;
+        int top, bottom; // lines
+        std::string interrupted, left, right;
         int cutsFromAbove, cutsFromBelow;
     } cases[] = {
-        {"a picture set into the column", 4, 8, "AAAAAA BBBB ################## FFFF GGGGG", "PDP", 0, 0},
-        {"one in two parts", 4, 8, "AAAAAA BBBB ##############  ##### FFF GGGG", "PDP", 0, 0},
-        {"a picture across it", 4, 8, "AAAAAA BBBB ##################################", "PGP", 1, 1},
-        {"one above it", 0, 4, "AAAAAA BBBB ##################################", "GP", 0, 1},
-        {"one below it", 8, 12, "AAAAAA BBBB ##################################", "PG", 1, 0},
+        {"set into its left side", 4, 8, "AAAAAA BBB ############# EEEEE FFFFF   GGGGGG HHHHHH", "PDP", "P", 0, 0},
+        {"in two parts", 4, 8, "AAAAAA BBB ########  ##### EEEE FFFF   GGGGGG HHHHHH", "PDP", "P", 0, 0},
+        {"as wide as it", 4, 8, "AAAAAA BBB ############################   GGGGGG HHHHHH", "PGP", "P", 1, 1},
+        {"across the page", 4, 8, "#######################################################", "PGP", "PGP", 1, 1},
+        {"above it", 0, 4, "#######################################################", "GP", "GP", 0, 1},
+        {"below it", 8, 12, "#######################################################", "PG", "PG", 1, 0},
     };
-    for (const auto& [what, top, bottom, interrupted, contour, cutsFromAbove, cutsFromBelow] : cases) {
-        SCOPED_TRACE(what);
-        std::vector<std::string> page;
-        for (int line = 0; line < 12; ++line) {
-            const bool isInterrupted = top <= line && line < bottom;
-            page.push_back(isInterrupted ? interrupted : text);
-            page.push_back(isInterrupted && line + 1 < bottom ? interrupted : "");
-            std::ranges::replace_if(
-                page.back(), [](char cell) { return cell != '#'; }, ' ');
-        }
-        const ::Test::CDrawnColumnsArea area(page);
-        CColumnBounds column;
-        column.Left = 215;
-        column.Right = 460;
-        if (top > 0)
-            column.LeftPaths.Add(area.FindPath({215, 0}, {215, 20 * top - 15}));
-        if (bottom < 12)
-            column.LeftPaths.Add(area.FindPath({215, 20 * bottom + 5}, {215, 230}));
+    for (const auto& [what, top, bottom, interrupted, left, right, cutsFromAbove, cutsFromBelow] : cases) {
+        for (const bool isMirrored : {false, true}) {
+            SCOPED_TRACE(std::string(what) + (isMirrored ? ", mirrored" : ""));
+            std::vector<std::string> page;
+            for (int line = 0; line < linesCount; ++line) {
+                const bool isInterrupted = top <= line && line < bottom;
+                page.push_back(isInterrupted ? interrupted : text);
+                page.push_back(isInterrupted && line + 1 < bottom ? interrupted : "");
+                std::ranges::replace_if(
+                    page.back(), [](char cell) { return cell != '#'; }, ' ');
+            }
+            if (isMirrored) {
+                for (std::string& row : page) {
+                    row.resize(text.size(), ' ');
+                    std::ranges::reverse(row);
+                }
+            }
 
-        ASSERT_TRUE(FindSideContours(area, column));
-        EXPECT_EQ(describe(column.LeftContour), contour);
-        for (const CContourPiece& piece : column.LeftContour)
-            EXPECT_TRUE(piece.Kind != CContourPiece::K_Detour || partsPictureFromText(piece.Path));
-        ASSERT_TRUE(CutFullIncuts(area, column));
-        EXPECT_EQ(column.CutsFromAbove.Size(), cutsFromAbove);
-        EXPECT_EQ(column.CutsFromBelow.Size(), cutsFromBelow);
-        EXPECT_TRUE(std::ranges::all_of(column.CutsFromAbove, partsPictureFromText));
-        EXPECT_TRUE(std::ranges::all_of(column.CutsFromBelow, partsPictureFromText));
+            const ::Test::CDrawnColumnsArea area(page);
+            const auto findPaths = [&](int gutter) {
+                const int x = 10 * gutter + 5;
+                if (page[2 * top][gutter] != '#')
+                    return CDivisionPaths{area.FindPath({x, 0}, {x, 20 * linesCount})};
+                CDivisionPaths paths;
+                if (top > 0)
+                    paths.Add(area.FindPath({x, 0}, {x, 20 * top - 15}));
+                if (bottom < linesCount)
+                    paths.Add(area.FindPath({x, 20 * bottom + 5}, {x, 20 * linesCount}));
+                return paths;
+            };
+            const int width = static_cast<int>(text.size()) - 1;
+            const int leftGutter = isMirrored ? width - gutters[1] : gutters[0];
+            const int rightGutter = isMirrored ? width - gutters[0] : gutters[1];
+            CColumnBounds column;
+            column.Left = 10 * leftGutter + 5;
+            column.Right = 10 * rightGutter + 5;
+            column.LeftPaths = findPaths(leftGutter);
+            column.RightPaths = findPaths(rightGutter);
+
+            ASSERT_TRUE(FindSideContours(area, column));
+            EXPECT_EQ(describe(column.LeftContour), isMirrored ? right : left);
+            EXPECT_EQ(describe(column.RightContour), isMirrored ? left : right);
+            for (const CSideContour* contour : {&column.LeftContour, &column.RightContour}) {
+                for (const CContourPiece& piece : *contour)
+                    EXPECT_TRUE(piece.Kind != CContourPiece::K_Detour || partsPictureFromText(piece.Path));
+            }
+            ASSERT_TRUE(CutFullIncuts(area, column));
+            EXPECT_EQ(column.CutsFromAbove.Size(), cutsFromAbove);
+            EXPECT_EQ(column.CutsFromBelow.Size(), cutsFromBelow);
+            EXPECT_TRUE(std::ranges::all_of(column.CutsFromAbove, partsPictureFromText));
+            EXPECT_TRUE(std::ranges::all_of(column.CutsFromBelow, partsPictureFromText));
+        }
     }
 }
