@@ -296,6 +296,16 @@ TEST(Words, FiguresOfATableAreNoColumnsOfText)
     EXPECT_TRUE(words.Vertical.empty());
 }
 
+TEST(Words, SignsOfFormulasInSuccessiveLinesAreNoColumnOfText)
+{
+    CBoxWriter page;
+    for (int row = 0; row < 4; ++row)
+        page.Write("where A even", 100, 100 + 18 * row);
+    const CFoundWords words = page.Find();
+    EXPECT_EQ(words.Horizontal.Size(), 12);
+    EXPECT_TRUE(words.Vertical.empty());
+}
+
 // Much ink that stands alone is that of a photograph, unless it's all equally high as the figures of a table.
 TEST(Words, BlotsOfAPhotographAreNoLetters)
 {
