@@ -257,6 +257,8 @@ Vtl::CPtr<CTextColumnDocumentModelObject> RunTextColumnAnalyzer(const CColumnedR
         incuts = std::move(analyzed->Incuts);
         return analyzed->Column;
     }
+    if (!incuts.empty()) // without them it may read better
+        return nullptr;
     // It is strict with formulas and the like among the text.
     return CTextColumnExtractor(context, area, CTextColumnExtractorOptions::FromContext(context)).Extract(incuts);
 }
