@@ -35,8 +35,9 @@ static void analyzePage(
     const auto start = std::chrono::steady_clock::now();
     const auto image =
         Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices")->LoadImage(path, options.Resolution);
-    const auto objects =
-        Corvaine::IPageObjects::Create(image, {.LanguageInfo = options.Languages, .ShouldDeskew = true});
+    // Most pages have a number, and loading the reader just for that would take longer than all the rest.
+    const auto objects = Corvaine::IPageObjects::Create(
+        image, {.LanguageInfo = options.Languages, .ShouldDeskew = true, .IsRecognitionDisabled = true});
     const auto pageParams = segmentation.CreatePageAnalysisParams();
     const auto tableParams = segmentation.CreateTableAnalysisParams();
     SetParameters(options, *pageParams, *tableParams);

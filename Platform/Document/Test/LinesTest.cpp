@@ -233,6 +233,47 @@ TEST(WhiteSeparators, Find)
     }
 }
 
+// It stands in the gutter, closer to both words than the words to each other.
+TEST(WhiteSeparators, ASpeckClosesNoGap)
+{
+    for (const int size : {2, 6}) {
+        SCOPED_TRACE(size);
+        Vtl::CArray<Vtl::CPtr<CLineFragment>> lines;
+        for (int top = 0; top < 520; top += 40) {
+            const Vtl::CPtr<CLineFragment> line = new CLineFragment(false, false);
+            for (const int left : {0, 110, 230, 340})
+                line->AddWordFragment(makeWord(CSRect(left, top, left + 100, top + 30), false));
+            if (top == 240)
+                line->AddWordFragment(makeWord(CSRect(219, top + 15, 219 + size, top + 15 + size), false));
+            lines.push_back(line);
+        }
+        const auto separators =
+            PageObjects::FindWhiteSeparators(CLines(lines.begin(), lines.end()), {}, /*textHeight*/ 30, 3, false);
+        EXPECT_EQ(separators->Size(), size == 2 ? 1 : 2);
+    }
+}
+
+// The gutter is 20 pixels wide, and lies 10 pixels further left in the last lines.
+TEST(WhiteSeparators, AGutterMayBend)
+{
+    for (const int bentLines : {1, 2, 4}) {
+        SCOPED_TRACE(bentLines);
+        Vtl::CArray<Vtl::CPtr<CLineFragment>> lines;
+        for (int i = 0; i < 10; ++i) {
+            const int gutter = i < 10 - bentLines ? 200 : 190;
+            lines.push_back(new CLineFragment(makeWord(CSRect(0, 40 * i, gutter, 40 * i + 30), false)));
+            lines.push_back(new CLineFragment(makeWord(CSRect(gutter + 20, 40 * i, 400, 40 * i + 30), false)));
+        }
+        const auto separators =
+            PageObjects::FindWhiteSeparators(CLines(lines.begin(), lines.end()), {}, /*textHeight*/ 30, 3, false);
+        ASSERT_EQ(separators->Size(), bentLines == 1 ? 1 : 2);
+        EXPECT_EQ((*separators)[0]->GetRect(), CSRect(200, 0, 220, 40 * (10 - bentLines) - 10));
+        if (bentLines > 1) {
+            EXPECT_EQ((*separators)[1]->GetRect(), CSRect(190, 40 * (10 - bentLines), 210, 390));
+        }
+    }
+}
+
 TEST(WhiteSeparators, WithinLines)
 {
     const struct {

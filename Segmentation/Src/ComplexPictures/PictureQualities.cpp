@@ -68,13 +68,26 @@ private:
     const int textHeight;
 };
 
-// Whether one of the objects has all of it.
-template<class TObjects>
-bool isInsideOneOf(const TObjects& objects, const CWordFragment& word)
-{
-    return std::ranges::any_of(
-        objects, [&](const auto& object) { return Contains(object->GetRect(), word.GetRect()); });
-}
+// Tells whether one of some objects has all of a word.
+class CPlaces {
+public:
+    template<class TObjects>
+    explicit CPlaces(const TObjects& objects)
+    {
+        places.reserve(objects.size()); // the map keeps their addresses
+        for (const auto& object : objects)
+            map.AddObject(&places.emplace_back(object->GetRect()));
+    }
+    bool HasInside(const CWordFragment& word) const
+    {
+        return std::ranges::any_of(map.FindOverlapping(word.GetRect()),
+            [&](int index) { return Contains(places[index].GetRect(), word.GetRect()); });
+    }
+
+private:
+    std::vector<CRectangularArea> places;
+    CRectangularAreasMapBody map;
+};
 
 bool touches(const CPictureDocumentModelObject& picture, const CWordFragment& word)
 {
@@ -88,8 +101,9 @@ CQuality calculateBaseQuality(
     const CPictureRegion& place = picture.GetRegion();
     CQuality wordsQuality = CQuality::BestQuality;
     if (!picture.IsBackground()) {
+        const CPlaces innerObjects(picture.GetInnerObjects());
         for (const CWordFragment* word : CollectObjectsInside(*content.WordFragments, place.Rect, *place.Region)) {
-            if (!isInsideOneOf(picture.GetInnerObjects(), *word))
+            if (!innerObjects.HasInside(*word))
                 wordsQuality = wordsQuality * (judge.RateInPicture(*word) | minFactor);
         }
     }
@@ -146,9 +160,10 @@ CQuality RateReading(
                        CQuality::CombineQualities(pieces);
 
     const CStrayWordsJudge judge(content, textHeight);
+    const CPlaces blocksPlaces(blocks);
     for (const CWordFragment* word : CollectObjectsInRect(*content.WordFragments, context.GetRect())) {
         const bool isExplained =
-            !region.IntersectsRect(word->GetRect()) || isInsideOneOf(blocks, *word) ||
+            !region.IntersectsRect(word->GetRect()) || blocksPlaces.HasInside(*word) ||
             std::ranges::any_of(pictures, [&](const auto& picture) { return touches(*picture, *word); }) ||
             judge.IsFreeText(*word);
         if (!isExplained)

@@ -28,7 +28,6 @@ public:
     CUnconstrainedTexts Find() const;
 
 private:
-    bool hasLargeDrawing() const;
     CUnconstrainedTexts fetch(bool isInverted) const;
     CUnconstrainedTexts fetchFromInvertedPicture() const;
     void removeDoubtfulWords(CWords& words) const;
@@ -45,22 +44,10 @@ private:
 CUnconstrainedTexts CPictureTextsFinder::Find() const
 {
     CUnconstrainedTexts texts = fetch(/*isInverted*/ false);
-    texts.AppendArray(hasLargeDrawing() ? fetchFromInvertedPicture() : fetch(/*isInverted*/ true));
+    const bool canBeHidden = !page.Context.Has(AF_ProhibitHiddenText) &&
+                             HasLargeDrawing(*page.Content.WordFragments, picture.Rect, page.TextHeight);
+    texts.AppendArray(canBeHidden ? fetchFromInvertedPicture() : fetch(/*isInverted*/ true));
     return texts;
-}
-
-// Light letters become one with what they stand on.
-bool CPictureTextsFinder::hasLargeDrawing() const
-{
-    constexpr int minHorzRuns = 33;
-    if (page.Context.Has(AF_ProhibitHiddenText))
-        return false;
-    return std::ranges::any_of(
-        CollectObjectsInRect(*page.Content.WordFragments, picture.Rect), [&](const CWordFragment* word) {
-            const auto [smallerSide, largerSide] = std::minmax({word->GetRect().Width(), word->GetRect().Height()});
-            return word->RasterInfo && smallerSide > page.TextHeight && largerSide > 4 * page.TextHeight &&
-                   word->RasterInfo->HorzRuns >= minHorzRuns;
-        });
 }
 
 CUnconstrainedTexts CPictureTextsFinder::fetch(bool isInverted) const

@@ -1,6 +1,7 @@
 #include "ComplexPictures/ReadingAssembly.h"
 
 #include "FoundLayout/FoundLayoutCreator.h"
+#include "PageModels/ReadingOrder.h"
 #include "Toolset/Src/Numbers/Rivals.h"
 #include "Toolset/Src/Numbers/Statistics.h"
 
@@ -74,6 +75,18 @@ CFoundBlocks createBlocksOnPictures(const CPicturesPage& page, const CComplexPic
     return creator.GetFoundLayout()->GetBlocks();
 }
 
+Vtl::CArray<CSRect> getBlocksRects(const CNestedAnalyses& analyses)
+{
+    Vtl::CArray<CSRect> rects;
+    for (const CNestedAnalysis& analysis : analyses) {
+        CSRect rect;
+        for (const CNestedBlock& block : analysis.Blocks)
+            rect |= block.Block->GetRect();
+        rects.Add(rect);
+    }
+    return rects;
+}
+
 // Lines
 
 int getTextBlocksHeight(const CNestedAnalysis& analysis)
@@ -120,9 +133,9 @@ CPicturesReading AssembleReading(
 {
     CPicturesReading reading;
     reading.Blocks = createBlocksOnPictures(page, pictures);
-    for (const CNestedAnalysis& analysis : analyses) {
-        reading.Instances.Add(analysis.Instance);
-        for (const CNestedBlock& block : analysis.Blocks)
+    for (const int i : GetReadingOrder(getBlocksRects(analyses))) {
+        reading.Instances.Add(analyses[i].Instance);
+        for (const CNestedBlock& block : analyses[i].Blocks)
             reading.Blocks.Add(block.Block);
     }
     const int maxTouch = CFoundBlock::GetTextMargin(page.Content.GetResolution());

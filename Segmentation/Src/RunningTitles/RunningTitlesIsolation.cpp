@@ -82,7 +82,7 @@ CQuality CSideTitlesIsolation::Calculate(CSInterval rows) const
 
     const CPageContent& content = *context.PageObjects->GetContent();
     CWords words = CollectObjectsInRect(*content.WordFragments, strip);
-    if (context.IsCjkText() && !context.Has(AF_OnlyHorzCJK))
+    if (!context.IsCjkText() || !context.Has(AF_OnlyHorzCJK))
         words.AppendArray(CollectObjectsInRect(*content.VertWordFragments, strip));
 
     const CObjectSizeBounds sizes{

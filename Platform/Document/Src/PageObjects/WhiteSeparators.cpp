@@ -16,7 +16,9 @@ namespace Velmora::PageObjects {
 namespace {
 
 constexpr double minWidthInHeights = 0.55, sureWidthInHeights = 0.8; // of a gap; heights of the text
+constexpr int specksInHeight = 10;                                   // of the text; the dots of small print are larger
 constexpr int minGaps = 5, minWideGaps = 3;                          // that make a narrow corridor, and a wide one
+constexpr int minGapsInBend = 2;                                     // that continue another corridor
 constexpr int sureGaps = 15;                                         // that leave no doubt, however narrow they are
 
 // A piece of a line of text, or what no gap may run through.
@@ -45,12 +47,13 @@ private:
     void extendCorridor(const CSRect& gap);
     void narrow(CCorridor& corridor, int left, int right);
     void close(const CCorridor& corridor);
+    void addContinuations();
 
     const double minWidth, sureWidth, minHeight;
     Vtl::CArray<CItem> items;          // by top, then left
     Vtl::CArray<CSRect> blockersAbove; // seen so far that may reach further down
     Vtl::CArray<CCorridor> corridors;
-    Vtl::CArray<CCorridor> found;
+    Vtl::CArray<CCorridor> found, tooShort;
 };
 
 }
@@ -70,7 +73,7 @@ CCorridorsFinder::CCorridorsFinder(
     std::ranges::stable_sort(items, isHigher, &CItem::Rect);
 }
 
-// In pieces, cut at wide gaps.
+// In pieces, cut at wide gaps. A speck between two columns joins their lines, but closes no gap.
 void CCorridorsFinder::addLines(const CLines& lines, int textHeight)
 {
     const double wide = 1.2 * IObjectsExtraction().EstimateWordSpacing(lines);
@@ -78,6 +81,8 @@ void CCorridorsFinder::addLines(const CLines& lines, int textHeight)
         CSRect piece, last;
         for (const auto& word : line->GetWordFragments()) {
             const CSRect rect = ReadingRect(*word);
+            if (specksInHeight * std::max(rect.Width(), rect.Height()) < textHeight)
+                continue;
             const double height =
                 std::max<int>({textHeight, last.Height(), rect.Height()}); // large print has wide spaces
             if (!piece.IsEmpty() && rect.left - piece.right >= height / textHeight * std::max(wide, minWidth)) {
@@ -87,7 +92,8 @@ void CCorridorsFinder::addLines(const CLines& lines, int textHeight)
             piece |= rect;
             last = rect;
         }
-        items.push_back({piece});
+        if (!piece.IsEmpty())
+            items.push_back({piece});
     }
 }
 
@@ -109,6 +115,7 @@ Vtl::CArray<CCorridor> CCorridorsFinder::Find()
             extendCorridor(gap);
     }
     std::ranges::for_each(corridors, [this](const CCorridor& corridor) { close(corridor); });
+    addContinuations();
     return std::move(found);
 }
 
@@ -194,6 +201,26 @@ void CCorridorsFinder::close(const CCorridor& corridor)
     const int neededGaps = corridor.Rect.Width() >= sureWidth ? minWideGaps : minGaps;
     if (corridor.GapCount >= neededGaps && corridor.Rect.Height() >= minHeight)
         found.push_back(corridor);
+    else
+        tooShort.push_back(corridor);
+}
+
+// Where a gutter bends, its last lines are a corridor of their own.
+void CCorridorsFinder::addContinuations()
+{
+    const auto continues = [&](const CCorridor& corridor, const CCorridor& other) {
+        const int common =
+            std::min(corridor.Rect.right, other.Rect.right) - std::max(corridor.Rect.left, other.Rect.left);
+        const int distance =
+            std::max(corridor.Rect.top, other.Rect.top) - std::min(corridor.Rect.bottom, other.Rect.bottom);
+        return 2 * common >= minWidth && distance <= minWidth;
+    };
+    const int count = found.Size();
+    for (const CCorridor& corridor : tooShort)
+        if (corridor.GapCount >= minGapsInBend &&
+            std::any_of(found.begin(), found.begin() + count,
+                [&](const CCorridor& other) { return continues(corridor, other); }))
+            found.push_back(corridor);
 }
 
 Vtl::CPtr<CWhiteSeparators> FindWhiteSeparators(

@@ -129,10 +129,6 @@ Vtl::CArray<CSRect> CFramedPlacesFinder::findBoxes(const CToneEdges& edges) cons
     if (edges.Size() > maxCount)
         return boxes;
     const int tolerance = toPixels(4) + 5;
-    const auto isBetween = [&](const CGradientSeparator* edge, int end, CSInterval span, TSide side) {
-        return std::abs(GetSideCoordinate(edge->GetRect(), side) - end) <= tolerance &&
-               Contains(span, GetExtentAcross(edge->GetRect(), edge->IsVertical));
-    };
     const auto findBox = [&](const CGradientSeparator* a, const CGradientSeparator* b, TSide side) {
         const int endOfA = GetSideCoordinate(a->GetRect(), side), endOfB = GetSideCoordinate(b->GetRect(), side);
         if (std::abs(endOfA - endOfB) >= tolerance)
@@ -141,9 +137,12 @@ Vtl::CArray<CSRect> CFramedPlacesFinder::findBoxes(const CToneEdges& edges) cons
         const int end = isStart ? std::min(endOfA, endOfB) : std::max(endOfA, endOfB);
         const CSInterval span =
             GetHull(GetExtentAcross(a->GetRect(), isVertical), GetExtentAcross(b->GetRect(), isVertical));
-        if (!isClosed(end, span, !isVertical) || std::ranges::any_of(edges, [&](const CGradientSeparator* other) {
-                return other != a && other != b && isBetween(other, (endOfA + endOfB) / 2, span, side);
-            }))
+        const auto isBetween = [&](const CGradientSeparator* edge) {
+            const CSRect& edgeRect = edge->GetRect();
+            return edge != a && edge != b && Contains(span, GetExtentAcross(edgeRect, isVertical)) &&
+                   std::abs(GetSideCoordinate(edgeRect, side) - (endOfA + endOfB) / 2) <= tolerance;
+        };
+        if (!isClosed(end, span, !isVertical) || std::ranges::any_of(edges, isBetween))
             return CSRect();
         const CTouch touchOfA = getTouch(*a), touchOfB = getTouch(*b);
         const CSInterval extent = isStart ? CSInterval(end, std::min(touchOfA.End, touchOfB.End))

@@ -6,8 +6,8 @@
 
 namespace Velmora {
 
-// Finds where an area can be cut around its pictures: white gaps that run right across it, beside a picture. Nothing that is
-// given to it is kept; all must outlive the finder.
+// Finds where an area can be cut around its pictures: white gaps that run right across it, beside a picture. What the
+// finder is given is lent, and must outlive it.
 class CPictureGapsFinder {
 public:
     // The obstacles are further places that no gap may cross. The blocks of the coverage tell where text is.

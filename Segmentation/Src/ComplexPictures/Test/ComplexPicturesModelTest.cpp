@@ -108,6 +108,22 @@ TEST(ComplexPicturesModel, TakesAPageFullOfPicturesForOne)
     EXPECT_TRUE(hasBlock(instance->GetFoundLayout()->GetBlocks(), {FBT_Picture, {0, 0, 400, 500}}));
 }
 
+TEST(ComplexPicturesModel, FindsTextsOnPictures)
+{
+    CCanvas canvas(400, 500, resolution);
+    paintPhoto(canvas, {50, 50, 350, 250});
+    canvas.Fill(100, 130, 300, 170);
+    canvas.DrawText(110, 155, "Light letters", {.Size = 16, .Darkness = 0});
+    CDocumentModelContext context = MakeContext(canvas);
+    const auto countTexts = [&] {
+        const auto instance = read(context);
+        return instance ? CollectFoundBlocks<CFoundTextBlock>(instance->GetFoundLayout()->GetBlocks()).Size() : -1;
+    };
+    EXPECT_EQ(countTexts(), 1);
+    context.AnalysisFlags |= AF_ProhibitHiddenText;
+    EXPECT_EQ(countTexts(), 0);
+}
+
 TEST(ComplexPicturesModel, NeedsPermissionAndOneRegion)
 {
     CCanvas canvas(400, 500, resolution);

@@ -106,12 +106,6 @@ CDijkstraPathFinder::CDijkstraPathFinder(const CDivisionGraphNode& node, TDirect
 
 CDijkstraPathFinder::~CDijkstraPathFinder() = default;
 
-int CDijkstraPathFinder::GetPathLength(const CDivisionGraphNode& other)
-{
-    const CReachedNode* const found = search->Find(other);
-    return found != nullptr ? found->Length : -1;
-}
-
 CShortestPath CDijkstraPathFinder::FindPath(const CDivisionGraphNode& other)
 {
     const CReachedNode* const found = search->Find(other);

@@ -22,7 +22,6 @@ public:
     explicit CDijkstraPathFinder(const CDivisionGraphNode& node, TDirection direction = D_FromNode);
     ~CDijkstraPathFinder();
 
-    int GetPathLength(const CDivisionGraphNode& other); // -1: there is no way
     // Always in the order of travel.
     CShortestPath FindPath(const CDivisionGraphNode& other);
     // To the nearest of these; of equally near ones, to the first. Where the path would go on at no cost from one of them

@@ -38,6 +38,25 @@ int CDivisionGraphEdge::GetLength() const
     return std::abs(source.x - target.x) + 1 + std::abs(source.y - target.y) + 1;
 }
 
+CDivisionNodes CDivisionGraph::GetNodes() const
+{
+    CDivisionNodes nodes;
+    nodes.Reserve(GetNodesCount());
+    for (const CDivisionGraphNode* node = GetFirstNode(); node != nullptr; node = node->Next())
+        nodes.Add(node);
+    return nodes;
+}
+
+Vtl::CArray<CDivisionGraphEdge*> CDivisionGraph::GetForwardEdges() const
+{
+    Vtl::CArray<CDivisionGraphEdge*> edges;
+    for (const CDivisionGraphNode* const node : GetNodes())
+        for (const auto& edge : node->GetOutEdges())
+            if (edge->IsForward())
+                edges.Add(edge);
+    return edges;
+}
+
 void CDivisionGraph::AddEdgePair(CDivisionGraphNode& first, CDivisionGraphNode& second, const CDivisionWord& firstWord,
     const CDivisionWord& secondWord)
 {

@@ -43,17 +43,20 @@ private:
     int penalty = -1;
 };
 
-// The white space between the words of a region. The words must outlive it.
-class CDivisionGraph : public CSimpleGraph<CDivisionGraphNode, CDivisionGraphEdge> {
-public:
-    // Both edges of a boundary.
-    void AddEdgePair(CDivisionGraphNode& first, CDivisionGraphNode& second, const CDivisionWord& firstWord,
-        const CDivisionWord& secondWord);
-};
-
 using CDivisionNodes = Vtl::CArray<const CDivisionGraphNode*>;
 // Each edge starts where the one before it ends.
 using CDivisionPath = Vtl::CArray<const CDivisionGraphEdge*>;
 using CDivisionPaths = Vtl::CArray<CDivisionPath>;
+
+// The white space between the words of a region. The words must outlive it.
+class CDivisionGraph : public CSimpleGraph<CDivisionGraphNode, CDivisionGraphEdge> {
+public:
+    CDivisionNodes GetNodes() const;
+    Vtl::CArray<CDivisionGraphEdge*> GetForwardEdges() const; // each boundary once
+
+    // Both edges of a boundary.
+    void AddEdgePair(CDivisionGraphNode& first, CDivisionGraphNode& second, const CDivisionWord& firstWord,
+        const CDivisionWord& secondWord);
+};
 
 }

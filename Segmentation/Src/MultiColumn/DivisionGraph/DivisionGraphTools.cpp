@@ -106,7 +106,7 @@ int GetPathsMedianX(std::span<const CDivisionPath> paths, CSInterval interval)
     return positions.empty() ? -1 : GetMedian(std::move(positions));
 }
 
-CDivisionGraphNode& CDivisionSubgraph::GetOrCreateNodeCopy(const CDivisionGraphNode& original)
+CDivisionGraphNode& CDivisionSubgraph::getOrCreateCopy(const CDivisionGraphNode& original)
 {
     CDivisionGraphNode*& copy = copies.GetOrCreate(&original);
     if (copy == nullptr) {
@@ -118,8 +118,8 @@ CDivisionGraphNode& CDivisionSubgraph::GetOrCreateNodeCopy(const CDivisionGraphN
 
 void CDivisionSubgraph::CopyEdgePair(const CDivisionGraphEdge& edge, CDivisionDirections excluded)
 {
-    CDivisionGraphNode& source = GetOrCreateNodeCopy(edge.GetSource());
-    CDivisionGraphNode& target = GetOrCreateNodeCopy(edge.GetTarget());
+    CDivisionGraphNode& source = getOrCreateCopy(edge.GetSource());
+    CDivisionGraphNode& target = getOrCreateCopy(edge.GetTarget());
     if (!isExcluded(edge, excluded))
         Graph.AddEdge(source, target, edge.FirstWord, edge.SecondWord).SetPenalty(edge.GetPenalty());
     if (!isExcluded(GetOppositeEdge(edge), excluded))

@@ -30,8 +30,6 @@ class CDivisionSubgraph {
 public:
     CDivisionGraph Graph; // edges may be deleted, nodes may not
 
-    // The node that stands for this one of the original; a new one if there is none yet.
-    CDivisionGraphNode& GetOrCreateNodeCopy(const CDivisionGraphNode& original);
     // Both edges of a boundary, but for those with an excluded direction. The nodes come in any case.
     void CopyEdgePair(const CDivisionGraphEdge& edge, CDivisionDirections excluded = {});
 
@@ -42,6 +40,8 @@ public:
     const CDivisionGraphNode& GetOriginal(const CDivisionGraphNode& copy) const { return *originals[&copy]; }
 
 private:
+    CDivisionGraphNode& getOrCreateCopy(const CDivisionGraphNode& original);
+
     Vtl::CMap<const CDivisionGraphNode*, CDivisionGraphNode*> copies;
     Vtl::CMap<const CDivisionGraphNode*, const CDivisionGraphNode*> originals;
 };

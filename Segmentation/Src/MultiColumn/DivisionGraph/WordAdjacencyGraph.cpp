@@ -58,7 +58,7 @@ CWordAdjacencyGraph::CWordAdjacencyGraph(const CDivisionGraph& graph)
         indices.Set(&word, words.Size() - 1);
         return words.Size() - 1;
     };
-    for (const CDivisionGraphNode* node = graph.GetFirstNode(); node != nullptr; node = node->Next()) {
+    for (const CDivisionGraphNode* const node : graph.GetNodes()) {
         for (const auto& edge : node->GetOutEdges()) {
             const int first = getIndex(edge->FirstWord), second = getIndex(edge->SecondWord);
             // A frame around the page has thousands of neighbours: ask the other word.

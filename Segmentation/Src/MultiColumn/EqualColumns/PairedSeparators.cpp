@@ -6,14 +6,16 @@ namespace Velmora {
 
 namespace {
 
-// Whether the rule spans the pair, and sticks out of the column.
-bool isRuleOfPair(const CSRect& rule, const CSRect& pairRect, const CSRect& columnRect, int textHeight)
+bool sticksOut(const CSRect& rule, const CSRect& columnRect, int tolerance)
 {
-    const int tolerance = textHeight / 3;
-    const bool sticksOut = rule.left + tolerance < columnRect.left || columnRect.right < rule.right - tolerance ||
-                           rule.top < columnRect.top || columnRect.bottom < rule.bottom;
-    return sticksOut && Contains(pairRect, rule) && rule.left - pairRect.left <= 2 * textHeight &&
-           pairRect.right - rule.right <= 2 * textHeight;
+    return rule.left + tolerance < columnRect.left || columnRect.right < rule.right - tolerance ||
+           rule.top < columnRect.top || columnRect.bottom < rule.bottom;
+}
+
+bool spans(const CSRect& rule, const CSRect& pairRect, int tolerance)
+{
+    return Contains(pairRect, rule) && rule.left - pairRect.left <= tolerance &&
+           pairRect.right - rule.right <= tolerance;
 }
 
 }
@@ -25,7 +27,8 @@ CSRect AddPairedSeparators(const CColumnedRegion& region, CSRect columnRect, int
             std::abs(pairRect.right - columnRect.right) > maxShift)
             continue;
         for (const CSeparatorVariant rule : region.PairedSeparators) {
-            if (isRuleOfPair(rule.GetRect(), pairRect, columnRect, region.TextHeight))
+            if (sticksOut(rule.GetRect(), columnRect, region.TextHeight / 3) &&
+                spans(rule.GetRect(), pairRect, 2 * region.TextHeight))
                 columnRect |= rule.GetRect();
         }
     }
@@ -35,11 +38,11 @@ CSRect AddPairedSeparators(const CColumnedRegion& region, CSRect columnRect, int
 bool IsCrossedByPairedSeparators(const CColumnedRegion& region, const Image::IRegion& columnRegion)
 {
     const CSRect columnRect = GetRegionRect(columnRegion);
-    return std::ranges::any_of(region.SeparatorPairRects, [&](const CSRect& pairRect) {
-        return Intersects(pairRect, columnRect) &&
-               std::ranges::any_of(region.PairedSeparators, [&](CSeparatorVariant rule) {
-                   return isRuleOfPair(rule.GetRect(), pairRect, columnRect, region.TextHeight) &&
-                          columnRegion.IntersectsRect(rule.GetRect());
+    return std::ranges::any_of(region.PairedSeparators, [&](CSeparatorVariant separator) {
+        const CSRect& rule = separator.GetRect();
+        return sticksOut(rule, columnRect, region.TextHeight / 3) && columnRegion.IntersectsRect(rule) &&
+               std::ranges::any_of(region.SeparatorPairRects, [&](const CSRect& pairRect) {
+                   return Intersects(pairRect, columnRect) && spans(rule, pairRect, 2 * region.TextHeight);
                });
     });
 }

@@ -5,6 +5,7 @@
 #include "MultiColumn/DivisionGraph/DivisionGraphTools.h"
 #include "MultiColumn/StructureFinder/HorzRules.h"
 #include "MultiColumn/StructureFinder/TextPieces.h"
+#include "Toolset/Src/Geometry/Intervals.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Statistics.h"
 
@@ -116,58 +117,61 @@ private:
     int cutWordsCount = 0;
 };
 
+// Whether no border between columns can pass the word in these rows.
+bool spans(const CDivisionWord& word, CSInterval columns, CSInterval rows)
+{
+    const CSRect& rect = word.GetRect();
+    if (!Contains(GetColumns(rect), columns) || !Intersects(GetRows(rect), rows))
+        return false;
+    if (!word.HasShape())
+        return true;
+    // The dark edge of a copy may surround the whole text.
+    CIntervals covered;
+    for (const CSRect& part : GetRegionSRects(*GetIntersection(*word.OwnRegion, MakeRect(columns, rows, false))))
+        covered.Add(GetColumns(part));
+    IntervalsSortAndUniteClose(covered, 0);
+    return covered.Size() == 1 && covered[0] == columns;
+}
+
 bool isBodySpanned(const CColumnsArea& area, CSInterval body)
 {
     const int margin = 4 * area.WordHeight;
     const CSInterval inside(area.Rect.left + margin, area.Rect.right - margin);
-    return inside.IsEmpty() || (!body.IsEmpty() && std::ranges::any_of(area.Words, [&](const auto& word) {
-        return Contains(GetColumns(word->GetRect()), inside) && Intersects(GetRows(word->GetRect()), body);
-    }));
-}
-
-// Each boundary once.
-template<class TVisitor>
-void forEachBoundary(const CDivisionGraph& graph, const TVisitor& visit)
-{
-    for (const CDivisionGraphNode* node = graph.GetFirstNode(); node != nullptr; node = node->Next())
-        for (const auto& edge : node->GetOutEdges())
-            if (edge->IsForward())
-                visit(*edge);
+    return inside.IsEmpty() || (!body.IsEmpty() && std::ranges::any_of(area.Words,
+                                                       [&](const auto& word) { return spans(*word, inside, body); }));
 }
 
 // Between the kernels of lines of ordinary text. -1: there is none.
 int getUsualKernelGap(const CDivisionGraph& graph, int wordHeight)
 {
     Vtl::CArray<int> gaps;
-    forEachBoundary(graph, [&](const CDivisionGraphEdge& edge) {
-        const CDivisionWord &a = edge.FirstWord, &b = edge.SecondWord;
+    for (const CDivisionGraphEdge* const edge : graph.GetForwardEdges()) {
+        const CDivisionWord &a = edge->FirstWord, &b = edge->SecondWord;
         const auto isOrdinary = [&](const CDivisionWord& word) {
             const int height = word.GetKernelHeight();
             return word.GetRect().Width() >= 3 * a.GetKernelHeight() && word.Quality >= minTextQuality &&
                    word.PunctuationQuality < CQuality(512) && 2 * height >= wordHeight && height <= 2 * wordHeight;
         };
-        if (edge.IsBetweenStackedWords() && isOrdinary(a) && isOrdinary(b) &&
+        if (edge->IsBetweenStackedWords() && isOrdinary(a) && isOrdinary(b) &&
             GetVertGap(a.GetRect(), b.GetRect()) < 4 * wordHeight)
             gaps.Add(GetKernelGap(a, b));
-    });
+    }
     return gaps.empty() ? -1 : GetMedian(std::move(gaps));
 }
 
 // Boundaries between words that touch go: there is no white between them.
 void setPenalties(const CDivisionGraphEdgePenaltyCalculator& calculator, CDivisionGraph& graph)
 {
-    Vtl::CArray<CDivisionGraphEdge*> closedEdges;
-    forEachBoundary(graph, [&](CDivisionGraphEdge& edge) {
-        CDivisionGraphEdge& opposite = GetOppositeEdge(edge);
-        if (const auto penalty = calculator.CalculatePenalty(edge.FirstWord, edge.SecondWord)) {
-            edge.SetPenalty(*penalty);
+    for (CDivisionGraphEdge* const edge : graph.GetForwardEdges()) {
+        CDivisionGraphEdge& opposite = GetOppositeEdge(*edge);
+        if (const auto penalty = calculator.CalculatePenalty(edge->FirstWord, edge->SecondWord)) {
+            edge->SetPenalty(*penalty);
             opposite.SetPenalty(*penalty);
         } else {
-            closedEdges.insert(closedEdges.end(), {&edge, &opposite});
+            graph.DeleteEdge(opposite);
+            graph.DeleteEdge(*edge);
         }
-    });
-    for (CDivisionGraphEdge* const edge : closedEdges)
-        graph.DeleteEdge(*edge);
+    }
 }
 
 }
@@ -192,7 +196,7 @@ std::unique_ptr<const CColumnsArea> PrepareColumnsArea(
         *graph);
 
     area->MinNodeY = INT16_MAX;
-    for (const CDivisionGraphNode* node = graph->GetFirstNode(); node != nullptr; node = node->Next()) {
+    for (const CDivisionGraphNode* const node : graph->GetNodes()) {
         area->MinNodeY = std::min<int>(area->MinNodeY, node->Point.y);
         area->MaxNodeY = std::max<int>(area->MaxNodeY, node->Point.y);
     }

@@ -1,6 +1,7 @@
 #include "Models/Test/ScriptedGenerator.h"
 #include "MultiColumn/ColumnsByBounds.h"
 #include "MultiColumn/ColumnsByStructure.h"
+#include "MultiColumn/EqualColumns/EqualColumns.h"
 #include "PageModels/Test/PrintedPage.h"
 
 #include <benchmark/benchmark.h>
@@ -29,6 +30,24 @@ struct CNewspaper {
     std::optional<CColumnedRegion> Region;
 };
 
+void MeasureRegion(benchmark::State& state)
+{
+    const CNewspaper page(static_cast<int>(state.range(0)));
+    for (auto _ : state)
+        benchmark::DoNotOptimize(MeasureColumnedRegion(page.Context));
+}
+
+void EqualColumns(benchmark::State& state)
+{
+    const CNewspaper page(static_cast<int>(state.range(0)));
+    for (auto _ : state) {
+        CColumnedRegion region = *page.Region;
+        Vtl::CArray<CColumnRegions> tried;
+        for (int count = MinColumnsCount; count <= MaxColumnsCount; ++count)
+            benchmark::DoNotOptimize(ReadEqualColumns(region, count, tried));
+    }
+}
+
 void ColumnsByStructure(benchmark::State& state)
 {
     const CNewspaper page(static_cast<int>(state.range(0)));
@@ -46,6 +65,8 @@ void ColumnsByBounds(benchmark::State& state)
     }
 }
 
+BENCHMARK(MeasureRegion)->Unit(benchmark::kMillisecond)->Arg(21)->Arg(210);
+BENCHMARK(EqualColumns)->Unit(benchmark::kMillisecond)->Arg(21)->Arg(210);
 BENCHMARK(ColumnsByStructure)->Unit(benchmark::kMillisecond)->Arg(21)->Arg(210);
 BENCHMARK(ColumnsByBounds)->Unit(benchmark::kMillisecond)->Arg(21)->Arg(210);
 

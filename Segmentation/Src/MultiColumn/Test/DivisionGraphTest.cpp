@@ -30,7 +30,7 @@ std::vector<CBoundary> getBoundaries(const CDivisionGraph& graph, const CDivisio
         return static_cast<int>(std::ranges::find(words, &word, [](const auto& w) { return &*w; }) - words.begin());
     };
     std::vector<CBoundary> boundaries;
-    for (const CDivisionGraphNode* node = graph.GetFirstNode(); node != nullptr; node = node->Next()) {
+    for (const CDivisionGraphNode* const node : graph.GetNodes()) {
         for (const auto& edge : node->GetOutEdges()) {
             EXPECT_EQ(&GetOppositeEdge(GetOppositeEdge(*edge)), edge.get()) << "two edges between the same nodes";
             if (edge->IsForward())
@@ -103,6 +103,17 @@ TEST(DivisionGraph, Boundaries)
         const Vtl::CPtr<CDivisionWords> words = makeWords(shapes);
         EXPECT_EQ(getBoundaries(*CreateDivisionGraph(*words, 10), *words), boundaries);
     }
+}
+
+// A word in a gap has a way on either side of it, between the same ends; no node may have two edges to another.
+TEST(DivisionGraph, WaysAroundAWord)
+{
+    const Vtl::CPtr<CDivisionWords> words = makeWords({{{0, 0, 30, 300}}, {{90, 0, 120, 300}}, {{50, 140, 70, 160}}});
+    const auto graph = CreateDivisionGraph(*words, 10);
+    const std::vector<CBoundary> boundaries = getBoundaries(*graph, *words);
+    EXPECT_EQ(std::ranges::count(boundaries, std::set{0, 1}, [](const CBoundary& b) { return std::get<2>(b); }), 2);
+    EXPECT_EQ(boundaries.size(), 5u); // one of the ways is in two pieces
+    EXPECT_EQ(graph->GetNodesCount(), 5);
 }
 
 TEST(DivisionGraph, ShortestPaths)
@@ -216,7 +227,7 @@ TEST(DivisionGraph, GroupsOfWords)
     const auto graph = CreateDivisionGraph(*words, 10);
     const CWordAdjacencyGraph adjacency(*graph);
     CDivisionPath gutter, allBoundaries;
-    for (const CDivisionGraphNode* node = graph->GetFirstNode(); node != nullptr; node = node->Next()) {
+    for (const CDivisionGraphNode* const node : graph->GetNodes()) {
         for (const auto& edge : node->GetOutEdges()) {
             allBoundaries.Add(edge);
             if (!Intersects(GetColumns(edge->FirstWord.GetRect()), GetColumns(edge->SecondWord.GetRect())))

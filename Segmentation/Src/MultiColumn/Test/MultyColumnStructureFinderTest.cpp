@@ -51,8 +51,8 @@ TEST(MultyColumnStructureFinder, FindStructure)
         {"a headline", {{1, across}, {1, ""}, {12, two}}, {}, 2, {{0, 38, 172, 270}, {198, 38, 370, 270}},
             {{0, 0, 370, 12}}},
         {"a line across the body", {{8, two}, {1, across}, {8, two}}, {100, 200}, 2, {}, {}},
-        {"a picture narrower than both", {{8, two}, {5, "      ########################"}, {1, ""}, {8, two}}, {}, 2,
-            {{0, 0, 172, 430}, {198, 0, 370, 430}}, {{58, 158, 302, 262}}},
+        {"a picture narrower than both", {{8, two}, {3, "         ####################"}, {1, ""}, {8, two}}, {}, 2,
+            {{0, 0, 172, 390}, {198, 0, 370, 390}}, {{88, 158, 292, 222}}},
     };
     for (const auto& [what, lines, body, columnsCount, columns, incuts] : cases) {
         SCOPED_TRACE(what);

@@ -9,17 +9,6 @@ namespace Velmora {
 
 namespace {
 
-// Letters that are light or drawn large become one with what they stand on.
-bool hasLargeDrawing(const CPictureSearch& search, const CSRect& picture)
-{
-    constexpr int minHorzRuns = 33;
-    return std::ranges::any_of(CollectObjectsInRect(search.Words, picture), [&](const CWordFragment* word) {
-        const int width = word->GetRect().Width(), height = word->GetRect().Height();
-        return word->RasterInfo && std::min(width, height) > search.TextHeight &&
-               std::max(width, height) > 4 * search.TextHeight && word->RasterInfo->HorzRuns >= minHorzRuns;
-    });
-}
-
 // To find the objects of a picture costs as much as on a page of its size, and many models ask for the same pictures.
 struct CInvertedPicture {
     CPagePtr Page;
@@ -57,13 +46,23 @@ CUnconstrainedTexts FetchTextInPicture(const CPictureSearch& search, const CSRec
 {
     const CRegionPtr region = GetIntersection(search.Region, picture);
     const CPictureTextFetcher fetcher(*region, search.Page);
-    if (!hasLargeDrawing(search, picture))
+    if (!HasLargeDrawing(search.Words, picture, search.TextHeight))
         return fetcher.Fetch(lines, /*isAdditional*/ true);
     CLines darkLines = CollectObjectsInRect(lines, picture);
     std::erase_if(darkLines, [](const CLineFragment* line) { return line->IsInverted; });
     CUnconstrainedTexts texts = fetcher.Fetch(darkLines, /*isAdditional*/ true);
     texts.AppendArray(fetchFromInvertedPicture(search, picture));
     return texts;
+}
+
+bool HasLargeDrawing(const CWordFragments& words, const CSRect& picture, int textHeight)
+{
+    constexpr int minHorzRuns = 33;
+    return std::ranges::any_of(CollectObjectsInRect(words, picture), [&](const CWordFragment* word) {
+        const int width = word->GetRect().Width(), height = word->GetRect().Height();
+        return word->RasterInfo && std::min(width, height) > textHeight && std::max(width, height) > 4 * textHeight &&
+               word->RasterInfo->HorzRuns >= minHorzRuns;
+    });
 }
 
 CObstacles CollectTextObstacles(const CPageContent& content, const CSRect& rect, const CTextObstaclesLimits& limits)

@@ -10,6 +10,9 @@ namespace Velmora {
 CUnconstrainedTexts FetchTextInPicture(
     const CPictureSearch& search, const CSRect& picture, const CLineFragments& lines);
 
+// Letters that are light or drawn large become one with what they stand on: one of the words is then much larger than text.
+bool HasLargeDrawing(const CWordFragments& words, const CSRect& picture, int textHeight);
+
 // How sure edges and gaps must be to part the text beside them.
 struct CTextObstaclesLimits {
     CQuality MinEdgeQuality{129};
