@@ -298,12 +298,15 @@ TEST(Words, FiguresOfATableAreNoColumnsOfText)
 
 TEST(Words, SignsOfFormulasInSuccessiveLinesAreNoColumnOfText)
 {
-    CBoxWriter page;
-    for (int row = 0; row < 4; ++row)
-        page.Write("where A even", 100, 100 + 18 * row);
-    const CFoundWords words = page.Find();
-    EXPECT_EQ(words.Horizontal.Size(), 12);
-    EXPECT_TRUE(words.Vertical.empty());
+    for (const std::string text : {"where A even", "where A"}) {
+        SCOPED_TRACE(text);
+        CBoxWriter page;
+        for (int row = 0; row < 4; ++row)
+            page.Write(text, 100, 100 + 18 * row);
+        const CFoundWords words = page.Find();
+        EXPECT_EQ(words.Horizontal.Size(), text == "where A" ? 4 : 12);
+        EXPECT_EQ(words.Vertical.empty(), text != "where A");
+    }
 }
 
 // Much ink that stands alone is that of a photograph, unless it's all equally high as the figures of a table.

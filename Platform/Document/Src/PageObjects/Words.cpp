@@ -210,16 +210,17 @@ bool CWordsBuilder::standsInLines(const CReading& reading, std::span<const CText
     if (column.LetterCount >= manyLetters)
         return false;
     const int maxSpace = 3 * column.LetterHeight / 2;
-    const auto hasWordIn = [&](const CSRect& rect) {
-        return std::ranges::any_of(wordsOfLines, [&](const CSRect& word) { return Intersects(word, rect); });
+    const auto hasWordBeside = [&](const CSRect& letter, bool isLeft) {
+        return std::ranges::any_of(wordsOfLines, [&](const CSRect& word) {
+            const int space = isLeft ? letter.left - word.right : word.left - letter.right;
+            return 0 <= space && space <= maxSpace && word.top < letter.bottom && letter.top < word.bottom;
+        });
     };
     int lettersInLines = 0;
     for (const CTextWord& word : words) {
         for (const CPart& part : reading.PartsOf(word)) {
             const CSRect letter = Transpose(getRect({&part, 1}));
-            lettersInLines += part.IsLetter &&
-                              hasWordIn({letter.left - maxSpace, letter.top, letter.left, letter.bottom}) &&
-                              hasWordIn({letter.right, letter.top, letter.right + maxSpace, letter.bottom});
+            lettersInLines += part.IsLetter && hasWordBeside(letter, true) && hasWordBeside(letter, false);
         }
     }
     return 2 * lettersInLines >= column.LetterCount;
