@@ -104,7 +104,7 @@ TEST(DefaultModels, TextClassifiers)
             "DoesSeparateLinesOfDifferentInversion", "NeighbourLinesSimilarityMeasure",
             "PinkingExplicitSeparatorsMaxQuality", "PinkingNoiseWordFragmentsRelativeLength",
             "PinkingParagraphsMaxQuality", "PinkingWhiteSeparatorsMaxQuality", "RelativeEffectiveThickness",
-            "RelativeThickness", "ScoreByIntersectingTOCs", "StrokeThicknessesRatio"});
+            "RelativeThickness", "ScoreByIntersectingTOCs", "StrokeThicknessesRatio", "WideCorrelatedLinesGapsCount"});
     const auto cut = [](double thickness, double similarity,
                          decltype(CCase::features) others = {}) -> decltype(CCase::features) {
         others[u"RelativeEffectiveThickness"] = thickness;
@@ -117,6 +117,11 @@ TEST(DefaultModels, TextClassifiers)
             {"blank line", cut(1.6, 0.8), 481},
             {"above a table without rules", cut(1.2, 0.4, {{u"AdjacentWhiteSeparatorsWeightedCount", 16}}), 773},
             {"between its rows", cut(0.6, 0.8, {{u"PinkingWhiteSeparatorsMaxQuality", 0.8}}), 0},
+            {"between ruled rows",
+                cut(0.5, 1,
+                    {{u"AlongExplicitSeparatorsRelativeLength", 1}, {u"AdjacentWhiteSeparatorsWeightedCount", 4},
+                        {u"WideCorrelatedLinesGapsCount", 10}}),
+                102},
             {"above a picture", cut(8, 0.8), 737},
             {"a crack in a picture, far from all text", cut(40, 1, {{u"RelativeThickness", 0.05}}), 102}});
 }
