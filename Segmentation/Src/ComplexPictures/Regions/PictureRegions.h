@@ -22,7 +22,7 @@ bool HasTextInside(const Image::IRegion& region, const CPicturesPage& page);
 // these cut into pieces is replaced by them. No texts have been given to the pictures yet.
 void ReformPictureRegions(CComplexPictureRegions& pictures, const CPicturesPage& page, const CNestedAnalyses& analyses);
 
-// Joins pictures that touch or face each other closely, unless a block or a third picture lies between them.
+// Joins pictures that touch or face each other, unless a block or a third picture lies between them.
 void UnifyPictureRegions(CComplexPictureRegions& pictures, const CPicturesPage& page, const CNestedAnalyses& analyses);
 
 }

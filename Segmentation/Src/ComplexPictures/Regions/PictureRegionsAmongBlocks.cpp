@@ -99,14 +99,11 @@ CSRect getBridge(const Image::IRegion& pictures, int upperRow, int lowerRow)
     return {extent.start, upperRow, extent.end, lowerRow};
 }
 
-// Null: they don't face each other closely, or something lies between them.
+// Null: they don't face each other, or something lies between them.
 CRegionPtr CPicturesUnifier::join(const CComplexPictureRegion& a, const CComplexPictureRegion& b) const
 {
-    // The parts of one figure stand closer together than the figures of two columns.
-    constexpr int maxGapInPoints = 50;
-    const int verticalGap = GetVertGap(a.Rect, b.Rect), horizontalGap = GetHorzGap(a.Rect, b.Rect);
-    if (std::min(verticalGap, horizontalGap) > 0 ||
-        std::max(verticalGap, horizontalGap) > PointsToPixels(maxGapInPoints, resolution))
+    const int verticalGap = GetVertGap(a.Rect, b.Rect);
+    if (verticalGap > 0 && GetHorzGap(a.Rect, b.Rect) > 0)
         return nullptr;
     const bool hasText = a.HasText || b.HasText;
     const CRegionPtr region = GetUnion(*a.Region, *b.Region);
