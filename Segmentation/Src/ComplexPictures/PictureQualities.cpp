@@ -45,6 +45,8 @@ public:
         const auto [smallerSide, largerSide] = std::minmax({word.GetRect().Width(), word.GetRect().Height()});
         const CQuality isSmall = CalculateDescendingQuality(largerSide, toPixels(12), toPixels(32)) |
                                  CalculateDescendingQuality(smallerSide, toPixels(8), toPixels(24));
+        if (isSmall == CQuality::BestQuality)
+            return isSmall;
         const CQuality hasSmallArea = CalculateDescendingQuality(GetAreaInRegion(word, region),
             static_cast<long long>(toPixels(128)), static_cast<long long>(toPixels(16384)));
         const CQuality isFar = CalculateAscendingQuality(getDistance(word, pictures), 0, toPixels(36));
@@ -156,9 +158,11 @@ CQuality RateReading(
         picturesArea += area;
     }
     const long long area = region.GetArea();
-    CQuality quality = (CalculateAscendingQuality(picturesArea, area / 16, area / 3) | leastCoverageQuality) *
-                       CQuality::CombineQualities(pieces);
+    const CQuality coverageQuality =
+        CalculateAscendingQuality(picturesArea, area / 16, area / 3) | leastCoverageQuality;
 
+    // Each product is rounded down, so that a low quality would lose much by many words that hardly matter.
+    CQuality wordsQuality = CQuality::BestQuality;
     const CStrayWordsJudge judge(content, textHeight);
     const CPlaces blocksPlaces(blocks);
     for (const CWordFragment* word : CollectObjectsInRect(*content.WordFragments, context.GetRect())) {
@@ -167,9 +171,9 @@ CQuality RateReading(
             std::ranges::any_of(pictures, [&](const auto& picture) { return touches(*picture, *word); }) ||
             judge.IsFreeText(*word);
         if (!isExplained)
-            quality = quality * judge.RateOutside(*word, pictures, region);
+            wordsQuality = wordsQuality * judge.RateOutside(*word, pictures, region);
     }
-    return quality;
+    return wordsQuality * coverageQuality * CQuality::CombineQualities(pieces);
 }
 
 }

@@ -144,9 +144,8 @@ void FindPictureTables(const CPicturesPage& page, CComplexPictureRegion& picture
     const CDocumentModelContext& context = page.Context;
     if (!picture.HasText || context.Has(AF_ProhibitTables))
         return;
-    picture.Tables = CTablesExtractor(picture.Region, context.PageObjects, context.Recognizer,
-        {.IsSeparatorsOnly = !context.IsFullTableDetectionAllowed()})
-                         .Extract();
+    picture.Tables =
+        CTablesExtractor(picture.Region, context.PageObjects, context.Recognizer, {.IsSeparatorsOnly = true}).Extract();
 }
 
 }

@@ -8,7 +8,7 @@ namespace Velmora {
 // no hidden text, only pictures that show text get any.
 void FindPictureTexts(const CPicturesPage& page, const CNestedAnalyses& analyses, CComplexPictureRegions& pictures);
 
-// The tables on a picture that shows text.
+// The ruled tables on a picture that shows text.
 void FindPictureTables(const CPicturesPage& page, CComplexPictureRegion& picture);
 
 }

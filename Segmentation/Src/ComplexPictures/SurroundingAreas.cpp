@@ -147,11 +147,12 @@ bool isTextless(const Image::IRegion& piece, const CPicturesPage& page)
     if (2 * rect.Width() < page.TextHeight)
         return true;
     return std::ranges::none_of(CollectObjectsInRect(*page.DarkLines, rect), [&](const CLineFragment* line) {
-        const int width = line->GetRect().Width(), height = line->GetRect().Height();
+        const int length = GetExtentAlong(line->GetRect(), line->IsVertical).Length();
+        const int height = GetExtentAcross(line->GetRect(), line->IsVertical).Length();
         const CQuality quality = line->GetTextQuality();
         return piece.IntersectsRect(line->GetRect()) &&
                (quality >= sureQuality ||
-                   (quality >= likelyQuality && width / height > 3 && 3 * height > page.TextHeight));
+                   (quality >= likelyQuality && length / height > 3 && 3 * height > page.TextHeight));
     });
 }
 

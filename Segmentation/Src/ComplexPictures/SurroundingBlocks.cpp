@@ -156,6 +156,7 @@ Vtl::CArray<CSRect> ChooseBlocks(
         }
     }
     std::erase_if(analyses, [](const CNestedAnalysis& analysis) { return analysis.Blocks.empty(); });
+    std::ranges::reverse(refusedPlaces); // the last ones have the first choice of a picture
     return refusedPlaces;
 }
 

@@ -199,23 +199,26 @@ void CComplexPictureSectionCreator::attachNeighbours()
         i = tryAttachNeighbour(i) ? 0 : i + 1;
 }
 
-// What lies above or below a section with a picture, no further away than the next line of a text.
+// What lies above a section with a picture, or else below it, no further away than the next line of a text.
 bool CComplexPictureSectionCreator::tryAttachNeighbour(int index)
 {
     if (!sections[index].IsPicture)
         return false;
     for (const CPart& part : sections[index].Parts) {
-        for (int i = 0; i < sections.Size(); ++i) {
-            if (i == index)
-                continue;
-            for (const CPart& other : sections[i].Parts) {
-                if (GetVertGap(part.Rect, other.Rect) == 0)
+        for (const bool isAbove : {true, false}) {
+            for (int i = 0; i < sections.Size(); ++i) {
+                if (i == index)
                     continue;
-                const CSRect gap = getGapBetween(part, other);
-                if (gap.IsEmpty() || !IsInterlineGap(gap, coverage))
-                    continue;
-                attach(index, i, gap);
-                return true;
+                for (const CPart& other : sections[i].Parts) {
+                    const CPart &upper = isAbove ? other : part, &lower = isAbove ? part : other;
+                    if (upper.Rect.bottom >= lower.Rect.top)
+                        continue;
+                    const CSRect gap = getGapBetween(part, other);
+                    if (gap.IsEmpty() || !IsInterlineGap(gap, coverage))
+                        continue;
+                    attach(index, i, gap);
+                    return true;
+                }
             }
         }
     }

@@ -20,14 +20,11 @@ public:
     // Whether there is nothing but a frame, perhaps with round corners, and long rules.
     bool IsGrid(const CSRect& rect) const
     {
-        constexpr int frameWidthInPoints = 5, speckSizeInPoints = 2;
-        const int frameWidth = toPixels(frameWidthInPoints), speckSize = toPixels(speckSizeInPoints);
-        const CSRect inside = Inflated(rect, -frameWidth, -frameWidth);
+        const CSRect inside = getInside(rect);
         if (inside.IsEmpty())
             return false;
         const CIntervals columns = findGaps(inside, /*isVertical*/ true), rows = findGaps(inside, /*isVertical*/ false);
-        // A large table may well have a few dashes in its cells.
-        const long long maxInk = std::max(1LL * speckSize * speckSize, GetArea(inside) / 2000);
+        const long long maxInk = getMaxStrayInk(inside);
         long long ink = 0;
         for (const CSInterval rowsBetween : rows) {
             for (int y = rowsBetween.start; y < rowsBetween.end; ++y) {
@@ -41,18 +38,88 @@ public:
         return true;
     }
 
+    // Whether the drawing is the rules of a table, whatever else stands in its cells. Some of these may be filled.
+    bool IsTable(const CRasterComponent& drawing) const
+    {
+        const CSRect inside = getInside(drawing.GetRect());
+        if (inside.IsEmpty())
+            return false;
+        const CIntervals columns = findGaps(inside, /*isVertical*/ true, &drawing),
+                         rows = findGaps(inside, /*isVertical*/ false, &drawing);
+        if (columns.Size() * rows.Size() < 2)
+            return false;
+        const long long maxInk = getMaxStrayInk(inside);
+        long long strayInk = 0, filledArea = 0, wholeArea = 0;
+        for (const CSInterval rowsBetween : rows) {
+            const Vtl::CArray<long long> inks = measureInk(drawing, rowsBetween, columns);
+            for (int i = 0; i < columns.Size(); ++i) {
+                const long long area = 1LL * rowsBetween.Length() * columns[i].Length();
+                wholeArea += area;
+                if (5 * inks[i] > 3 * area) // there may be light text in it
+                    filledArea += area;
+                else
+                    strayInk += inks[i];
+            }
+            if (strayInk > maxInk)
+                return false;
+        }
+        return 2 * filledArea <= wholeArea;
+    }
+
 private:
     int toPixels(int points) const { return PointsToPixels(points, content.GetResolution()); }
 
-    // Between the rules of one direction.
-    CIntervals findGaps(const CSRect& rect, bool isVertical) const
+    CSRect getInside(const CSRect& rect) const
+    {
+        constexpr int frameWidthInPoints = 5;
+        return Inflated(rect, -toPixels(frameWidthInPoints), -toPixels(frameWidthInPoints));
+    }
+
+    // A large table may well have a few dashes in its cells.
+    long long getMaxStrayInk(const CSRect& inside) const
+    {
+        constexpr int speckSizeInPoints = 2;
+        const long long speckSize = toPixels(speckSizeInPoints);
+        return std::max(speckSize * speckSize, GetArea(inside) / 2000);
+    }
+
+    bool isRuleOf(const CRasterComponent& drawing, const CSRect& rule, bool isVertical) const
+    {
+        const CSRect place = rule & drawing.GetRect();
+        return !place.IsEmpty() && 2 * measureInk(drawing, GetRows(place), {GetColumns(place)}).front() >=
+                                       GetExtentAlong(place, isVertical).Length();
+    }
+
+    // The drawing's own ink in each column, in these rows.
+    Vtl::CArray<long long> measureInk(const CRasterComponent& drawing, CSInterval rows, const CIntervals& columns) const
+    {
+        Vtl::CArray<long long> inks;
+        inks.resize(columns.Size());
+        for (int y = rows.start; y < rows.end; ++y) {
+            const CRasterComponent* const* owner = content.DrawnExtendedImage->GetData().GetLine(y);
+            int first = 0;
+            for (const CSInterval* run = reader->GetRow(y); !Image::IsEndOfRuns(*run); ++run, ++owner) {
+                if (*owner != &drawing)
+                    continue;
+                while (first < columns.Size() && columns[first].end <= run->start)
+                    ++first;
+                for (int i = first; i < columns.Size() && columns[i].start < run->end; ++i)
+                    inks[i] += GetOverlap(*run, columns[i]);
+            }
+        }
+        return inks;
+    }
+
+    // Between the rules of one direction; only those of the drawing, if it is given.
+    CIntervals findGaps(const CSRect& rect, bool isVertical, const CRasterComponent* drawing = nullptr) const
     {
         const CSInterval range = GetExtentAcross(rect, isVertical);
         CProfileBuilder rules(range);
         for (const CSeparatorVariant rule : CollectSeparatorVariantsInRect(content, rect, isVertical, SK_Visible)) {
-            const CSInterval across = GetExtentAcross(rule.GetRect(), isVertical);
-            if (2 * GetExtentAlong(rule.GetRect(), isVertical).Length() >= GetExtentAlong(rect, isVertical).Length())
-                rules.Add({across.start - toPixels(1), across.end + toPixels(1)});
+            const CSRect strip = InflatedAlong(rule.GetRect(), isVertical, 0, toPixels(1));
+            if (2 * GetExtentAlong(strip, isVertical).Length() >= GetExtentAlong(rect, isVertical).Length() &&
+                (drawing == nullptr || isRuleOf(*drawing, strip, isVertical)))
+                rules.Add(GetExtentAcross(strip, isVertical));
         }
         const Vtl::CArray<int> profile = rules.Build();
         CIntervals gaps = HistogramFindZeroRuns(profile, 0, profile.Size());
@@ -69,15 +136,17 @@ private:
 
 CDrawings CollectDrawings(const CPageContent& content, const CSRect& rect)
 {
+    const CGridTest test(content);
     CDrawings drawings = CollectObjectsInRect(*content.DrawnComponents, rect);
-    RemoveGrids(content, drawings);
+    std::erase_if(drawings, [&](const CRasterComponent* drawing) { return test.IsGrid(drawing->GetRect()); });
     return drawings;
 }
 
 void RemoveGrids(const CPageContent& content, CDrawings& drawings)
 {
     const CGridTest test(content);
-    std::erase_if(drawings, [&](const CRasterComponent* drawing) { return test.IsGrid(drawing->GetRect()); });
+    std::erase_if(drawings,
+        [&](const CRasterComponent* drawing) { return test.IsGrid(drawing->GetRect()) || test.IsTable(*drawing); });
 }
 
 }

@@ -69,7 +69,26 @@ TEST(ComplexPictureSeeds, RegionsCloseSmallGaps)
 
 TEST(ComplexPictureSeeds, GridsAreNone)
 {
-    const CSeedsPage page({"+---+---+  ####", "|   |   |  ####", "+---+---+  ####", "|   |   |      ", "+---+---+      "});
-    EXPECT_EQ(::Test::RectsOfAll(CreateComplexPictureSeeds({*page.Content, *page.Region})),
-        (std::vector<CSRect>{{110, 0, 150, 30}}));
+    const struct {
+        const char* what;
+        std::vector<std::string> drawing;
+        std::vector<CSRect> seeds;
+    } cases[] = {
+        {"beside a picture",
+            {"+---+---+  ####", "|   |   |  ####", "+---+---+  ####", "|   |   |      ", "+---+---+      "},
+            {{110, 0, 150, 30}}},
+        {"around a picture",
+            {"+------+------+", "|      |      |", "| ###  |      |", "| ###  |      |", "| ###  |      |",
+                "|      |      |", "+------+------+"},
+            {{20, 20, 50, 50}}},
+        {"with a dark row",
+            {"###############", "###############", "+------+------+", "|      |      |", "+------+------+",
+                "|      |      |", "+------+------+"},
+            {}},
+    };
+    for (const auto& [what, drawing, seeds] : cases) {
+        SCOPED_TRACE(what);
+        const CSeedsPage page(drawing);
+        EXPECT_EQ(::Test::RectsOfAll(CreateComplexPictureSeeds({*page.Content, *page.Region})), seeds);
+    }
 }
