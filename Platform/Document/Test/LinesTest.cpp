@@ -233,26 +233,6 @@ TEST(WhiteSeparators, Find)
     }
 }
 
-// It stands in the gutter, closer to both words than the words to each other.
-TEST(WhiteSeparators, ASpeckClosesNoGap)
-{
-    for (const int size : {2, 6}) {
-        SCOPED_TRACE(size);
-        Vtl::CArray<Vtl::CPtr<CLineFragment>> lines;
-        for (int top = 0; top < 520; top += 40) {
-            const Vtl::CPtr<CLineFragment> line = new CLineFragment(false, false);
-            for (const int left : {0, 110, 230, 340})
-                line->AddWordFragment(makeWord(CSRect(left, top, left + 100, top + 30), false));
-            if (top == 240)
-                line->AddWordFragment(makeWord(CSRect(219, top + 15, 219 + size, top + 15 + size), false));
-            lines.push_back(line);
-        }
-        const auto separators =
-            PageObjects::FindWhiteSeparators(CLines(lines.begin(), lines.end()), {}, /*textHeight*/ 30, 3, false);
-        EXPECT_EQ(separators->Size(), size == 2 ? 1 : 2);
-    }
-}
-
 // The gutter is 20 pixels wide, and lies 10 pixels further left in the last lines.
 TEST(WhiteSeparators, AGutterMayBend)
 {

@@ -84,6 +84,9 @@ Vtl::CArray<CVoronoiEdge> FindVoronoiEdges(const CSRect& rect, const Vtl::CArray
     for (int i = sites.Size() - 1; i >= 0; --i)
         numbers[vertices[i]->Index] = i;
 
+    const auto isBefore = [&](int a, int b) {
+        return std::pair(places[a].x, places[a].y) < std::pair(places[b].x, places[b].y);
+    };
     Vtl::CArray<CVoronoiEdge> edges;
     for (int i = 0; i < sites.Size(); ++i) {
         const CDelaunayTriangulationVertex& vertex = *vertices[i];
@@ -94,7 +97,7 @@ Vtl::CArray<CVoronoiEdge> FindVoronoiEdges(const CSRect& rect, const Vtl::CArray
             const CDelaunayTriangulationFace* const next = face->GetNextAround(vertex);
             const CDelaunayTriangulationVertex& neighbour = face->GetSharedEnd(vertex);
             const int number = neighbour.Point.IsInfinite ? -1 : numbers[neighbour.Index];
-            if (number > i && sites[number].Owner != sites[i].Owner) {
+            if (number >= 0 && sites[number].Owner != sites[i].Owner && isBefore(i, number)) {
                 const std::optional<CSPoint> start = findEdgeEnd(*face, places[i], places[number], rect);
                 const std::optional<CSPoint> end = findEdgeEnd(*next, places[number], places[i], rect);
                 if (start && end && start != end)

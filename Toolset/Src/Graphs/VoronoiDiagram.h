@@ -11,7 +11,7 @@ struct CVoronoiSite {
 };
 
 struct CVoronoiEdge {
-    int FirstSite, SecondSite; // numbers; the first is the lower one
+    int FirstSite, SecondSite; // numbers; the first lies further left, or straight above the other
     CSPoint Start, End;        // different pixels of the rectangle
 };
 

@@ -16,7 +16,6 @@ namespace Velmora::PageObjects {
 namespace {
 
 constexpr double minWidthInHeights = 0.55, sureWidthInHeights = 0.8; // of a gap; heights of the text
-constexpr int specksInHeight = 10;                                   // of the text; the dots of small print are larger
 constexpr int minGaps = 5, minWideGaps = 3;                          // that make a narrow corridor, and a wide one
 constexpr int minGapsInBend = 2;                                     // that continue another corridor
 constexpr int sureGaps = 15;                                         // that leave no doubt, however narrow they are
@@ -73,7 +72,7 @@ CCorridorsFinder::CCorridorsFinder(
     std::ranges::stable_sort(items, isHigher, &CItem::Rect);
 }
 
-// In pieces, cut at wide gaps. A speck between two columns joins their lines, but closes no gap.
+// In pieces, cut at wide gaps.
 void CCorridorsFinder::addLines(const CLines& lines, int textHeight)
 {
     const double wide = 1.2 * IObjectsExtraction().EstimateWordSpacing(lines);
@@ -81,8 +80,6 @@ void CCorridorsFinder::addLines(const CLines& lines, int textHeight)
         CSRect piece, last;
         for (const auto& word : line->GetWordFragments()) {
             const CSRect rect = ReadingRect(*word);
-            if (specksInHeight * std::max(rect.Width(), rect.Height()) < textHeight)
-                continue;
             const double height =
                 std::max<int>({textHeight, last.Height(), rect.Height()}); // large print has wide spaces
             if (!piece.IsEmpty() && rect.left - piece.right >= height / textHeight * std::max(wide, minWidth)) {
@@ -92,8 +89,7 @@ void CCorridorsFinder::addLines(const CLines& lines, int textHeight)
             piece |= rect;
             last = rect;
         }
-        if (!piece.IsEmpty())
-            items.push_back({piece});
+        items.push_back({piece});
     }
 }
 

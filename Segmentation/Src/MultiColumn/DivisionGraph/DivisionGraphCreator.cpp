@@ -165,7 +165,7 @@ public:
             for (const CJoint::CPiece& piece : joints[start].Pieces) {
                 if (joints[piece.Target].IsInChain())
                     addChain(start, piece);
-                else if (isBefore(start, piece.Target))
+                else if (isBefore(piece.Target, start))
                     addEdges(start, piece.Target, piece);
             }
         }

@@ -5,7 +5,6 @@
 #include "MultiColumn/DivisionGraph/DivisionGraphTools.h"
 #include "MultiColumn/StructureFinder/HorzRules.h"
 #include "MultiColumn/StructureFinder/TextPieces.h"
-#include "Toolset/Src/Geometry/Intervals.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Statistics.h"
 
@@ -117,28 +116,13 @@ private:
     int cutWordsCount = 0;
 };
 
-// Whether no border between columns can pass the word in these rows.
-bool spans(const CDivisionWord& word, CSInterval columns, CSInterval rows)
-{
-    const CSRect& rect = word.GetRect();
-    if (!Contains(GetColumns(rect), columns) || !Intersects(GetRows(rect), rows))
-        return false;
-    if (!word.HasShape())
-        return true;
-    // The dark edge of a copy may surround the whole text.
-    CIntervals covered;
-    for (const CSRect& part : GetRegionSRects(*GetIntersection(*word.OwnRegion, MakeRect(columns, rows, false))))
-        covered.Add(GetColumns(part));
-    IntervalsSortAndUniteClose(covered, 0);
-    return covered.Size() == 1 && covered[0] == columns;
-}
-
 bool isBodySpanned(const CColumnsArea& area, CSInterval body)
 {
     const int margin = 4 * area.WordHeight;
     const CSInterval inside(area.Rect.left + margin, area.Rect.right - margin);
-    return inside.IsEmpty() || (!body.IsEmpty() && std::ranges::any_of(area.Words,
-                                                       [&](const auto& word) { return spans(*word, inside, body); }));
+    return inside.IsEmpty() || (!body.IsEmpty() && std::ranges::any_of(area.Words, [&](const auto& word) {
+        return Contains(GetColumns(word->GetRect()), inside) && Intersects(GetRows(word->GetRect()), body);
+    }));
 }
 
 // Between the kernels of lines of ordinary text. -1: there is none.

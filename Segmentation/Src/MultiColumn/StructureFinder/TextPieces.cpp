@@ -99,20 +99,33 @@ private:
         return heights.empty() ? 0 : GetMedian(std::move(heights));
     }
 
-    // The words of a source document reach from the highest to the lowest letters that its font might have, so the lines
-    // of a narrow text overlap.
+    // The words of a source document reach from the highest to the lowest letters that its font might have, so lines
+    // overlap. The median counts each line with every other one in its columns, near or far: only a text of few lines has
+    // another than 0.
     static int measureLineOverlap(const CLineFragments& lines)
     {
+        const auto shareColumns = [](const CSRect& a, const CSRect& b) {
+            return 2 * GetHorzOverlap(a, b) > std::max(a.Width(), b.Width());
+        };
         Vtl::CArray<int> overlaps;
+        for (const auto& line : lines)
+            for (const CLineFragment* const other : CollectObjectsInRect(lines, line->GetRect()))
+                if (other != &*line && shareColumns(line->GetRect(), other->GetRect()))
+                    overlaps.Add(GetVertOverlap(line->GetRect(), other->GetRect()));
+
+        const int overlapsCount = overlaps.Size();
         for (const auto& line : lines) {
-            const CSRect& rect = line->GetRect();
-            const int count = overlaps.Size();
-            for (const CLineFragment* const other : CollectObjectsInRect(lines, rect))
-                if (other != &*line &&
-                    2 * GetHorzOverlap(rect, other->GetRect()) > std::max(rect.Width(), other->GetRect().Width()))
-                    overlaps.Add(GetVertOverlap(rect, other->GetRect()));
-            if (overlaps.Size() == count)
-                overlaps.Add(0);
+            int apartCount = 0;
+            bool isAlone = true;
+            for (const auto& other : lines) {
+                if (other == line || !shareColumns(line->GetRect(), other->GetRect()))
+                    continue;
+                isAlone = false;
+                apartCount += !Intersects(line->GetRect(), other->GetRect());
+            }
+            overlaps.insert(overlaps.end(), isAlone ? 1 : apartCount, 0);
+            if (overlaps.Size() > 2 * overlapsCount) // soon so, for most lines stand apart
+                return 0;
         }
         return overlaps.empty() ? 0 : GetMedian(std::move(overlaps));
     }
