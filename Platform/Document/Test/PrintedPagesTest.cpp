@@ -72,6 +72,8 @@ TEST(PrintedPages, GutterNoWiderThanAWideSpace)
     canvas.DrawText(120, 40, "A heading over both of the columns", {.Size = 12});
     canvas.DrawColumn(30, 200, 60, 15, 12);
     canvas.DrawColumn(207, 380, 60, 15, 12);
+    canvas.Fill(203.1, 130, 203.5, 130.4); // a speck
+    canvas.Fill(203.1, 159, 203.5, 168);   // what is left of a thin rule
     const CPrintedPage page(canvas.GetImage(Image::IT_BlackWhite));
     const auto& gutters = *page.Content->WhiteSeparators[1];
     ASSERT_EQ(gutters.Size(), 1);

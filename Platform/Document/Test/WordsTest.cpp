@@ -296,6 +296,19 @@ TEST(Words, FiguresOfATableAreNoColumnsOfText)
     EXPECT_TRUE(words.Vertical.empty());
 }
 
+TEST(Words, SignsOfFormulasInSuccessiveLinesAreNoColumnOfText)
+{
+    for (const std::string text : {"where A even", "where A"}) {
+        SCOPED_TRACE(text);
+        CBoxWriter page;
+        for (int row = 0; row < 4; ++row)
+            page.Write(text, 100, 100 + 18 * row);
+        const CFoundWords words = page.Find();
+        EXPECT_EQ(words.Horizontal.Size(), text == "where A" ? 4 : 12);
+        EXPECT_EQ(words.Vertical.empty(), text != "where A");
+    }
+}
+
 // Much ink that stands alone is that of a photograph, unless it's all equally high as the figures of a table.
 TEST(Words, BlotsOfAPhotographAreNoLetters)
 {

@@ -253,12 +253,11 @@ Vtl::CPtr<CTextColumnDocumentModelObject> RunTextColumnAnalyzer(const CColumnedR
                      .LeftIncutIntervals = findNarrowedRows(*columnRegion, otherRegions, S_Left),
                      .RightIncutIntervals = findNarrowedRows(*columnRegion, otherRegions, S_Right),
                      .InitialLines = incuts.empty() ? lines : nullptr});
-    if (std::optional<CAnalyzedColumn> analyzed = analyzer.GetNextColumn(maxSteps)) {
-        incuts = std::move(analyzed->Incuts);
-        return analyzed->Column;
-    }
-    // It is strict with formulas and the like among the text.
-    return CTextColumnExtractor(context, area, CTextColumnExtractorOptions::FromContext(context)).Extract(incuts);
+    std::optional<CAnalyzedColumn> analyzed = analyzer.GetNextColumn(maxSteps);
+    if (!analyzed)
+        return nullptr;
+    incuts = std::move(analyzed->Incuts);
+    return analyzed->Column;
 }
 
 }

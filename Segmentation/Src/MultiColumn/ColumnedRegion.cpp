@@ -128,13 +128,12 @@ void findSeparatorPairs(CColumnedRegion& region)
     }
 }
 
-// In the area of the text: in the whole region those at a side would reach to the edge of the page.
 CTextColumnIncuts findPageIncuts(const CColumnedRegion& region)
 {
     const CDocumentModelContext& context = region.Context;
     if (context.Has(AF_ProhibitIncuts))
         return {};
-    return CTextColumnIncutsFinder(*region.Area, context, {.Kinds = ISK_Separators | ISK_Frames})
+    return CTextColumnIncutsFinder(*context.GetRegion(), context, {.Kinds = ISK_Separators | ISK_Frames})
         .FindIncutsWithLineHeight(region.TextHeight);
 }
 

@@ -40,7 +40,7 @@ bool readSidePart(const CColumnedRegion& region, int columnsHeight, CSidePart& p
     return true;
 }
 
-// With an incut that stands beside it; null: there is none.
+// With an incut that stands beside it; null: there is none. Its rectangle stays, so that it may be extended again.
 bool extendSidePart(const CColumnedRegion& region, int columnsHeight, const CRegionPtr& incut, CSidePart& part)
 {
     if (!incut)
@@ -48,7 +48,7 @@ bool extendSidePart(const CColumnedRegion& region, int columnsHeight, const CReg
     CSidePart extended{GetRegionRect(*incut) | part.Rect};
     if (!readSidePart(region, columnsHeight, extended))
         return false;
-    part = extended;
+    part.Instance = extended.Instance;
     return true;
 }
 

@@ -74,11 +74,16 @@ bool IsRegionCrossingColumns(
 {
     const int minLength = region.VerticalSpacing + region.TextHeight;
     const CRules rules = findLongRules(region.GetContent(), otherRegion, minLength);
-    return std::ranges::any_of(columns, [&](const CTextColumnDocumentModelObject* column) {
-        return std::ranges::any_of(rules, [&](const CBlackSeparator* rule) {
-            return isCrossingText(*column, *rule, minLength) || isRuleOfTable(region, *column, *rule);
-        });
-    });
+    const int right = GetRegionRect(otherRegion).right;
+    for (const CTextColumnDocumentModelObject* column : columns) {
+        if (std::ranges::any_of(rules, [&](const CBlackSeparator* rule) {
+                return isCrossingText(*column, *rule, minLength) || isRuleOfTable(region, *column, *rule);
+            }))
+            return true;
+        if (column->GetRect().left > right)
+            break; // the others are further away
+    }
+    return false;
 }
 
 }

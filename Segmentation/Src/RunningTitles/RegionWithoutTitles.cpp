@@ -35,6 +35,7 @@ private:
     bool crossesTableOrBox(const CSRect& rule) const;
     Vtl::CArray<CSRect> findColumnsToRemove() const;
     bool isFree(const CSRect& rect) const;
+    bool isCutDrawing(const CSRect& place, const CSRect& rect) const;
     bool isSourcePicture(const CWordFragment& word, const CSRect& rect) const;
 
     // Rows are given by the side that lies towards the text.
@@ -124,7 +125,16 @@ bool CTitlesRemover::isFree(const CSRect& rect) const
             return false;
     }
     const CWords pictures = CollectObjectsInRect(*area.GetContent().PictureFragments, rect);
-    return std::ranges::none_of(pictures, [&](const CWordFragment* word) { return isSourcePicture(*word, rect); });
+    const auto drawings = CollectObjectsInRect(*area.GetContent().DrawnComponents, rect);
+    return std::ranges::none_of(pictures, [&](const CWordFragment* word) { return isSourcePicture(*word, rect); }) &&
+           std::ranges::none_of(drawings, [&](const auto* drawing) { return isCutDrawing(drawing->GetRect(), rect); });
+}
+
+// Rules, frames around the page and dark edges of scans may be cut.
+bool CTitlesRemover::isCutDrawing(const CSRect& place, const CSRect& rect) const
+{
+    return std::min(place.Width(), place.Height()) >= lineHeight && !Contains(rect, place) && !Contains(place, rect) &&
+           Contains(Inflated(area.Rect, -lineHeight, -lineHeight), place);
 }
 
 // Backgrounds don't count, and neither do small pictures in the strip, unless the document itself is the page.

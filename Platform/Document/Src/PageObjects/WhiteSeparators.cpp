@@ -265,8 +265,12 @@ void AddWhiteSeparators(bool isVerticalText, CPageContent& content)
 {
     CWords words, others;
     for (const CWordFragments* const fragments : {&*content.WordFragments, &*content.VertWordFragments})
-        for (const auto& fragment : *fragments)
-            (IsText(*fragment) && fragment->IsVertical == isVerticalText ? words : others).push_back(fragment);
+        for (const auto& fragment : *fragments) {
+            // Less than half a point: a speck, or a bit of a faint rule between columns.
+            const bool isTooThin = 144 * ReadingRect(*fragment).Width() <= content.GetResolution();
+            const bool isWord = IsText(*fragment) && fragment->IsVertical == isVerticalText && !isTooThin;
+            (isWord ? words : others).push_back(fragment);
+        }
     const CBlackSeparators& rulesAcross = *content.BlackSeparators[!isVerticalText];
     const CBlackSeparators& rulesAlong = *content.BlackSeparators[isVerticalText];
 

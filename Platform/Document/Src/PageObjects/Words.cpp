@@ -38,6 +38,7 @@ public:
 private:
     CParts collectInk() const;
     CReading read(CParts parts, bool isVertical) const;
+    bool standsInLines(const CReading& reading, std::span<const CTextWord> words) const;
     void takeColumns(const CReading& reading);
     void takeRest(const CReading& reading);
     Vtl::CPtr<CWordFragment> createFragment(const CReading& reading, const CTextWord& word);
@@ -47,6 +48,7 @@ private:
     const Vtl::CArray<CRule>& rules;
     std::optional<CCharacters> characters; // only of square scripts
     std::vector<bool> isTaken;             // by vertical text; by part
+    std::vector<CSRect> wordsOfLines;      // those that no column may take
     CFoundWords found;
 };
 
@@ -99,6 +101,14 @@ static bool isColumnOfText(const CReading& reading, std::span<const CTextWord> w
     return clearLetters >= 4 && column.Width >= 3 * column.Height() && FindMedian(gaps) <= 0.35 * FindMedian(lengths);
 }
 
+static CSRect getRect(std::span<const CPart> parts)
+{
+    CSRect rect;
+    for (const CPart& part : parts)
+        rect |= CSRect(part.Left, part.Top, part.Right, part.Bottom);
+    return rect;
+}
+
 CWordsBuilder::CWordsBuilder(const CPage& page, const CComponents& components, const Vtl::CArray<CRule>& rules)
     : page(page), components(components), rules(rules), isTaken(components.size())
 {
@@ -122,8 +132,9 @@ CFoundWords CWordsBuilder::Build()
     for (const CTextWord& word : rows.Words) {
         const auto wordParts = rows.PartsOf(word);
         if (isClear(word) && word.LetterCount > 1 && word.IsLevel && !hasStackedLetters(wordParts))
-            continue;
-        unclear.insert(unclear.end(), wordParts.begin(), wordParts.end());
+            wordsOfLines.push_back(getRect(wordParts));
+        else
+            unclear.insert(unclear.end(), wordParts.begin(), wordParts.end());
     }
     takeColumns(read(std::move(unclear), true));
     takeRest(rows);
@@ -190,13 +201,38 @@ CReading CWordsBuilder::read(CParts parts, bool isVertical) const
     return reading;
 }
 
+// Signs of formulas in successive lines may stand below each other as close as letters: three or four, hardly more. Then
+// half of them or more have words of their line on both sides, no further away than a wide space.
+bool CWordsBuilder::standsInLines(const CReading& reading, std::span<const CTextWord> words) const
+{
+    constexpr int manyLetters = 8;
+    const CTextRow& column = reading.Text.Rows[words.front().Row];
+    if (column.LetterCount >= manyLetters)
+        return false;
+    const int maxSpace = 3 * column.LetterHeight / 2;
+    const auto hasWordBeside = [&](const CSRect& letter, bool isLeft) {
+        return std::ranges::any_of(wordsOfLines, [&](const CSRect& word) {
+            const int space = isLeft ? letter.left - word.right : word.left - letter.right;
+            return 0 <= space && space <= maxSpace && word.top < letter.bottom && letter.top < word.bottom;
+        });
+    };
+    int lettersInLines = 0;
+    for (const CTextWord& word : words) {
+        for (const CPart& part : reading.PartsOf(word)) {
+            const CSRect letter = Transpose(getRect({&part, 1}));
+            lettersInLines += part.IsLetter && hasWordBeside(letter, true) && hasWordBeside(letter, false);
+        }
+    }
+    return 2 * lettersInLines >= column.LetterCount;
+}
+
 void CWordsBuilder::takeColumns(const CReading& reading)
 {
     const auto& words = reading.Words;
     for (auto first = words.begin(); first != words.end() && first->Row >= 0;) {
         const auto last =
             std::find_if(first, words.end(), [&](const CTextWord& word) { return word.Row != first->Row; });
-        if (isColumnOfText(reading, {first, last})) {
+        if (isColumnOfText(reading, {first, last}) && !standsInLines(reading, {first, last})) {
             for (const CTextWord& word : std::span(first, last)) {
                 if (!isClear(word) && !isMark(word))
                     continue;

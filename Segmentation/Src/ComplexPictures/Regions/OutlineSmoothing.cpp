@@ -3,6 +3,7 @@
 #include "Toolset/Src/Geometry/Rects.h"
 
 #include <optional>
+#include <ranges>
 
 // Seen from one side, the outline has a depth in each row. A bay is where it gets deeper and then shallower again. It is
 // filled from the deepest row outwards, up to one of the levels where its walls form steps.
@@ -103,21 +104,21 @@ CSRect CBaysFiller::getRect(const CFilling& filling, int bayDepth) const
                           : CSRect(-bayDepth, top, -filling.Level, bottom);
 }
 
-// The largest one without obstacles.
+// The largest one without obstacles. A smaller one may reach farther out.
 std::optional<CFilling> CBaysFiller::chooseFilling(const Vtl::CArray<CFilling>& fillings, int bayDepth) const
 {
-    if (fillings.empty())
-        return {};
-    int chosen = fillings.Size() - 1;
-    for (const COutlineObstacle& obstacle : findObstacles(getRect(fillings[chosen], bayDepth))) {
-        const auto isTouched = [&](const CSRect& place) {
-            return Intersects(place, obstacle.Rect) && (!obstacle.Shape || obstacle.Shape->IntersectsRect(place));
-        };
-        while (isTouched(getRect(fillings[chosen], bayDepth)))
-            if (--chosen < 0)
-                return {};
+    CSRect place;
+    for (const CFilling& filling : fillings)
+        place |= getRect(filling, bayDepth);
+    const Vtl::CArray<COutlineObstacle> obstacles = findObstacles(place);
+    for (const CFilling& filling : std::views::reverse(fillings)) {
+        const CSRect rect = getRect(filling, bayDepth);
+        if (std::ranges::none_of(obstacles, [&](const COutlineObstacle& obstacle) {
+                return Intersects(rect, obstacle.Rect) && (!obstacle.Shape || obstacle.Shape->IntersectsRect(rect));
+            }))
+            return filling;
     }
-    return fillings[chosen];
+    return {};
 }
 
 bool CBaysFiller::Fill()

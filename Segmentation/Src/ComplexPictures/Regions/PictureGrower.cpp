@@ -8,9 +8,9 @@
 
 namespace Velmora {
 
-CComplexPictureRegion CPictureGrower::Grow(const Image::IRegion& seed)
+CComplexPictureRegion CPictureGrower::Grow(const Image::IRegion& seed, const CComplexPictureRegion& former)
 {
-    CPictureStart start = StartPicture(seed, page);
+    CPictureStart start = StartPicture(seed, page, former);
     clipToAnalysedRegion(start.Picture, seed);
     if (start.IsFinished)
         return start.Picture;

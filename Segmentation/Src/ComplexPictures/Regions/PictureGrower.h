@@ -10,7 +10,8 @@ public:
     explicit CPictureGrower(const CPicturesPage& page) : page(page), supply(page) {} // lent
 
     // The seed is a connected part of the analysed region. So is the picture, and it holds the seed.
-    CComplexPictureRegion Grow(const Image::IRegion& seed);
+    // The former picture is the one that grows anew from a larger seed.
+    CComplexPictureRegion Grow(const Image::IRegion& seed, const CComplexPictureRegion& former = {});
 
 private:
     bool growOnce(CGrowingPicture& growing);

@@ -31,6 +31,9 @@ const CWordFragment* findSourcePicture(const CSRect& seed, const CPicturesPage& 
 // Empty: there is text on the seed.
 CSRect growTowards(const CSRect& picture, const CSRect& seed, const CPicturesPage& page)
 {
+    if (std::ranges::any_of(
+            page.Content.TextLayerFragments, [&](const auto& words) { return HasObjectsInRect(*words, seed); }))
+        return {};
     const auto extraction = Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction");
     const auto buildLines = [&](const CWordFragments& words) {
         return extraction->BuildLines(CollectObjectsInRect(words, picture), {});
@@ -121,13 +124,15 @@ bool has(const CWords& words, const CWordFragment* word)
     return std::ranges::find(words, word) != words.end();
 }
 
-void uniteWithPagePictures(CSRect& rect, CWords& pictures, const CPicturesPage& page)
+// Text in the way is foreign unless it lies in the former region; null: in the rectangle.
+void uniteWithPagePictures(
+    CSRect& rect, CWords& pictures, const Image::IRegion* formerRegion, const CPicturesPage& page)
 {
     growUntilStable(rect, [&](const CSRect& place) {
         for (const CWordFragment* fragment : CollectObjectsInRect(*page.Content.PictureFragments, place)) {
             if (has(pictures, fragment) || Contains(place, fragment->GetRect()) || !Intersects(*fragment, place) ||
                 !RegionContains(*page.Context.GetRegion(), *fragment) ||
-                HasForeignText(fragment->GetRect(), place, nullptr, page))
+                HasForeignText(fragment->GetRect(), place, formerRegion, page))
                 continue;
             pictures.Add(fragment);
             rect |= fragment->GetRect();
@@ -167,7 +172,7 @@ bool holdsHardlyAnyText(const CSRect& rect, const Image::IRegion& seed, const CP
 
 }
 
-CPictureStart StartPicture(const Image::IRegion& seed, const CPicturesPage& page)
+CPictureStart StartPicture(const Image::IRegion& seed, const CPicturesPage& page, const CComplexPictureRegion& former)
 {
     const CSRect seedRect = GetRegionRect(seed);
     CPictureStart start;
@@ -175,7 +180,9 @@ CPictureStart StartPicture(const Image::IRegion& seed, const CPicturesPage& page
     if (const CWordFragment* const sourcePicture = findSourcePicture(seedRect, page)) {
         const CSRect rect = growTowards(sourcePicture->GetRect(), seedRect, page);
         SetRegion(picture, rect.IsEmpty() ? seed.Clone() : Image::CreateRegion(rect));
-        picture.Objects.Add(sourcePicture);
+        picture.Objects = former.Objects;
+        if (!has(picture.Objects, sourcePicture))
+            picture.Objects.Add(sourcePicture);
         return start;
     }
 
@@ -184,7 +191,7 @@ CPictureStart StartPicture(const Image::IRegion& seed, const CPicturesPage& page
     CSRect rect = GetRegionRect(*framed);
     uniteWithZones(rect, page);
     uniteWithDrawings(rect, page);
-    uniteWithPagePictures(rect, picture.Objects, page);
+    uniteWithPagePictures(rect, picture.Objects, former.Region, page);
     picture.HasText = !picture.Objects.empty();
     uniteWithSearchedPictures(rect, picture.Objects, page);
     if (holdsHardlyAnyText(rect, seed, page)) {

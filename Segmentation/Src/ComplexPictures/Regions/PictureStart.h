@@ -9,6 +9,8 @@ struct CPictureStart {
     CComplexPictureRegion Picture;
     bool IsFinished = false;
 };
-CPictureStart StartPicture(const Image::IRegion& seed, const CPicturesPage& page);
+// The former picture is the one that begins anew from a larger seed; without a region it is the first time.
+CPictureStart StartPicture(
+    const Image::IRegion& seed, const CPicturesPage& page, const CComplexPictureRegion& former = {});
 
 }

@@ -50,11 +50,10 @@ bool CPicturesMerger::absorb(int picture, int other)
     if (!region->IsConnected())
         return false;
 
-    CComplexPictureRegion merged = grower.Grow(*region);
-    for (const int part : {picture, other})
-        for (const CWordFragment* object : pictures[part].Objects)
-            if (std::ranges::find(merged.Objects, object) == merged.Objects.end())
-                merged.Objects.Add(object);
+    CComplexPictureRegion merged = grower.Grow(*region, pictures[picture]);
+    for (const CWordFragment* object : pictures[other].Objects)
+        if (std::ranges::find(merged.Objects, object) == merged.Objects.end())
+            merged.Objects.Add(object);
     pictures[picture] = std::move(merged);
     pictures[other].Region = nullptr;
     edges[picture].reset();

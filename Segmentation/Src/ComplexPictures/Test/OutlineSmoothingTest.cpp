@@ -33,14 +33,18 @@ TEST(OutlineSmoothing, FillBays)
             {"ooooooo", //
                 "ooooooo", "  ooooo", "x ooooo", "  +++oo", "  ooooo", "ooooooo"}},
         {"no room at all", {"oooo", "oooo", "x  o", "oooo"}},
+        {"obstacles in all fillings, the smallest of which reaches farthest out",
+            {"ooooooooooo", //
+                "  ooooooooo", "  x   ooooo", "         oo", "    xoooooo", "   oooooooo", "ooooooooooo"}},
     };
     for (const auto& [what, drawing] : cases) {
         SCOPED_TRACE(what);
-        const CRegionPtr region = draw(drawing, 'o'), filled = draw(drawing, '+'), obstacle = draw(drawing, 'x');
+        const CRegionPtr region = draw(drawing, 'o'), filled = draw(drawing, '+');
+        Vtl::CArray<COutlineObstacle> obstacles;
+        for (const CRegionPtr& obstacle : GetRegionParts(*draw(drawing, 'x')))
+            obstacles.Add({GetRegionRect(*obstacle)});
         const CRegionPtr expected = GetUnion(*region, *filled);
-        const bool isFilled = FillBays(*region, [&](const CSRect& /*place*/) {
-            return Vtl::CArray<COutlineObstacle>{{GetRegionRect(*obstacle), &*obstacle}};
-        });
+        const bool isFilled = FillBays(*region, [&](const CSRect& /*place*/) { return obstacles; });
         EXPECT_EQ(GetRegionSRects(*region), GetRegionSRects(*expected));
         EXPECT_EQ(isFilled, !filled->IsEmpty());
     }

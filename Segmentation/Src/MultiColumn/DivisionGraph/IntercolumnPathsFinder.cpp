@@ -90,6 +90,7 @@ Vtl::CArray<CDivisionNodes> findConnectedParts(const CDivisionGraph& graph)
 struct CGap {
     const CDivisionGraphNode *Top, *Bottom;
     CSInterval Rows;
+    CDivisionPath Path = {}; // once it is known
 };
 
 CGap getGap(const CDivisionNodes& nodes)
@@ -205,11 +206,11 @@ int getTextClarity(const CDivisionPath& path, int lineHeight)
 }
 
 // The clearest; of equally clear ones, that nearest to the centre of the interval.
-const CDivisionPath& getMainPath(const CDivisionPaths& paths, CSInterval interval, int lineHeight)
+const CGap& getMainGap(const Vtl::CArray<CGap>& gaps, CSInterval interval, int lineHeight)
 {
-    return *std::ranges::min_element(paths, {}, [&](const CDivisionPath& path) {
-        const int x = GetPathsMedianX({&path, 1}, interval);
-        return std::pair(-getTextClarity(path, lineHeight), x == -1 ? INT_MAX : std::abs(x - GetCenter(interval)));
+    return *std::ranges::min_element(gaps, {}, [&](const CGap& gap) {
+        const int x = GetPathsMedianX({&gap.Path, 1}, interval);
+        return std::pair(-getTextClarity(gap.Path, lineHeight), x == -1 ? INT_MAX : std::abs(x - GetCenter(interval)));
     });
 }
 
@@ -278,25 +279,28 @@ CDivisionPaths FindIntercolumnPaths(
 {
     CDivisionSubgraph white;
     copyGapsBetweenColumns(graph, interval, white);
-    Vtl::CArray<CGap> gaps = findTallestGaps(white.Graph);
-    std::erase_if(gaps, [&](const CGap& gap) { return gap.Rows.Length() < 9 * lineHeight / 2; });
-    Vtl::QuickSort(gaps, [](const CGap& a, const CGap& b) { return a.Rows.start < b.Rows.start; });
-
-    CDivisionPaths paths;
-    for (const CGap& gap : gaps) {
-        const CDivisionPath path = CDijkstraPathFinder(*gap.Top).FindPath(*gap.Bottom).Path;
+    Vtl::CArray<CGap> gaps;
+    for (CGap& gap : findTallestGaps(white.Graph)) {
+        if (gap.Rows.Length() < 9 * lineHeight / 2)
+            continue;
+        gap.Path = white.GetOriginal(CDijkstraPathFinder(*gap.Top).FindPath(*gap.Bottom).Path);
         const bool isTall = gap.Rows.Length() >= 9 * lineHeight;
-        if ((isTall || hasTextFarApart(path, lineHeight, isTextTypeTwo)) && std::ranges::none_of(path, isClimbing))
-            paths.Add(white.GetOriginal(path));
+        if ((isTall || hasTextFarApart(gap.Path, lineHeight, isTextTypeTwo)) &&
+            std::ranges::none_of(gap.Path, isClimbing))
+            gaps.Add(std::move(gap));
     }
-    if (paths.Size() < 2)
-        return paths;
+    if (gaps.Size() >= 2) {
+        const CDivisionPath mainPath = getMainGap(gaps, interval, lineHeight).Path;
+        const CSInterval corridor = getCorridor(mainPath, lineHeight);
+        std::erase_if(gaps, [&](const CGap& gap) {
+            return !corridor.IsEmpty() && gap.Path != mainPath && conflictsWith(corridor, gap.Path);
+        });
+    }
 
-    const CDivisionPath mainPath = getMainPath(paths, interval, lineHeight);
-    const CSInterval corridor = getCorridor(mainPath, lineHeight);
-    if (!corridor.IsEmpty())
-        std::erase_if(
-            paths, [&](const CDivisionPath& path) { return path != mainPath && conflictsWith(corridor, path); });
+    Vtl::QuickSort(gaps, [](const CGap& a, const CGap& b) { return a.Rows.start < b.Rows.start; });
+    CDivisionPaths paths;
+    for (CGap& gap : gaps)
+        paths.Add(std::move(gap.Path));
     return paths;
 }
 

@@ -156,11 +156,17 @@ CWay CWayFinder::FollowWhiteSeparator(const CSRect& separator) const
     return way;
 }
 
-// The first one that begins there or below; else the last.
+// One that begins there, of several rather one in their middle; else the first one below, or the last of all.
 int CWayFinder::findWordAt(int y) const
 {
-    const auto word = std::ranges::lower_bound(words, y, {}, [](const auto* word) { return word->GetRect().top; });
-    return std::min(static_cast<int>(word - words.begin()), words.Size() - 1);
+    int first = 0, last = words.Size() - 1;
+    while (first < last) {
+        const int middle = (first + last) / 2, top = words[middle]->GetRect().top;
+        if (top == y)
+            return middle;
+        (top < y ? first : last) = top < y ? middle + 1 : middle;
+    }
+    return first;
 }
 
 // The gap is sought beside the first word, the last and one in the middle, and followed from the best of them.

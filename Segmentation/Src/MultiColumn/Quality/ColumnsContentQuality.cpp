@@ -77,9 +77,9 @@ CQuality rateIncuts(
     return quality;
 }
 
-// Of the text and the boxes beside the incuts and the parts above and below, nothing may be lost.
-CQuality rateCoverage(const CTextColumnQualityCalculator& calculator, const CColumnedRegion& region,
-    const CColumnsStructure& structure, const CLineObjects& lines)
+// Lowers the quality if any text or boxes beside the incuts and the parts above and below are lost.
+CQuality weighByCoverage(CQuality quality, const CTextColumnQualityCalculator& calculator,
+    const CColumnedRegion& region, const CColumnsStructure& structure, const CLineObjects& lines)
 {
     const CRegionPtr covered =
         calculator.CreateCoveredRegion(lines, {structure.Columns.begin(), structure.Columns.end()});
@@ -91,7 +91,7 @@ CQuality rateCoverage(const CTextColumnQualityCalculator& calculator, const CCol
             area->Subtract(*side->GetRegion());
     }
     const CSeparatorsBoxes boxes = region.Context.GetOptionalObject()->GetSeparatorsBoxes(*area, TRxycBoxesSet::Loose);
-    return calculator.Calculate(*area, *covered, region.TextHeight, /*acceptPictures*/ true) *
+    return quality * calculator.Calculate(*area, *covered, region.TextHeight, /*acceptPictures*/ true) *
            calculator.CalculateUncoveredBlocksQuality(*area, *covered, region.TextHeight, boxes);
 }
 
@@ -119,7 +119,7 @@ CQuality CalculateContentQuality(const CColumnedRegion& region, const CColumnsSt
     quality = quality * rateIncuts(calculator, region, structure);
     if (quality == CQuality::WorstQuality)
         return quality;
-    return quality * rateCoverage(calculator, region, structure, allLines);
+    return weighByCoverage(quality, calculator, region, structure, allLines);
 }
 
 }

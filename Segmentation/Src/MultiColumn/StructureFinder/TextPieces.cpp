@@ -61,38 +61,17 @@ private:
             return word->IsInverted || IsSourcePicture(*word) || !RegionIntersects(region, *word) ||
                    isInTextLayer(*word);
         });
+        const CQuality minWhiteQuality(isHieroglyphic() ? 513 : 615);
         CObstacles obstacles;
         for (const CSeparatorVariant separator :
             CollectSeparatorVariantsInRect(content, rect, true, SK_Black | SK_Gradient | SK_White))
-            if (!separator.IsWhite() || isSureGap(separator.GetWhiteSeparator()))
+            if (!separator.IsWhite() || separator.GetQuality() >= minWhiteQuality)
                 obstacles.Add(&separator.GetSeparator());
-        const Vtl::CArray<CRectangularArea> bridges = bridgeGaps();
-        for (const CRectangularArea& bridge : bridges)
-            obstacles.Add(&bridge);
         const Vtl::rational maxGap = isTextTypeTwo                          ? Vtl::rational(4, 10)
                                      : languageGroup == Glossaro::LG_Arabic ? Vtl::rational(1)
                                                                             : Vtl::rational(3, 2);
         return Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")
             ->BuildLines(words, obstacles, {.MaxGap = maxGap});
-    }
-
-    bool isSureGap(const CWhiteSeparator& gap) const { return gap.Quality >= CQuality(isHieroglyphic() ? 513 : 615); }
-
-    // A speck between two columns interrupts the white, and would join their lines there.
-    Vtl::CArray<CRectangularArea> bridgeGaps() const
-    {
-        const int maxDistance = content.GetResolution() / 6;
-        Vtl::CArray<CRectangularArea> bridges;
-        for (const CWhiteSeparator* const upper : CollectObjectsInRect(*content.WhiteSeparators[1], rect)) {
-            const CSRect& above = upper->GetRect();
-            const CSRect nearby = GetStripBeside(above, S_Bottom, above.bottom + maxDistance);
-            for (const CWhiteSeparator* const lower : CollectObjectsInRect(*content.WhiteSeparators[1], nearby)) {
-                const CSInterval common = GetIntersection(GetColumns(above), GetColumns(lower->GetRect()));
-                if (isSureGap(*upper) && isSureGap(*lower) && above.bottom < lower->GetRect().top)
-                    bridges.emplace_back(CSRect(common.start, above.bottom, common.end, lower->GetRect().top));
-            }
-        }
-        return bridges;
     }
 
     // Something that is hardly a word, such as a dot, inside a word of the source document.

@@ -7,7 +7,8 @@ namespace Velmora {
 
 namespace {
 
-// Whether the rectangle frames just one line, with at most the line's height of white around it.
+// Whether the rectangle frames just one line, with at most the line's height of white around it. One narrow character
+// in a tight frame doesn't count: that is rather a box that was filled in.
 bool isSingleLineRecord(const CSRect& rect, const CLineFragments& lines)
 {
     CLines inside = CollectObjectsInRect(lines, rect);
@@ -15,7 +16,7 @@ bool isSingleLineRecord(const CSRect& rect, const CLineFragments& lines)
     if (inside.Size() != 1)
         return false;
     const CSRect& line = inside[0]->GetRect();
-    return Contains(Inflated(line, line.Height(), line.Height()), rect);
+    return Contains(Inflated(line, line.Height(), line.Height()), rect) && rect.left + line.Height() <= line.right;
 }
 
 }

@@ -14,7 +14,7 @@ using CRects = std::vector<CSRect>;
 namespace {
 
 // With lines of all words on the page; none crosses a rule.
-CRunningTitlesArea makeArea(const CPagePtr& page)
+CRunningTitlesArea makeArea(const CPagePtr& page, const CSeparatorsBoxes& boxes = {})
 {
     CDocumentModelContext context;
     context.PageObjects = page;
@@ -27,7 +27,8 @@ CRunningTitlesArea makeArea(const CPagePtr& page)
     CObstacles rules;
     for (const auto& rule : *page->GetContent()->BlackSeparators[true])
         rules.Add(&*rule);
-    return {context, Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")->BuildLines(words, rules), {}};
+    return {
+        context, Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")->BuildLines(words, rules), boxes};
 }
 
 // A page whose body goes on like its last two rows.
@@ -183,6 +184,46 @@ TEST(HeadersAndFooters, AttachInvertedZone)
             page.AddLine(top);
         const auto headers = FindHeadersAndFooters(makeArea(page.Create())).Headers;
         EXPECT_EQ(RectsOfAll(headers), CRects{title});
+    }
+}
+
+// Where the source document has its own text, that of the title itself says nothing against it, but other text beside it does.
+TEST(HeadersAndFooters, FindAmongSourceText)
+{
+    const CSRect title(400, 0, 500, 20);
+    for (const bool hasOtherText : {false, true}) {
+        CPlacedPage page;
+        page.AddWord(title);
+        for (int top = 100; top < 560; top += 25)
+            page.AddLine(top);
+        page.Content->TextLayerFragments[false]->Add(new CWordFragment(title));
+        if (hasOtherText)
+            page.Content->TextLayerFragments[false]->Add(new CWordFragment({700, 0, 800, 21}));
+        const auto headers = FindHeadersAndFooters(makeArea(page.Create())).Headers;
+        EXPECT_EQ(RectsOfAll(headers), hasOtherText ? CRects() : CRects{title});
+    }
+}
+
+// A frame around a single line says nothing of tables.
+TEST(RunningTitlesArea, DropFramesOfSingleLines)
+{
+    const struct {
+        const char* What;
+        CRects Words;
+        CSRect Frame;
+        bool IsKept;
+    } cases[] = {
+        {"a line", {{100, 100, 200, 120}, {210, 100, 300, 120}}, {80, 80, 320, 140}, false},
+        {"too much white beside it", {{100, 100, 200, 120}}, {79, 80, 220, 140}, true},
+        {"two lines", {{100, 100, 200, 120}, {100, 125, 200, 145}}, {90, 90, 210, 155}, true},
+        {"a narrow character in a tight frame", {{100, 100, 106, 120}}, {95, 95, 111, 125}, true},
+    };
+    for (const auto& [what, words, frame, isKept] : cases) {
+        SCOPED_TRACE(what);
+        CPlacedPage page;
+        for (const CSRect& word : words)
+            page.AddWord(word);
+        EXPECT_EQ(makeArea(page.Create(), {{frame, {}}}).SeparatorsBoxes.Size(), isKept ? 1 : 0);
     }
 }
 

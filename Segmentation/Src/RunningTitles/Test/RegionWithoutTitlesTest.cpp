@@ -15,7 +15,7 @@ TEST(RegionWithoutTitles, WhatIsRemoved)
     const struct {
         const char* What;
         CRects Removed;
-        CRects Words = {}, Specks = {}, Rules = {}, Boxes = {};
+        CRects Words = {}, Specks = {}, Rules = {}, Boxes = {}, Drawings = {};
     } cases[] = {
         {"the whole strip", {{0, 0, 1000, 40}}},
         {"all but the text between them", {{0, 0, 300, 40}, {700, 0, 1000, 40}}, {{450, 20, 550, 40}}},
@@ -24,12 +24,15 @@ TEST(RegionWithoutTitles, WhatIsRemoved)
         {"not up to a short rule", {{0, 0, 1000, 40}}, {}, {}, {{50, 60, 600, 62}}},
         {"not up to the side of a box", {{0, 0, 1000, 40}}, {}, {}, {{50, 60, 950, 62}}, {{50, 60, 950, 300}}},
         {"not up to a rule below text", {{0, 0, 1000, 40}}, {{450, 45, 550, 65}}, {}, {{50, 70, 950, 72}}},
+        {"all but a drawing that reaches into the body", {{0, 0, 300, 40}, {700, 0, 1000, 40}}, {}, {}, {}, {},
+            {{450, 25, 600, 200}}},
+        {"a small drawing, too", {{0, 0, 1000, 40}}, {}, {}, {}, {}, {{450, 5, 500, 35}}},
     };
     for (const TSide side : {S_Top, S_Bottom}) {
         const auto place = [side](const CSRect& rect) {
             return side == S_Top ? rect : CSRect(rect.left, 600 - rect.bottom, rect.right, 600 - rect.top);
         };
-        for (const auto& [what, removed, words, specks, rules, boxes] : cases) {
+        for (const auto& [what, removed, words, specks, rules, boxes, drawings] : cases) {
             SCOPED_TRACE(std::string(side == S_Top ? "header: " : "footer: ") + what);
             CPlacedPage page;
             const Vtl::CPtr<CLineFragments> lines = new CLineFragments;
@@ -41,6 +44,8 @@ TEST(RegionWithoutTitles, WhatIsRemoved)
                 lines->Add(new CLineFragment(page.Add(place(rect), 512)));
             for (const CSRect& rect : rules)
                 page.AddRule(place(rect));
+            for (const CSRect& rect : drawings)
+                page.Content->DrawnComponents->Add(new CRasterComponent(place(rect)));
             CSeparatorsBoxes separatorsBoxes;
             for (const CSRect& rect : boxes)
                 separatorsBoxes.Add({place(rect), {}});
