@@ -1,6 +1,7 @@
 #include "Platform/Classification/FeaturesCalculator.h"
 
 #include "Platform/Image/Region.h"
+#include "Platform/Image/RunList.h"
 
 #include <unordered_set>
 
@@ -27,6 +28,22 @@ std::unordered_set<const CRasterComponent*> findLetters(const CPageContent& page
             [&](const CRasterComponent* component) { return wordRect.Contains(component->GetRect()); });
     }
     return letters;
+}
+
+long long countBlackPixels(Image::IImage& image, const Image::IRegion& region)
+{
+    const auto reader = Vtl::CheckedCast<Image::IRLEImageReader>(image.GetReader());
+    const Vtl::CRect rect = region.GetBoundingRect();
+    long long count = 0;
+    for (int y = std::max(rect.top, 0); y < std::min(rect.bottom, image.GetHeight()); ++y) {
+        const CSInterval* black = reader->GetRow(y);
+        const CSInterval* covered = region.GetRow(y);
+        while (!Image::IsEndOfRuns(*black) && !Image::IsEndOfRuns(*covered)) {
+            count += std::max(std::min(black->end, covered->end) - std::max(black->start, covered->start), 0);
+            black->end < covered->end ? ++black : ++covered;
+        }
+    }
+    return count;
 }
 
 }
@@ -58,8 +75,11 @@ CObjectFeatures CFeaturesCalculator::Calculate(
     const auto isLetter = [&](const CRasterComponent* each) { return letters.contains(each); };
     const double textInk = countInk(*content.RasterComponents, isLetter);
     // Where a drawing is pale, it shows more than its ink.
-    const double ink = std::max(countInk(*content.RasterComponents, isAny),
+    double ink = std::max(countInk(*content.RasterComponents, isAny),
         countInk(*content.RasterComponents, isText) + countInk(*content.DrawnComponents, isAny));
+    // A region in the shape of a dark border is full of ink, though the border fills little of its own box.
+    if (!pageRegion->IsRectangle())
+        ink = std::max(ink, static_cast<double>(countBlackPixels(*content.ExtendedImage->GetImage(), *pageRegion)));
 
     CTempObjectFeatures features;
     features.AddFeatureValue(u"TextInk", ink > 0 ? textInk / ink : 0);

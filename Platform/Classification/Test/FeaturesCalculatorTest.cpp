@@ -57,6 +57,16 @@ TEST(FeaturesCalculator, LightLettersAndTheirGroundAreNoMoreInkThanPixels)
         Vtl::CArray<double>{1});
 }
 
+TEST(FeaturesCalculator, ShapesOfDarkBordersAreFullOfInk)
+{
+    ::Test::CCanvas canvas(216, 144, 100); // 300 x 200 pixels
+    canvas.Fill(0, 0, 216, 36);            // 50 pixels high
+    canvas.Fill(0, 0, 36, 144);            // 50 pixels wide
+    const auto page = IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
+    const auto border = Image::CreateRegionFromRects({{0, 0, 300, 50}, {0, 50, 50, 200}});
+    EXPECT_EQ(ValuesOf(CFeaturesCalculator::Calculate(MakeSet({u"Ink"}), *border, *page)), Vtl::CArray<double>{1});
+}
+
 TEST(FeaturesCalculator, VerticalWordsAreText)
 {
     const auto content = ::Test::DrawPage({"#", "#"});

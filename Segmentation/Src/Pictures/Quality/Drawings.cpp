@@ -136,9 +136,8 @@ private:
 
 CDrawings CollectDrawings(const CPageContent& content, const CSRect& rect)
 {
-    const CGridTest test(content);
     CDrawings drawings = CollectObjectsInRect(*content.DrawnComponents, rect);
-    std::erase_if(drawings, [&](const CRasterComponent* drawing) { return test.IsGrid(drawing->GetRect()); });
+    RemoveGrids(content, drawings);
     return drawings;
 }
 

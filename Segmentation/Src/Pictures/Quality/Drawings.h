@@ -6,7 +6,7 @@ namespace Velmora {
 
 using CDrawings = Vtl::CArray<const CRasterComponent*>;
 
-// What is drawn in a rectangle of the page, without grids around text.
+// What is drawn in a rectangle of the page, without grids.
 CDrawings CollectDrawings(const CPageContent& content, const CSRect& rect);
 // Frames around text and the rules of tables say nothing about a picture; nor do these rules if a cell holds one, or if some
 // cells are dark.
