@@ -150,9 +150,13 @@ CRunningTitlesBySide FindRunningTitles(const CDocumentModelContext& context, con
         Vtl::QuickSort(group, [side](const auto& a, const auto& b) {
             return GetSideCoordinate(a->GetRect(), side) < GetSideCoordinate(b->GetRect(), side);
         });
-        std::erase_if(group, [&](const auto& title) { return !readTitle(context, calculator, *title); });
-        for (const auto& title : group)
-            title->IsConfirmed = IsRunningTitleConfirmed(context, *title, getBody(*title, context.GetRect()));
+        std::erase_if(group, [&](const auto& title) {
+            const CSRect body = getBody(*title, context.GetRect()); // reading lets the title grow, be it into the body
+            if (!readTitle(context, calculator, *title))
+                return true;
+            title->IsConfirmed = IsRunningTitleConfirmed(context, *title, body);
+            return false;
+        });
         if (!IsVerticalSide(side) && areInRows)
             penalizeInnerRows(group, side);
         std::erase_if(group, [](const auto& title) { return title->Quality < 512; });

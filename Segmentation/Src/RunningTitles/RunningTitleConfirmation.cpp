@@ -71,9 +71,8 @@ bool CConfirmation::isAtToneEdge() const
 // A rule between columns that goes on past the title makes it a part of its column.
 bool CConfirmation::isBesideVerticalRule() const
 {
-    const int quarter = body.Width() / 4;
-    const CSRect area = ClampedRect(std::min(rect.left - lineHeight, body.left + quarter), rect.top,
-                            std::max(rect.right + lineHeight, body.right - quarter), rect.bottom) &
+    const CSRect area = ClampedRect(std::min(rect.left - lineHeight, (3 * body.left + body.right) / 4), rect.top,
+                            std::max(rect.right + lineHeight, (body.left + 3 * body.right) / 4), rect.bottom) &
                         context.GetRect();
     const auto rules = CollectObjectsInRect(*content.BlackSeparators[true], area);
     return std::ranges::any_of(

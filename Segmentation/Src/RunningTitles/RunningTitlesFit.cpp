@@ -158,12 +158,13 @@ CQuality CalculateTitlesQualityWithBody(const CRunningTitlesSet& set, const CDoc
         if (titles.empty())
             continue;
         const CSRect rest = bodyRect | GetBoundingRect(set.Titles[GetOppositeSide(side)]);
-        quality = quality * calculateDistanceQuality(titles, rest, body) *
-                  calculateCrossingRulesQuality(titles, rest, *body.GetEnvironment()->GetContent());
+        CQuality heightsQuality = CQuality::BestQuality;
         if (textHeight != -1) {
             for (const auto& title : titles)
-                quality = quality * calculateLineHeightQuality(*title, rest, textHeight);
+                heightsQuality = heightsQuality * calculateLineHeightQuality(*title, rest, textHeight);
         }
+        quality = quality * (calculateDistanceQuality(titles, rest, body) * heightsQuality *
+                                calculateCrossingRulesQuality(titles, rest, *body.GetEnvironment()->GetContent()));
     }
     return quality;
 }
