@@ -197,7 +197,7 @@ void CCorridorsFinder::close(const CCorridor& corridor)
     const int neededGaps = corridor.Rect.Width() >= sureWidth ? minWideGaps : minGaps;
     if (corridor.GapCount >= neededGaps && corridor.Rect.Height() >= minHeight)
         found.push_back(corridor);
-    else
+    else if (corridor.GapCount >= minGapsInBend)
         tooShort.push_back(corridor);
 }
 
@@ -213,8 +213,7 @@ void CCorridorsFinder::addContinuations()
     };
     const int count = found.Size();
     for (const CCorridor& corridor : tooShort)
-        if (corridor.GapCount >= minGapsInBend &&
-            std::any_of(found.begin(), found.begin() + count,
+        if (std::any_of(found.begin(), found.begin() + count,
                 [&](const CCorridor& other) { return continues(corridor, other); }))
             found.push_back(corridor);
 }
