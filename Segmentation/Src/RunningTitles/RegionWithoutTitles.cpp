@@ -130,11 +130,12 @@ bool CTitlesRemover::isFree(const CSRect& rect) const
            std::ranges::none_of(drawings, [&](const auto* drawing) { return isCutDrawing(drawing->GetRect(), rect); });
 }
 
-// Rules, frames around the page and dark edges of scans may be cut.
+// Rules, frames around the page and dark edges of scans may be cut, and so may the bar that the titles are printed on.
 bool CTitlesRemover::isCutDrawing(const CSRect& place, const CSRect& rect) const
 {
-    return std::min(place.Width(), place.Height()) >= lineHeight && !Contains(rect, place) && !Contains(place, rect) &&
-           Contains(Inflated(area.Rect, -lineHeight, -lineHeight), place);
+    const bool isBarOfTitles = Intersects(place, titlesRect) && Contains(Inflated(rect, 0, lineHeight), place);
+    return std::min(place.Width(), place.Height()) >= lineHeight && !isBarOfTitles && !Contains(rect, place) &&
+           !Contains(place, rect) && Contains(Inflated(area.Rect, -lineHeight, -lineHeight), place);
 }
 
 // Backgrounds don't count, and neither do small pictures in the strip, unless the document itself is the page.

@@ -27,6 +27,7 @@ TEST(RegionWithoutTitles, WhatIsRemoved)
         {"all but a drawing that reaches into the body", {{0, 0, 300, 40}, {700, 0, 1000, 40}}, {}, {}, {}, {},
             {{450, 25, 600, 200}}},
         {"a small drawing, too", {{0, 0, 1000, 40}}, {}, {}, {}, {}, {{450, 5, 500, 35}}},
+        {"a bar that they are printed on, too", {{0, 0, 1000, 40}}, {}, {}, {}, {}, {{80, 20, 920, 48}}},
     };
     for (const TSide side : {S_Top, S_Bottom}) {
         const auto place = [side](const CSRect& rect) {
