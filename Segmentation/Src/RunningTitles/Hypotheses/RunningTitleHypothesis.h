@@ -16,8 +16,8 @@ public:
     }
 
     const TSide Side; // of the page, where it stands
-    const bool
-        IsVertical; // its text; a title at the left or right may also be horizontal, above or below a vertical one
+    // Its text. A title at the left or right may also be horizontal, above or below a vertical one.
+    const bool IsVertical;
     const bool IsInverted; // light text on dark ground
     CQuality Quality = CQuality::BestQuality;
 

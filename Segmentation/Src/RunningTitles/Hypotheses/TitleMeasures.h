@@ -1,6 +1,6 @@
 #pragma once
 
-#include "RunningTitles/Hypotheses/RunningTitlesArea.h"
+#include "Platform/Objects/Quality.h"
 #include "Toolset/Src/Geometry/Rects.h"
 
 // How the headers and footers of one search lie to each other and to what is around them.

@@ -34,14 +34,13 @@ CIntervals findRuledColumns(const CSRect& region, const CPageContent& content)
         if (GetColumns(first.GetRect()) == GetColumns(content.GetPageRect()))
             continue;
         CSInterval span = GetColumns(first.GetRect());
-        const int oldCount = rules.Size();
-        std::erase_if(rules, [&](CSeparatorVariant rule) {
+        const auto joinedCount = std::erase_if(rules, [&](CSeparatorVariant rule) {
             if (!AreSeparatorsParallelWithAlignedEnds(first, rule, maxEndShift, minDistance))
                 return false;
             span = GetHull(span, GetColumns(rule.GetRect()));
             return true;
         });
-        if (rules.Size() < oldCount)
+        if (joinedCount > 0)
             columns.Add(span);
     }
     return columns;
