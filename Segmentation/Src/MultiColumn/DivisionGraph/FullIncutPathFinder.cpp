@@ -77,15 +77,10 @@ CDivisionPath CFullIncutPathFinder::Find() const
 template<class TMeasure>
 CDivisionNodes collectExtremeNodes(const CDivisionGraph& graph, const TMeasure& measure)
 {
-    CDivisionNodes extremes;
-    for (const CDivisionGraphNode* node = graph.GetFirstNode(); node != nullptr; node = node->Next()) {
-        if (!extremes.empty() && measure(node) > measure(extremes[0]))
-            continue;
-        if (!extremes.empty() && measure(node) < measure(extremes[0]))
-            extremes.DeleteAll();
-        extremes.Add(node);
-    }
-    return extremes;
+    CDivisionNodes nodes = graph.GetNodes();
+    const int smallest = measure(std::ranges::min(nodes, {}, measure));
+    std::erase_if(nodes, [&](const CDivisionGraphNode* node) { return measure(node) != smallest; });
+    return nodes;
 }
 
 // Along the border from the far side of the column to this one, then along this side into the column.
@@ -159,14 +154,10 @@ void CFullIncutPathFinder::copySearchedEdges(const CSRect& rect, CDivisionSubgra
     const auto isInColumns = [&](const CDivisionWord& word) {
         return Intersects(GetColumns(word.GetRect()), GetColumns(rect));
     };
-    for (const CDivisionGraphNode* node = graph.GetFirstNode(); node != nullptr; node = node->Next()) {
-        if (leftNodes.Has(node) || rightNodes.Has(node))
-            continue;
-        for (const auto& edge : node->GetOutEdges()) {
-            if (edge->IsForward() && isInColumns(edge->FirstWord) && isInColumns(edge->SecondWord) &&
-                !leftNodes.Has(&edge->GetTarget()))
-                copy(*edge);
-        }
+    for (const CDivisionGraphEdge* edge : graph.GetForwardEdges()) {
+        if (isInColumns(edge->FirstWord) && isInColumns(edge->SecondWord) && !leftNodes.Has(&edge->GetSource()) &&
+            !rightNodes.Has(&edge->GetSource()) && !leftNodes.Has(&edge->GetTarget()))
+            copy(*edge);
     }
 
     const auto copySideEdges = [&](const CDivisionPath& path, bool isLeft) {

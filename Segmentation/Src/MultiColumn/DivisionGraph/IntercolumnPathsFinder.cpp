@@ -57,11 +57,9 @@ bool mayPartColumns(const CDivisionGraphEdge& edge, CSInterval interval)
 
 void copyGapsBetweenColumns(const CDivisionGraph& graph, CSInterval interval, CDivisionSubgraph& gaps)
 {
-    for (const CDivisionGraphNode* node = graph.GetFirstNode(); node != nullptr; node = node->Next()) {
-        for (const auto& edge : node->GetOutEdges()) {
-            if (edge->IsForward() && mayPartColumns(*edge, interval))
-                gaps.CopyEdgePair(*edge);
-        }
+    for (const CDivisionGraphEdge* edge : graph.GetForwardEdges()) {
+        if (mayPartColumns(*edge, interval))
+            gaps.CopyEdgePair(*edge);
     }
 }
 
@@ -69,7 +67,7 @@ Vtl::CArray<CDivisionNodes> findConnectedParts(const CDivisionGraph& graph)
 {
     Vtl::CArray<CDivisionNodes> parts;
     std::unordered_set<const CDivisionGraphNode*> visited;
-    for (const CDivisionGraphNode* node = graph.GetFirstNode(); node != nullptr; node = node->Next()) {
+    for (const CDivisionGraphNode* node : graph.GetNodes()) {
         CDivisionNodes part, waiting{node};
         while (!waiting.empty()) {
             const CDivisionGraphNode* const next = waiting.back();

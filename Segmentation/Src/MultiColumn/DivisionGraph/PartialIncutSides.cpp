@@ -120,7 +120,7 @@ CIncutPathSteps FindIncutSeeds(const CPartialIncutArea& area, const CDivisionWor
 
     CIncutPathSteps seeds;
     CDivisionWordsSet seedWords;
-    for (const CDivisionGraphNode* node = area.Graph.GetFirstNode(); node != nullptr; node = node->Next()) {
+    for (const CDivisionGraphNode* node : area.Graph.GetNodes()) {
         for (const auto& edge : node->GetOutEdges()) {
             const CDivisionWord &first = edge->FirstWord, &second = edge->SecondWord;
             if (!isBesideIncut(first) || !isBesideIncut(second) || !haveCommonRows(first, second))

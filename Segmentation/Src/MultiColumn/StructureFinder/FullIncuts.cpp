@@ -2,7 +2,6 @@
 
 #include "MultiColumn/DivisionGraph/FullIncutPathFinder.h"
 #include "MultiColumn/StructureFinder/SideContours.h"
-#include "Toolset/Src/Geometry/Sides.h"
 
 #include <climits>
 

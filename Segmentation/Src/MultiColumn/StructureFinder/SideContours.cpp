@@ -48,7 +48,7 @@ void copyStrip(const CDivisionGraph& graph, const CDivisionPaths& paths, const C
         }
     };
 
-    Vtl::CHashTable<const CDivisionGraphNode*> pathNodes;
+    CDivisionNodesSet pathNodes;
     for (const CDivisionPath& path : paths) {
         std::ranges::for_each(path, copy);
         for (const CDivisionGraphNode* node : GetPathNodes(path))
@@ -60,11 +60,9 @@ void copyStrip(const CDivisionGraph& graph, const CDivisionPaths& paths, const C
                 copy(edge);
         }
     }
-    for (const CDivisionGraphNode* node = graph.GetFirstNode(); node != nullptr; node = node->Next()) {
-        for (const auto& edge : node->GetOutEdges()) {
-            if (edge->IsForward() && strip.Has(*edge) && !pathNodes.Has(node) && !pathNodes.Has(&edge->GetTarget()))
-                side.CopyEdgePair(*edge);
-        }
+    for (const CDivisionGraphEdge* edge : graph.GetForwardEdges()) {
+        if (strip.Has(*edge) && !pathNodes.Has(&edge->GetSource()) && !pathNodes.Has(&edge->GetTarget()))
+            side.CopyEdgePair(*edge);
     }
 }
 
@@ -115,7 +113,7 @@ bool isTooComplex(const CDivisionGraph& graph)
 {
     constexpr long maxComplexity = 100000;
     int edges = 0;
-    for (const CDivisionGraphNode* node = graph.GetFirstNode(); node != nullptr; node = node->Next())
+    for (const CDivisionGraphNode* node : graph.GetNodes())
         edges += node->GetOutEdges().Size();
     const int nodes = graph.GetNodesCount();
     return std::lround(std::log(nodes) * (nodes + edges)) > maxComplexity;
@@ -123,11 +121,8 @@ bool isTooComplex(const CDivisionGraph& graph)
 
 CDivisionNodes collectNodesInRow(const CDivisionGraph& graph, int y)
 {
-    CDivisionNodes nodes;
-    for (const CDivisionGraphNode* node = graph.GetFirstNode(); node != nullptr; node = node->Next()) {
-        if (node->Point.y == y)
-            nodes.Add(node);
-    }
+    CDivisionNodes nodes = graph.GetNodes();
+    std::erase_if(nodes, [&](const CDivisionGraphNode* node) { return node->Point.y != y; });
     return nodes;
 }
 

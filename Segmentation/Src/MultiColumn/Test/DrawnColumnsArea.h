@@ -53,15 +53,8 @@ public:
 private:
     const Velmora::CDivisionGraphNode& findNode(CSPoint point) const
     {
-        const auto getDistance = [&](const auto* node) {
-            return std::abs(node->Point.x - point.x) + std::abs(node->Point.y - point.y);
-        };
-        const Velmora::CDivisionGraphNode* nearest = Graph->GetFirstNode();
-        for (const auto* node = nearest; node != nullptr; node = node->Next()) {
-            if (getDistance(node) < getDistance(nearest))
-                nearest = node;
-        }
-        return *nearest;
+        return *std::ranges::min(Graph->GetNodes(), {},
+            [&](const auto* node) { return std::abs(node->Point.x - point.x) + std::abs(node->Point.y - point.y); });
     }
 };
 
