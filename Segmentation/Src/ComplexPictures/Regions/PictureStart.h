@@ -10,7 +10,6 @@ struct CPictureStart {
     bool IsFinished = false;
 };
 // The former picture is the one that begins anew from a larger seed; without a region it is the first time.
-CPictureStart StartPicture(
-    const Image::IRegion& seed, const CPicturesPage& page, const CComplexPictureRegion& former = {});
+CPictureStart StartPicture(const Image::IRegion& seed, const CPicturesPage& page, const CComplexPictureRegion& former);
 
 }

@@ -9,14 +9,6 @@ namespace Velmora {
 
 namespace {
 
-CSRect replaceSide(const CSRect& rect, TSide side, int coordinate)
-{
-    const bool isVertical = IsVerticalSide(side);
-    const CSInterval across = GetExtentAcross(rect, isVertical);
-    return IsStartSide(side) ? ReplaceAcross(rect, isVertical, coordinate, across.end)
-                             : ReplaceAcross(rect, isVertical, across.start, coordinate);
-}
-
 // How many words each row (isVertical: column) of the strip runs through.
 Vtl::CArray<int> getWordsProfile(const CSRect& strip, bool isVertical, const CPageContent& content)
 {
@@ -27,16 +19,16 @@ Vtl::CArray<int> getWordsProfile(const CSRect& strip, bool isVertical, const CPa
     return profile.Build();
 }
 
-// Moves the side out to the next gap between the words, or to the border if that is near.
-int findFreeCoordinate(const CSRect& rect, TSide side, const CPicturesPage& page)
+// The next gap between the words on the way out to the border, or the border itself if that is near.
+int findFreeCoordinate(int from, TSide side, const CPicturesPage& page)
 {
     const int nearBorder = PointsToPixels(32, page.Content.GetResolution());
     const CSRect& area = page.Context.GetRect();
-    const int border = GetSideCoordinate(area, side), own = GetSideCoordinate(rect, side);
-    if (std::abs(own - border) <= nearBorder)
+    const int border = GetSideCoordinate(area, side);
+    if (std::abs(from - border) <= nearBorder)
         return border;
     const bool isVertical = IsVerticalSide(side);
-    const CSRect strip = replaceSide(area, GetOppositeSide(side), own);
+    const CSRect strip = GetStripBeside(ReplaceAcross(area, isVertical, from, from), side, border);
     const Vtl::CArray<int> words = getWordsProfile(strip, isVertical, page.Content);
     const int start = GetExtentAcross(strip, isVertical).start;
     const int gap = start + (IsStartSide(side) ? HistogramFindLastNotGreater(words, 0, words.Size(), 0)
@@ -54,13 +46,12 @@ CSRect findSinglePictureRect(const CComplexPictureRegions& pictures, const CPict
         rect |= picture.Rect;
         objects |= GetBoundingRect(picture.Objects);
     }
-    for (const TSide side : {S_Top, S_Left, S_Bottom, S_Right}) {
-        const int ofObjects = GetSideCoordinate(objects, side);
-        const bool isSideOfObjects =
-            !objects.IsEmpty() && std::abs(ofObjects - GetSideCoordinate(rect, side)) <= tolerance;
-        rect = replaceSide(rect, side, isSideOfObjects ? ofObjects : findFreeCoordinate(rect, side, page));
-    }
-    return rect;
+    const auto findSide = [&](TSide side) {
+        const int own = GetSideCoordinate(rect, side), ofObjects = GetSideCoordinate(objects, side);
+        const bool isSideOfObjects = !objects.IsEmpty() && std::abs(ofObjects - own) <= tolerance;
+        return isSideOfObjects ? ofObjects : findFreeCoordinate(own, side, page);
+    };
+    return {findSide(S_Left), findSide(S_Top), findSide(S_Right), findSide(S_Bottom)};
 }
 
 CComplexPictureRegion makeSinglePicture(

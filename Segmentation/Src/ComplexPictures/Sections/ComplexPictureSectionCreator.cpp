@@ -40,6 +40,19 @@ bool areNeighbours(const CComplexPictureSection& a, const CComplexPictureSection
     });
 }
 
+// The white between the part and the next line of a text, above or below it in the section; empty: there is none.
+CSRect findLineGap(
+    const CPart& part, const CComplexPictureSection& section, bool isAbove, const CRxycCoverage& coverage)
+{
+    for (const CPart& other : section.Parts) {
+        const CPart &upper = isAbove ? other : part, &lower = isAbove ? part : other;
+        const CSRect gap = upper.Rect.bottom < lower.Rect.top ? getGapBetween(part, other) : CSRect();
+        if (!gap.IsEmpty() && IsInterlineGap(gap, coverage))
+            return gap;
+    }
+    return {};
+}
+
 // A gap reaches as far as both its neighbours do, on each side where these leave it room.
 CPart makeGapPart(const CSRect& gap, const CSRect& commonBounds)
 {
@@ -207,18 +220,11 @@ bool CComplexPictureSectionCreator::tryAttachNeighbour(int index)
     for (const CPart& part : sections[index].Parts) {
         for (const bool isAbove : {true, false}) {
             for (int i = 0; i < sections.Size(); ++i) {
-                if (i == index)
+                const CSRect gap = i == index ? CSRect() : findLineGap(part, sections[i], isAbove, coverage);
+                if (gap.IsEmpty())
                     continue;
-                for (const CPart& other : sections[i].Parts) {
-                    const CPart &upper = isAbove ? other : part, &lower = isAbove ? part : other;
-                    if (upper.Rect.bottom >= lower.Rect.top)
-                        continue;
-                    const CSRect gap = getGapBetween(part, other);
-                    if (gap.IsEmpty() || !IsInterlineGap(gap, coverage))
-                        continue;
-                    attach(index, i, gap);
-                    return true;
-                }
+                attach(index, i, gap);
+                return true;
             }
         }
     }

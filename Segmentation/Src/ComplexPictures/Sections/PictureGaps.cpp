@@ -9,13 +9,6 @@ namespace Velmora {
 
 namespace {
 
-// Specks don't close a gap.
-bool isSpeck(const CSRect& rect)
-{
-    constexpr int maxSpeckSize = 3; // pixels
-    return std::max(rect.Width(), rect.Height()) <= maxSpeckSize;
-}
-
 CIntervals getExtents(const Vtl::CArray<CSRect>& rects, bool isVertical)
 {
     CIntervals extents;
@@ -49,26 +42,25 @@ CIntervals CPictureGapsFinder::FindRowGaps(const Vtl::CArray<CSRect>& pictures, 
     if (extents.empty())
         return {};
     Vtl::CArray<CGap> gaps;
-    const auto isOpen = [this](const CGap& gap) {
-        return !gap.Range.IsEmpty() && (!gap.IsBlocked || area.HasNoPictureFragments);
+    const auto add = [&](CSInterval rows, bool isBetween) {
+        const CGap gap = trimByXPictures(rows, /*isVertical*/ false);
+        if (isBetween || !gap.IsBlocked || area.HasNoPictureFragments)
+            gaps.Add(gap);
     };
-    const CGap above = findRowGap({area.RegionRect.top, extents.front().start}, /*isFirst*/ false, canPartLines);
-    if (isOpen(above))
-        gaps.Add({above.Range});
+    const CIntervals above = findRowGaps({area.RegionRect.top, extents.front().start}, canPartLines);
+    if (!above.empty())
+        add(above.back(), /*isBetween*/ false);
     // Between two pictures, the gaps next to each.
     for (const CSInterval between : GetIntervalsGaps(extents)) {
-        const CSInterval rows(between.start + 1, between.end);
-        const CGap upper = findRowGap(rows, /*isFirst*/ true, canPartLines);
-        if (upper.Range.IsEmpty())
-            continue;
-        gaps.Add(upper);
-        const CGap lower = findRowGap(rows, /*isFirst*/ false, canPartLines);
-        if (!lower.Range.IsEmpty() && lower.Range != upper.Range)
-            gaps.Add(lower);
+        const CIntervals inside = findRowGaps({between.start + 1, between.end}, canPartLines);
+        if (!inside.empty())
+            add(inside.front(), /*isBetween*/ true);
+        if (inside.Size() > 1)
+            add(inside.back(), /*isBetween*/ true);
     }
-    const CGap below = findRowGap({extents.back().end, area.RegionRect.bottom}, /*isFirst*/ true, canPartLines);
-    if (isOpen(below))
-        gaps.Add({below.Range});
+    const CIntervals below = findRowGaps({extents.back().end, area.RegionRect.bottom}, canPartLines);
+    if (!below.empty())
+        add(below.front(), /*isBetween*/ false);
     return chooseGaps(gaps);
 }
 
@@ -90,8 +82,7 @@ CIntervals CPictureGapsFinder::FindColumnGaps(const Vtl::CArray<CSRect>& picture
     return chooseGaps(gaps);
 }
 
-// The first or the last gap in the rows; empty: there is none.
-CPictureGapsFinder::CGap CPictureGapsFinder::findRowGap(CSInterval rows, bool isFirst, bool canPartLines) const
+CIntervals CPictureGapsFinder::findRowGaps(CSInterval rows, bool canPartLines) const
 {
     if (rows.IsEmpty())
         return {};
@@ -100,9 +91,20 @@ CPictureGapsFinder::CGap CPictureGapsFinder::findRowGap(CSInterval rows, bool is
         const CSRect place(area.RegionRect.left, gap.start, area.RegionRect.right, gap.end);
         return gap.Length() <= getMinGap() || (!canPartLines && IsInterlineGap(place, coverage));
     });
-    if (whiteRows.empty())
-        return {};
-    return trimByXPictures(isFirst ? whiteRows.front() : whiteRows.back(), /*isVertical*/ false);
+    return whiteRows;
+}
+
+// The words in the place and all obstacles. Specks don't close a gap.
+Vtl::CArray<CSRect> CPictureGapsFinder::collectObstacles(const CSRect& place) const
+{
+    constexpr int maxSpeckSize = 3; // pixels
+    Vtl::CArray<CSRect> rects = obstacles;
+    for (const CWordFragment* word : CollectObjectsInRect(*area.Content.WordFragments, place)) {
+        const CSRect& rect = word->GetRect();
+        if (std::max(rect.Width(), rect.Height()) > maxSpeckSize)
+            rects.Add(rect);
+    }
+    return rects;
 }
 
 // Rows of the region without ink, words and obstacles.
@@ -110,14 +112,9 @@ CIntervals CPictureGapsFinder::findWhiteRows(CSInterval rows) const
 {
     const CSRect place(area.RegionRect.left, rows.start, area.RegionRect.right, rows.end);
     CProfileBuilder profile(rows);
-    const auto add = [&](const CSRect& rect) {
+    for (const CSRect& rect : collectObstacles(place)) {
         if (Intersects(rect, place) && area.Region.IntersectsRect(rect))
             profile.Add({rect.top, rect.bottom + 1});
-    };
-    std::ranges::for_each(obstacles, add);
-    for (const CWordFragment* word : CollectObjectsInRect(*area.Content.WordFragments, place)) {
-        if (!isSpeck(word->GetRect()))
-            add(word->GetRect());
     }
     const auto reader = QueryRleImageReader(*area.Content.ExtendedImage->GetImage());
     for (int y = rows.start; y < rows.end; ++y) {
@@ -146,11 +143,7 @@ CIntervals CPictureGapsFinder::findWhiteColumns(const CIntervals& pictures) cons
             }
         }
     };
-    std::ranges::for_each(obstacles, add);
-    for (const CWordFragment* word : CollectObjectsInRect(*area.Content.WordFragments, place)) {
-        if (!isSpeck(word->GetRect()))
-            add(word->GetRect());
-    }
+    std::ranges::for_each(collectObstacles(place), add);
     const auto reader = QueryRleImageReader(*area.Content.ExtendedImage->GetImage());
     for (int y = place.top; y < place.bottom; ++y) {
         for (const CSInterval* run = area.Region.GetRow(y); !Image::IsEndOfRuns(*run); ++run) {

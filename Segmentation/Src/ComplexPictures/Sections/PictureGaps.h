@@ -28,7 +28,8 @@ private:
         bool IsBlocked = false; // by a picture of the source document
     };
 
-    CGap findRowGap(CSInterval rows, bool isFirst, bool canPartLines) const;
+    CIntervals findRowGaps(CSInterval rows, bool canPartLines) const;
+    Vtl::CArray<CSRect> collectObstacles(const CSRect& place) const;
     CIntervals findWhiteRows(CSInterval rows) const;
     CIntervals findWhiteColumns(const CIntervals& pictures) const;
     CGap trimByXPictures(CSInterval gap, bool isVertical) const;
