@@ -174,11 +174,11 @@ bool CFramedPlacesFinder::isClosed(int position, CSInterval extent, bool isVerti
     if (extent.Length() <= toPixels(10))
         return false;
     const int reach = page.Context.PageObjects->IsSourceImageSynthetic() ? toPixels(4) + 3 : toPixels(2) + 2;
-    const CSInterval band(position - reach, position + reach);
+    const CSRect band = InflatedAlong(MakeRect(extent, {position, position}, isVertical), isVertical, 0, reach);
     CIntervals covered;
-    for (const CSeparatorVariant& line : CollectSeparatorVariantsInRect(
-             page.Content, MakeRect(extent, band, isVertical), isVertical, SK_Black | SK_Gradient))
-        if (Contains(band, GetExtentAcross(line.GetRect(), isVertical)))
+    for (const CSeparatorVariant& line :
+        CollectSeparatorVariantsInRect(page.Content, band, isVertical, SK_Black | SK_Gradient))
+        if (Contains(GetExtentAcross(band, isVertical), GetExtentAcross(line.GetRect(), isVertical)))
             covered.Add(GetIntersection(extent, GetExtentAlong(line.GetRect(), isVertical)));
     IntervalsSortAndUniteClose(covered, 0);
     return IntervalsTotalLength(covered) > extent.Length() / 4;

@@ -105,8 +105,7 @@ bool CPictureSupply::AddRules(CGrowingPicture& growing) const
     const CComplexPictureRegion& picture = growing.Picture;
     bool isGrown = false;
     for (const bool isVertical : {false, true}) {
-        const CSInterval extent = GetExtentAcross(picture.Rect, isVertical);
-        const CSInterval surroundings(extent.start - reach, extent.end + reach);
+        const CSInterval surroundings = GetExtentAcross(Inflated(picture.Rect, reach, reach), isVertical);
         CAddedPieces pieces(growing, page.Content);
         for (const CBlackSeparator* rule :
             CollectObjectsInRect(*page.Content.BlackSeparators[isVertical], picture.Rect)) {
