@@ -98,11 +98,8 @@ bool CConfirmation::isInRowWithDots() const
 
 bool CConfirmation::IsCloseToText() const
 {
-    const bool isHieroglyphic = context.IsCjkText();
-    if (!isHieroglyphic && rect.left > body.left + body.Width() / 3)
-        return false;
-    const int distance = isHieroglyphic ? 5 * lineHeight / 2 : 2 * lineHeight;
-    if (GetVertGap(rect, body) >= distance)
+    const int distance = GetNearTextDistance(rect, body, lineHeight, context.IsCjkText());
+    if (distance == 0)
         return false;
     const CSRect band = isBodyBelow ? ClampedRect(rect.left, rect.bottom, rect.right, rect.bottom + distance)
                                     : ClampedRect(rect.left, rect.top - distance, rect.right, rect.top);

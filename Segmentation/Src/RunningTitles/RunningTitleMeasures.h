@@ -2,6 +2,7 @@
 
 #include "Lines/LineMeasures.h"
 #include "RunningTitles/Hypotheses/RunningTitleHypothesis.h"
+#include "Toolset/Src/Geometry/Rects.h"
 
 // Measures of titles that have been read.
 
@@ -23,6 +24,15 @@ inline int GetMeanLineHeight(const CLineObjects& lines)
         heights += line->GetRect().Height();
     Vtl::CheckInternal(!lines.empty());
     return heights / lines.Size();
+}
+
+// Text that is nearer than this to headers or footers may be continued by them. 0: they stand too far from the body for
+// that, or too far to the right.
+inline int GetNearTextDistance(const CSRect& titlesRect, const CSRect& bodyRect, int lineHeight, bool isHieroglyphic)
+{
+    const int distance = isHieroglyphic ? 5 * lineHeight / 2 : 2 * lineHeight;
+    const bool canGoOn = isHieroglyphic || titlesRect.left <= bodyRect.left + bodyRect.Width() / 3;
+    return canGoOn && GetVertGap(titlesRect, bodyRect) < distance ? distance : 0;
 }
 
 }

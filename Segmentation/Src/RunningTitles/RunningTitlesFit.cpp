@@ -109,10 +109,9 @@ bool CConflictsFinder::isNearBody(const CRunningTitleHypotheses& titles) const
     if (fillsRow(titles, lineHeight))
         return true;
 
-    const bool isHieroglyphic = context.IsCjkText();
     const CSRect rect = GetBoundingRect(titles);
-    const int nearText = isHieroglyphic ? 5 * lineHeight / 2 : 2 * lineHeight;
-    if (GetVertGap(rect, bodyRect) >= nearText || (!isHieroglyphic && rect.left > bodyRect.left + bodyRect.Width() / 3))
+    const int nearText = GetNearTextDistance(rect, bodyRect, lineHeight, context.IsCjkText());
+    if (nearText == 0)
         return false;
 
     const auto getNearDistance = [&](const CFoundBlock& block) {

@@ -14,6 +14,16 @@ namespace {
 
 using CSides = Vtl::CEnumSet<TSide>;
 
+CSides getSidesWithTitles(const CRunningTitlesBySide& titles)
+{
+    CSides sides;
+    for (const TSide side : AllSides) {
+        if (!titles[side].empty())
+            sides |= side;
+    }
+    return sides;
+}
+
 bool areConfirmed(const CRunningTitleHypotheses& titles)
 {
     return std::ranges::all_of(titles, [](const auto& title) { return title->IsConfirmed; });
@@ -73,7 +83,6 @@ private:
     std::optional<CSideTitlesIsolation> isolations[4]; // by TSide; only of titles at the left and right
 
     CRunningTitlesSets sets;
-    Vtl::CArray<CSides> sidesOfSets;
 };
 
 CSetsFormer::CSetsFormer(const CDocumentModelContext& context)
@@ -90,12 +99,7 @@ CSetsFormer::CSetsFormer(const CDocumentModelContext& context)
 
 CRunningTitlesSets CSetsFormer::Form()
 {
-    CSides all;
-    for (const TSide side : AllSides) {
-        if (!titles[side].empty())
-            all |= side;
-    }
-
+    const CSides all = getSidesWithTitles(titles);
     const CRunningTitlesSet* const full = add(all);
     CSides doubtful;
     for (const TSide side : {S_Bottom, S_Top}) {
@@ -115,12 +119,12 @@ CRunningTitlesSets CSetsFormer::Form()
 const CRunningTitlesSet* CSetsFormer::add(CSides sides)
 {
     const CSides selected = selectSides(sides);
-    if (selected.IsEmpty() || std::ranges::find(sidesOfSets, selected) != sidesOfSets.end())
+    const auto isSame = [&](const CRunningTitlesSet& set) { return getSidesWithTitles(set.Titles) == selected; };
+    if (selected.IsEmpty() || std::ranges::any_of(sets, isSame))
         return nullptr;
     CRunningTitlesSet set = createSet(selected);
     if (set.Body->IsEmpty())
         return nullptr;
-    sidesOfSets.Add(selected);
     sets.Add(std::move(set));
     return &sets.back();
 }

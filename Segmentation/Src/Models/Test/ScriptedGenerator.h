@@ -31,6 +31,20 @@ protected:
     Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override { return GetRegion()->Clone(); }
 };
 
+// Finds one text, as large as its region.
+class CTextInstance : public CScriptedInstance {
+public:
+    using CScriptedInstance::CScriptedInstance;
+
+private:
+    Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override
+    {
+        const Vtl::CPtr<CFoundLayout> layout = new CFoundLayout;
+        AddBlocksOfParts<CFoundTextBlock>(*layout->Root, *GetRegion(), CFoundTextProperties{});
+        return layout;
+    }
+};
+
 // One request to a generator: what it promises before, and what it yields.
 struct CStep {
     int Bound;

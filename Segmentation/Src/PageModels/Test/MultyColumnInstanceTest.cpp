@@ -9,23 +9,6 @@ using namespace Velmora;
 
 namespace {
 
-// One block of text.
-class CPart final : public CScriptedInstance {
-public:
-    CPart(const CDocumentModelGenerator& generator, const CSRect& rect)
-        : CScriptedInstance(generator, 512, Image::CreateRegion(rect))
-    {
-    }
-
-private:
-    Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override
-    {
-        const Vtl::CPtr<CFoundLayout> layout = new CFoundLayout;
-        AddBlocksOfParts<CFoundTextBlock>(*layout->Root, *GetRegion(), CFoundTextProperties{});
-        return layout;
-    }
-};
-
 Vtl::CPtr<const CTextColumnDocumentModelObject> makeColumn(const CPagePtr& page, const Vtl::CArray<CSRect>& lines)
 {
     const auto paragraph = ::Test::MakeParagraph(::Test::MakeLines(*page, lines));
@@ -60,7 +43,7 @@ TEST(MultyColumnInstance, PutsPartsInReadingOrder)
     const auto& page = generator->GetContext().PageObjects;
     const CSRect left(0, 100, 100, 300), right(200, 100, 300, 300);
     const auto makePart = [&](const CSRect& rect) {
-        return Vtl::CPtr<CDocumentModelInstance>(new CPart(*generator, rect));
+        return Vtl::CPtr<CDocumentModelInstance>(new CTextInstance(*generator, 512, Image::CreateRegion(rect)));
     };
     CAnalyzedIncuts incuts;
     const CSRect belowLeft(0, 320, 100, 340), between(120, 150, 180, 200), aboveRight(200, 40, 300, 60),

@@ -20,4 +20,24 @@ inline Vtl::CPtr<Velmora::CRunningTitleHypothesis> MakeReadTitle(
     return hypothesis;
 }
 
+// Reads one line of these words everywhere.
+class CFixedReader final : public Corvaine::IRecognizer {
+public:
+    CFixedReader(const std::vector<std::u16string>& words, int score) : words(words), score(score) {}
+
+    bool IsAvailable() const override { return true; }
+    Vtl::CPtr<Corvaine::CRecognizedText> RecognizeRect(const Vtl::CRect&, bool, bool, int) override
+    {
+        const Vtl::CPtr<Corvaine::CRecognizedText> text = new Corvaine::CRecognizedText;
+        auto& line = text->Lines.emplace_back();
+        for (const std::u16string& word : words)
+            line.Words.emplace_back().Variants.Add({.Text = word, .Confidence = 0, .Scores = {score, 0, 0}});
+        return text;
+    }
+
+private:
+    const std::vector<std::u16string> words;
+    const int score;
+};
+
 }

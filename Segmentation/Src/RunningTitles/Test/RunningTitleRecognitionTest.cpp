@@ -1,32 +1,12 @@
 #include "RunningTitles/RunningTitleRecognition.h"
 
-#include "Text/Test/TextLines.h"
+#include "RunningTitles/Test/ReadTitles.h"
 
 #include <gtest/gtest.h>
 
 using namespace Velmora;
 
 namespace {
-
-// Reads one line of these words everywhere.
-class CFixedReader final : public Corvaine::IRecognizer {
-public:
-    CFixedReader(const std::vector<std::u16string>& words, int score) : words(words), score(score) {}
-
-    bool IsAvailable() const override { return true; }
-    Vtl::CPtr<Corvaine::CRecognizedText> RecognizeRect(const Vtl::CRect&, bool, bool, int) override
-    {
-        const Vtl::CPtr<Corvaine::CRecognizedText> text = new Corvaine::CRecognizedText;
-        auto& line = text->Lines.emplace_back();
-        for (const std::u16string& word : words)
-            line.Words.emplace_back().Variants.Add({.Text = word, .Confidence = 0, .Scores = {score, 0, 0}});
-        return text;
-    }
-
-private:
-    const std::vector<std::u16string> words;
-    const int score;
-};
 
 CDocumentModelContext makeContext(Vtl::CPtr<Corvaine::IRecognizer> reader)
 {
@@ -54,7 +34,7 @@ TEST(RunningTitleRecognition, Quality)
     };
     for (const auto& [what, words, score, quality] : cases) {
         SCOPED_TRACE(what);
-        const CDocumentModelContext context = makeContext(new CFixedReader(words, score));
+        const CDocumentModelContext context = makeContext(new ::Test::CFixedReader(words, score));
         const auto line = ::Test::MakeLines(*context.PageObjects, {{100, 100, 120, 120}})[0];
         EXPECT_EQ(CalculateRecognitionQuality(context, *line), quality);
     }
@@ -62,7 +42,7 @@ TEST(RunningTitleRecognition, Quality)
 
 TEST(RunningTitleRecognition, OnlyShortLinesAreRead)
 {
-    const CDocumentModelContext context = makeContext(new CFixedReader({}, 0));
+    const CDocumentModelContext context = makeContext(new ::Test::CFixedReader({}, 0));
     const auto isRead = [](const CDocumentModelContext& context, int width) {
         const auto line = ::Test::MakeLines(*context.PageObjects, {{100, 100, 100 + width, 120}})[0];
         return ShouldRecognizeRunningTitle(context, *line);

@@ -14,19 +14,11 @@ using Test::CPlacedPage;
 namespace {
 
 // One text with lines of 20 pixels and as much white between them.
-class CBody final : public CScriptedInstance {
+class CBody final : public CTextInstance {
 public:
-    using CScriptedInstance::CScriptedInstance;
+    using CTextInstance::CTextInstance;
     int GetMeanStatisticA() const override { return 20; }
     int GetMeanStatisticB() const override { return 20; }
-
-private:
-    Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override
-    {
-        const Vtl::CPtr<CFoundLayout> layout = new CFoundLayout;
-        AddBlocksOfParts<CFoundTextBlock>(*layout->Root, *GetRegion(), CFoundTextProperties{});
-        return layout;
-    }
 };
 
 struct CReadPage {

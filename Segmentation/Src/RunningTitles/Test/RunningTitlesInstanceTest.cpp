@@ -7,23 +7,6 @@
 
 using namespace Velmora;
 
-namespace {
-
-class CBody final : public CScriptedInstance {
-public:
-    using CScriptedInstance::CScriptedInstance;
-
-private:
-    Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override
-    {
-        const Vtl::CPtr<CFoundLayout> layout = new CFoundLayout;
-        AddBlocksOfParts<CFoundTextBlock>(*layout->Root, *GetRegion(), CFoundTextProperties{});
-        return layout;
-    }
-};
-
-}
-
 TEST(RunningTitlesInstance, PutsTitlesInReadingOrder)
 {
     CDocumentModelContext context;
@@ -43,7 +26,7 @@ TEST(RunningTitlesInstance, PutsTitlesInReadingOrder)
     titles[S_Bottom] = {makeTitle(footer)};
     titles[S_Right] = {makeTitle(right)};
     const CRunningTitlesDocumentModelInstance instance(
-        *generator, CQuality(512), titles, new CBody(*generator, 512, Image::CreateRegion(body)));
+        *generator, CQuality(512), titles, new CTextInstance(*generator, 512, Image::CreateRegion(body)));
 
     const CSRect order[] = {left, upper, lower, beside, body, footer, right};
     const CFoundBlocks blocks = instance.GetFoundLayout()->GetBlocks();

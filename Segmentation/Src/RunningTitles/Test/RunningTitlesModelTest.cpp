@@ -13,18 +13,6 @@ using Test::CCanvas;
 
 namespace {
 
-// Takes everything for the number 7.
-class CSureReader final : public Corvaine::IRecognizer {
-public:
-    bool IsAvailable() const override { return true; }
-    Vtl::CPtr<Corvaine::CRecognizedText> RecognizeRect(const Vtl::CRect&, bool, bool, int) override
-    {
-        const Vtl::CPtr<Corvaine::CRecognizedText> text = new Corvaine::CRecognizedText;
-        text->Lines.Add({{{{{.Text = u"7", .Confidence = 1}}, {}}}});
-        return text;
-    }
-};
-
 // A text from 100 to 450 points, from the 100th point down to the 460th.
 CCanvas drawText()
 {
@@ -52,7 +40,7 @@ void drawVerticalText(CCanvas& canvas, double left, double top, double height, c
 std::string countTitles(const CCanvas& canvas)
 {
     CDocumentModelContext context = Test::MakeContext(canvas);
-    context.Recognizer = new CSureReader;
+    context.Recognizer = new Test::CFixedReader({u"7"}, /*score*/ 0);
     context.EnabledModels = {DMK_SingleColumnModel, DMK_TextOnlyModel};
     const auto instances = Test::Read<CRunningTitlesDocumentModelGenerator>(context);
     if (instances.empty())
