@@ -25,6 +25,15 @@ CQuality CPictureDocumentModelObject::GetQuality() const
     return quality;
 }
 
+const CInnerObjects& CPictureDocumentModelObject::GetInnerObjects() const
+{
+    if (findInnerObjects) {
+        innerObjects.AppendArray(findInnerObjects());
+        findInnerObjects = nullptr;
+    }
+    return innerObjects;
+}
+
 void CPictureDocumentModelObject::SetBaseQuality(CQuality value)
 {
     baseQuality = value;

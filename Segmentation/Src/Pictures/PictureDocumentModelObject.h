@@ -4,6 +4,8 @@
 #include "Toolset/Src/Images/Regions.h"
 #include "Toolset/Src/Separators/SeparatorsBox.h"
 
+#include <functional>
+
 namespace Velmora {
 
 using CInnerObjects = Vtl::CArray<Vtl::CPtr<CDocumentModelObject>>;
@@ -33,8 +35,8 @@ public:
     const CPictureRegion& GetRegion() const { return region; }
     bool IsRectNonEmpty() const { return !region.Frame.Rect.IsEmpty(); } // whether it has a frame
     // What was found in it: texts, tables and the like.
-    const CInnerObjects& GetInnerObjects() const { return innerObjects; }
-    bool HasInnerObjects() const { return !innerObjects.empty(); }
+    const CInnerObjects& GetInnerObjects() const;
+    bool HasInnerObjects() const { return !innerObjects.empty() || findInnerObjects; } // or who will look for them
     bool IsBackground() const { return isBackground; } // text lies on it
     const CXPictures& GetXPictures() const { return xPictures; }
 
@@ -46,6 +48,9 @@ public:
     void AddXPicture(AuxInfo::IDocumentImage* image);
     void SetSeparatorsBox(const CSeparatorsBox& frame);
     void AddInnerObject(Vtl::CPtr<CDocumentModelObject> object);
+    // For those that take longer to find than the picture itself: nobody looks for them before they are asked for, and most
+    // pictures are dropped before that.
+    void SetInnerObjectsFinder(std::function<CInnerObjects()> finder) { findInnerObjects = std::move(finder); }
     void SetBackground(bool value) { isBackground = value; }
 
     // Calculates rectangle and quality anew. At least one quality or pair of counts must be known.
@@ -62,7 +67,8 @@ private:
     CInnerTextCounts firstCounts, secondCounts;
     CXPictures xPictures;
     CPictureRegion region;
-    CInnerObjects innerObjects;
+    mutable CInnerObjects innerObjects;
+    mutable std::function<CInnerObjects()> findInnerObjects; // empty: all are there
     bool isBackground = false, isUpToDate = false;
 };
 

@@ -65,6 +65,16 @@ void fitAreas(CPictureAreas& areas, const CPictureSearch& search, const CAreaFit
     }
 }
 
+// The search lives on in the picture until someone asks for its text.
+void deferTexts(CPictureDocumentModelObject& picture, const CSRect& rect,
+    const std::shared_ptr<const CPictureSearch>& search, const Vtl::CPtr<const CLineFragments>& lines)
+{
+    picture.SetInnerObjectsFinder([=] {
+        const CUnconstrainedTexts texts = FetchTextInPicture(*search, rect, *lines);
+        return CInnerObjects(texts.begin(), texts.end());
+    });
+}
+
 Vtl::CPtr<CPictureDocumentModelObject> createPicture(const CPictureArea& area, const CPictureSearch& search)
 {
     // It may reach out of the region a little.
@@ -73,8 +83,6 @@ Vtl::CPtr<CPictureDocumentModelObject> createPicture(const CPictureArea& area, c
     region->IntersectWithRect(area.Rect);
 
     const auto picture = CPictureDocumentModelObject::Create(region, search.Page);
-    for (const auto& text : area.Texts)
-        picture->AddInnerObject(text);
     if (area.HasFrame())
         picture->SetSeparatorsBox(area.Frame);
     picture->SetBaseQuality(area.Quality);
@@ -95,7 +103,8 @@ CPicturesExtractor::CPicturesExtractor(CPicturesSearchArea area, CPagePtr page, 
 
 Vtl::CPtr<CPictureDocumentModelObject> CPicturesExtractor::Extract(bool isImage) const
 {
-    const CPictureSearch search(area, page);
+    const auto sharedSearch = std::make_shared<const CPictureSearch>(area, page);
+    const CPictureSearch& search = *sharedSearch;
     CPictureArea picture{.Rect = FindContentRect(search)};
     if (picture.Rect.IsEmpty())
         return nullptr;
@@ -109,23 +118,23 @@ Vtl::CPtr<CPictureDocumentModelObject> CPicturesExtractor::Extract(bool isImage)
     fitting.FitToContent(picture);
     fitting.FitToCrossingLines(picture);
     picture.Quality = picture.Quality * RateArea(picture, isImage, options.UseSeparators, search, surroundings);
+    const auto object = createPicture(picture, search);
     if (options.ShouldFetchText)
-        picture.Texts = FetchTextInPicture(search, picture.Rect, *surroundings.Lines);
-    return createPicture(picture, search);
+        deferTexts(*object, picture.Rect, sharedSearch, surroundings.Lines);
+    return object;
 }
 
 void CPicturesExtractor::FetchTexts(CPictureDocumentModelObject& picture) const
 {
-    const CPictureSearch search(area, page);
-    for (const auto& text : FetchTextInPicture(search, picture.GetRegion().Rect, *CPictureSurroundings(search).Lines))
-        picture.AddInnerObject(text);
-    picture.Update();
+    const auto search = std::make_shared<const CPictureSearch>(area, page);
+    deferTexts(picture, picture.GetRegion().Rect, search, CPictureSurroundings(*search).Lines);
 }
 
 CPictureObjects CPicturesExtractor::ExtractAll() const
 {
     constexpr CQuality minQuality(256);
-    const CPictureSearch search(area, page);
+    const auto sharedSearch = std::make_shared<const CPictureSearch>(area, page);
+    const CPictureSearch& search = *sharedSearch;
     CPictureAreas areas = FindCandidateAreas(search);
     if (areas.empty())
         return {};
@@ -146,10 +155,10 @@ CPictureObjects CPicturesExtractor::ExtractAll() const
     MergeAreasSideBySide(areas);
 
     CPictureObjects pictures;
-    for (CPictureArea& picture : areas) {
-        if (options.ShouldFetchText)
-            picture.Texts = FetchTextInPicture(search, picture.Rect, *surroundings.Lines);
+    for (const CPictureArea& picture : areas) {
         pictures.Add(createPicture(picture, search));
+        if (options.ShouldFetchText)
+            deferTexts(*pictures.back(), picture.Rect, sharedSearch, surroundings.Lines);
     }
     return pictures;
 }

@@ -12,7 +12,6 @@ struct CPictureArea {
     CQuality Quality = CQuality::BestQuality; // each step multiplies what speaks against it
     CSeparatorsBox Frame = {};                // empty: there is none
     CWords XPictures = {};                    // pictures of the source document that fill it
-    CUnconstrainedTexts Texts = {};           // found in it
 
     bool HasFrame() const { return !Frame.Rect.IsEmpty(); }
 };

@@ -9,7 +9,8 @@ namespace Velmora {
 CPictureSearch::CPictureSearch(const CPicturesSearchArea& area, const CPagePtr& page)
     : Page(page),
       Content(*page->GetContent()),
-      Region(*area.Region),
+      OwnRegion(area.Region->Clone()),
+      Region(*OwnRegion),
       Rect(GetRegionRect(Region)),
       TextHeight(area.TextHeight),
       IsSourceText(page->GetLanguageInfo()->TextType == Corvaine::TT_Source),

@@ -20,7 +20,8 @@ public:
 
     const CPagePtr Page;
     const CPageContent& Content;
-    const Image::IRegion& Region; // lent
+    const Vtl::CPtr<const Image::IRegion> OwnRegion; // a copy: pictures may keep the search for later
+    const Image::IRegion& Region;
     const CSRect Rect;            // around the region
     const int TextHeight;
     const bool IsSourceText;

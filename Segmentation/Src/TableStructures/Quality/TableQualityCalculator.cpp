@@ -125,7 +125,7 @@ CQuality CTableQualityCalculator::CalculateStructureQuality(CTableStructureQuali
 {
     const CTableStructureQualityCalculator calculator(table->Structure, table->KernelHeight, table->Params);
     CQuality quality = CQuality::BestQuality;
-    for (int i = 0; i < TableStructureQualityTypesCount; ++i) {
+    for (int i = 0; i < TableStructureQualityTypesCount && quality != CQuality::WorstQuality; ++i) {
         if (const auto type = static_cast<TTableStructureQualityType>(i); types.Has(type))
             quality = quality * calculator.CalculateQuality(type);
     }

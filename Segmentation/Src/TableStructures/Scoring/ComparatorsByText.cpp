@@ -55,6 +55,8 @@ int CTableStructuresComparatorByLostWhiteSplitPoint::penalize(
         return 0;
     const int lineHeight = structure.GetTextHeight();
     const CQuality doubt = calculateShapeDoubt(cell.GetContentsRect(), lineHeight);
+    if (doubt == CQuality::WorstQuality)
+        return 0;
     const auto rateGap = [&](bool isVertical, int maxGap) {
         return CalculateAscendingQuality(getWidestGap(cell, isVertical), 2 * lineHeight, maxGap) * doubt;
     };

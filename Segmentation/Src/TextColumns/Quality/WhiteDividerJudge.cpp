@@ -15,20 +15,6 @@ namespace Velmora {
 
 namespace {
 
-// Whether the white in the columns lies behind a mark of two pieces one above the other, a colon or the like.
-bool isBehindColon(const CLineDocumentModelObject& line, CSInterval columns)
-{
-    const auto isMark = [](const auto& fragment) { return fragment->PunctuationQuality > 512; };
-    if (std::ranges::none_of(line.GetFragments(), isMark))
-        return false;
-    Vtl::CArray<CSInterval> pieces;
-    for (const auto& white : FindWhiteRects(line.GetFragments())) {
-        if (!white.Rect.IsEmpty() && Intersects(GetColumns(white.Rect), columns) && isMark(*white.Left))
-            pieces.Add(GetColumns((*white.Left)->GetRect()));
-    }
-    return pieces.Size() == 2 && Intersects(pieces[0], pieces[1]);
-}
-
 // The white around x, between what may be text. None if x lies in a word, or beside the words.
 std::optional<CSInterval> findWhiteRun(const CLineDocumentModelObject& line, int x)
 {
@@ -280,6 +266,32 @@ bool CWhiteDividerJudge::isWiderThanSpaces(const CLineDocumentModelObject& line,
     const int usualSpace = std::min(2 * height, space);
     const int minWidth = !hasFewSpaces ? usualSpace : isJustified ? height : usualSpace / 2;
     return width >= minWidth || hasNoSpaces;
+}
+
+// Whether the white in the columns lies behind a mark of two pieces one above the other, a colon or the like.
+bool CWhiteDividerJudge::isBehindColon(const CLineDocumentModelObject& line, CSInterval columns) const
+{
+    Vtl::CArray<CSInterval> pieces;
+    for (const CWhiteBehindMark& white : getWhitesBehindMarks(line)) {
+        if (Intersects(white.Columns, columns))
+            pieces.Add(white.MarkColumns);
+    }
+    return pieces.Size() == 2 && Intersects(pieces[0], pieces[1]);
+}
+
+auto CWhiteDividerJudge::getWhitesBehindMarks(const CLineDocumentModelObject& line) const -> const CWhitesBehindMarks&
+{
+    if (const CWhitesBehindMarks* const known = whitesBehindMarks.Find(&line))
+        return *known;
+    CWhitesBehindMarks& whites = whitesBehindMarks.GetOrCreate(&line);
+    const auto isMark = [](const auto& fragment) { return fragment->PunctuationQuality > 512; };
+    if (std::ranges::none_of(line.GetFragments(), isMark))
+        return whites;
+    for (const auto& white : FindWhiteRects(line.GetFragments())) {
+        if (!white.Rect.IsEmpty() && isMark(*white.Left))
+            whites.Add({GetColumns(white.Rect), GetColumns((*white.Left)->GetRect())});
+    }
+    return whites;
 }
 
 bool CWhiteDividerJudge::isInsideWord(const CLineDocumentModelObject& line, const CSRect& gapRect) const

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Platform/Vantle/HashTable.h"
 #include "TextColumns/Quality/TextColumnQualityCalculator.h"
 
 #include <optional>
@@ -46,6 +47,12 @@ private:
     };
     using CWhiteRuns = Vtl::CArray<CWhiteRun>;
 
+    // The white between a punctuation mark and what follows it.
+    struct CWhiteBehindMark {
+        CSInterval Columns, MarkColumns;
+    };
+    using CWhitesBehindMarks = Vtl::CArray<CWhiteBehindMark>;
+
     std::optional<CGap> findLines(const CWhiteSeparator& separator) const;
     bool hasWordsOnBothSides(const CLineDocumentModelObject& line, int x) const;
 
@@ -54,6 +61,8 @@ private:
     bool isBlackBlob(const CGap& gap) const;
     CCounts countLines(const CGap& gap, int width) const;
     bool isWiderThanSpaces(const CLineDocumentModelObject& line, const CGap& gap, int width) const;
+    bool isBehindColon(const CLineDocumentModelObject& line, CSInterval columns) const;
+    const CWhitesBehindMarks& getWhitesBehindMarks(const CLineDocumentModelObject& line) const;
     bool isInsideWord(const CLineDocumentModelObject& line, const CSRect& gapRect) const;
     CQuality rateCounts(const CCounts& counts, int width, int minWidth) const;
 
@@ -68,6 +77,8 @@ private:
     const bool isTextTypeTwo, isSynthetic;
     const bool isHieroglyphic;
     const bool hasNoSpaces; // words are not parted by spaces, or not always
+    // By line: many gaps run through the same ones, most of all in tables.
+    mutable Vtl::CMap<const CLineDocumentModelObject*, CWhitesBehindMarks> whitesBehindMarks;
 };
 
 }
