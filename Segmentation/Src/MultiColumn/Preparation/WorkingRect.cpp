@@ -166,8 +166,7 @@ CSRect addUnderlines(const CColumnedRegion& region, CSRect rect)
         surroundings.Add({place.right, place.top - reach, place.right + reach, place.bottom});
     }
     CWords words;
-    CRectangularAreasMap<const CWordFragment>(content.WordFragments->GetMapBody())
-        .GetObjectsInRects(surroundings, words);
+    content.WordFragments->GetMap().GetObjectsInRects(surroundings, words);
     if (words.empty())
         return rect;
 
