@@ -14,11 +14,8 @@ namespace {
 Vtl::CArray<CRegionPtr> createOtherRegions(const CColumnedRegion& region, const CBlockGroups& leftovers)
 {
     Vtl::CArray<CRegionPtr> regions;
-    for (const CBlockGroup& group : leftovers) {
-        regions.Add(CreateEmptyRegion());
-        for (const CRxycBlock* block : group.Blocks)
-            regions[regions.Size() - 1]->UniteWith(block->GetRegion());
-    }
+    for (const CBlockGroup& group : leftovers)
+        regions.Add(group.CreateRegion());
     for (const CTextColumnIncut& incut : region.PageIncuts)
         regions.Add(Image::CreateRegion(incut.Rect));
     return regions;
