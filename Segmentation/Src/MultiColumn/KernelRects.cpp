@@ -103,7 +103,7 @@ int getMassBetweenColumns(const CTextProfile& text, const CSRect& rect, int colu
 Vtl::CArray<CKernelRect> FindKernelRects(const CColumnedRegion& region)
 {
     const auto words = collectWords(region);
-    const int minSize = PointsToPixels(1, region.GetContent().GetResolution()) + 1;
+    const int minSize = GetMinWordSize(region.GetContent());
     CTextProfile text(GetColumns(region.GetContent().GetPageRect()));
     for (const CWordFragment* word : words) {
         if (std::min(word->GetRect().Width(), word->GetRect().Height()) >= minSize)

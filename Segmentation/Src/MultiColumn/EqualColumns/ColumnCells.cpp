@@ -1,5 +1,6 @@
 #include "MultiColumn/EqualColumns/ColumnCells.h"
 
+#include "MultiColumn/IntercolumnBounds/GapTracer.h"
 #include "MultiColumn/Preparation/ColumnBoundaries.h"
 #include "Toolset/Src/Geometry/Rects.h"
 #include "Toolset/Src/Numbers/Units.h"
@@ -8,9 +9,10 @@ namespace Velmora {
 
 static int getStripMargin(const CColumnedRegion& region, int margin)
 {
-    // The widest white that is searched for a bound between columns.
-    const int searchWidth = (region.Context.PageObjects->IsSourceImageSynthetic() ? 7 : 4) * region.HorizontalSpacing;
-    return std::max(margin + 1, std::min(PointsToPixels(10, region.GetContent().GetResolution()), searchWidth));
+    const CGapScale gaps{.HorizontalSpacing = region.HorizontalSpacing,
+        .HasWideGaps = region.Context.PageObjects->IsSourceImageSynthetic()};
+    return std::max(
+        margin + 1, std::min(PointsToPixels(10, region.GetContent().GetResolution()), gaps.GetSearchWidth()));
 }
 
 CColumnCells::CColumnCells(const CColumnedRegion& region, int count)

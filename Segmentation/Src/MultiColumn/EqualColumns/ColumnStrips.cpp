@@ -66,6 +66,14 @@ bool assignBlocks(CColumnedRegion& region, const CColumnCells& cells, CColumnStr
 
 }
 
+CRegionPtr CBlockGroup::CreateRegion() const
+{
+    const CRegionPtr region = CreateEmptyRegion();
+    for (const CRxycBlock* block : Blocks)
+        region->UniteWith(block->GetRegion());
+    return region;
+}
+
 std::optional<CColumnStrips> BuildColumnStrips(CColumnedRegion& region, int columnsCount)
 {
     const CColumnCells cells(region, columnsCount);

@@ -16,6 +16,7 @@ struct CBlockGroup {
         Rect |= block.GetRect();
         Blocks.Add(&block);
     }
+    CRegionPtr CreateRegion() const; // of the blocks
 };
 using CBlockGroups = Vtl::CArray<CBlockGroup>;
 

@@ -14,11 +14,8 @@ namespace {
 Vtl::CArray<CRegionPtr> createOtherRegions(const CColumnedRegion& region, const CBlockGroups& leftovers)
 {
     Vtl::CArray<CRegionPtr> regions;
-    for (const CBlockGroup& group : leftovers) {
-        regions.Add(CreateEmptyRegion());
-        for (const CRxycBlock* block : group.Blocks)
-            regions[regions.Size() - 1]->UniteWith(block->GetRegion());
-    }
+    for (const CBlockGroup& group : leftovers)
+        regions.Add(group.CreateRegion());
     for (const CTextColumnIncut& incut : region.PageIncuts)
         regions.Add(Image::CreateRegion(incut.Rect));
     return regions;
@@ -39,14 +36,14 @@ void removeLeftoversInTables(const CTextColumns& columns, CBlockGroups& leftover
 // Whether a column stands beside the rectangle, and something of it in the same rows.
 bool hasColumnBeside(const CSRect& rect, const CTextColumns& columns)
 {
-    const auto isBeside = [&](const auto& object) {
+    const auto isLeftOf = [&](const auto& object) {
         return Intersects(GetRows(object->GetRect()), GetRows(rect)) && object->GetRect().left < rect.left;
     };
     const auto isRightOf = [&](const auto& object) {
         return Intersects(GetRows(object->GetRect()), GetRows(rect)) && rect.right < object->GetRect().right;
     };
     return std::ranges::any_of(columns, [&](const CTextColumnDocumentModelObject* column) {
-        return (isBeside(column) && std::ranges::any_of(column->GetObjects(), isBeside)) ||
+        return (isLeftOf(column) && std::ranges::any_of(column->GetObjects(), isLeftOf)) ||
                (isRightOf(column) && std::ranges::any_of(column->GetObjects(), isRightOf));
     });
 }

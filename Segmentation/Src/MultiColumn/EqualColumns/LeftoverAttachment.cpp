@@ -13,10 +13,8 @@ namespace {
 CRegionPtr createRegionOfBlocks(const CBlockGroups& strips)
 {
     const CRegionPtr region = CreateEmptyRegion();
-    for (const CBlockGroup& strip : strips) {
-        for (const CRxycBlock* block : strip.Blocks)
-            region->UniteWith(block->GetRegion());
-    }
+    for (const CBlockGroup& strip : strips)
+        region->UniteWith(*strip.CreateRegion());
     return region;
 }
 

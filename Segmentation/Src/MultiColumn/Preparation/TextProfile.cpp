@@ -1,8 +1,14 @@
 #include "MultiColumn/Preparation/TextProfile.h"
 
 #include "Toolset/Src/Geometry/Rects.h"
+#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
+
+int GetMinWordSize(const CPageContent& content)
+{
+    return PointsToPixels(1, content.GetResolution()) + 1;
+}
 
 void CTextProfile::Add(const CWordFragment& word)
 {

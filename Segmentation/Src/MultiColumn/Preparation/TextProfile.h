@@ -5,6 +5,9 @@
 
 namespace Velmora {
 
+// In pixels. What is smaller in one direction is a speck.
+int GetMinWordSize(const CPageContent& content);
+
 // How much text stands in each column of pixels, and where its mass begins and ends.
 class CTextProfile {
 public:

@@ -1,8 +1,9 @@
 #include "MultiColumn/Preparation/WhiteCorridors.h"
 
 #include "MultiColumn/Preparation/ColumnBoundaries.h"
-#include "Platform/Image/RunList.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
+
+#include <span>
 
 // A column of pixels belongs to a corridor if the white in it, and in most columns around it, has a certain length.
 // Short and wide corridors are tried first, then ever longer ones, which may be narrower.
@@ -11,29 +12,20 @@ namespace Velmora {
 
 namespace {
 
-// Words and rules in the rectangle, with rows and columns exchanged.
-CRegionPtr createTransposedObstacles(const CPageContent& content, const CSRect& rect)
+// Words and rules in the rectangle, from top to bottom.
+Vtl::CArray<CSRect> collectObstacles(const CPageContent& content, const CSRect& rect)
 {
     Vtl::CArray<CSRect> obstacles;
     const auto collect = [&](const auto& objects) {
         for (const CShapedObject* object : CollectObjectsInRect(objects, rect)) {
             if (Intersects(*object, rect))
-                obstacles.Add(Transposed(object->GetRect() & rect));
+                obstacles.Add(object->GetRect() & rect);
         }
     };
     collect(*content.WordFragments);
     collect(*content.BlackSeparators[0]);
-    return CreateRegionFromSRects(obstacles);
-}
-
-int getLongestGap(const CSInterval* runs, CSInterval range)
-{
-    int longest = 0, end = range.start;
-    for (; !Image::IsEndOfRuns(*runs); ++runs) {
-        longest = std::max(longest, runs->start - end);
-        end = runs->end;
-    }
-    return std::max(longest, range.end - end);
+    std::ranges::sort(obstacles, {}, &CSRect::top);
+    return obstacles;
 }
 
 }
@@ -41,9 +33,21 @@ int getLongestGap(const CSInterval* runs, CSInterval range)
 CWhiteCorridors::CWhiteCorridors(const CColumnedRegion& region, const CSRect& bounds)
     : region(region), columns(GetColumns(bounds))
 {
-    const CRegionPtr obstacles = createTransposedObstacles(region.GetContent(), bounds);
-    for (int x = bounds.left; x < bounds.right; ++x)
-        lengths.Add(getLongestGap(obstacles->GetRow(x), GetRows(bounds)));
+    struct CWhite {
+        int Top; // below all obstacles so far
+        int MaxLength = 0;
+    };
+    Vtl::CArray<CWhite> whites(columns.Length(), CWhite{bounds.top});
+    const auto addObstacle = [&](const CSRect& rect) {
+        for (CWhite& white : std::span(whites).subspan(rect.left - bounds.left, rect.Width())) {
+            white.MaxLength = std::max(white.MaxLength, rect.top - white.Top);
+            white.Top = std::max<int>(white.Top, rect.bottom);
+        }
+    };
+    std::ranges::for_each(collectObstacles(region.GetContent(), bounds), addObstacle);
+    addObstacle({bounds.left, bounds.bottom, bounds.right, bounds.bottom});
+    for (const CWhite& white : whites)
+        lengths.Add(white.MaxLength);
 }
 
 CColumnsCounts CWhiteCorridors::FindCounts(const CSRect& rect, CColumnsCounts skipped) const

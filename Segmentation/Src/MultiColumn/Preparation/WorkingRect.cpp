@@ -16,11 +16,6 @@ namespace Velmora {
 
 namespace {
 
-int getMinWordSize(const CPageContent& content)
-{
-    return PointsToPixels(1, content.GetResolution()) + 1;
-}
-
 // A word that touches rules is rather a piece of a drawing.
 CQuality rateWord(const CPageContent& content, const CWordFragment& word)
 {
@@ -43,7 +38,7 @@ CTextProfile measureText(const CColumnedRegion& region)
     const bool isSpecialText =
         Glossaro::IsSpecialLanguageGroup(context.PageObjects->GetLanguageInfo()->GetLanguageGroup());
     const CQuality minQuality(isSpecialText ? 384 : 446);
-    const int minSize = getMinWordSize(content);
+    const int minSize = GetMinWordSize(content);
 
     CTextProfile profile(GetColumns(context.GetRect()));
     for (const CWordFragment* word :
@@ -65,7 +60,7 @@ CSRect addBoxesAndRules(const CColumnedRegion& region, CSRect rect, const CSRect
     for (const CSeparatorsBox& box :
         context.GetOptionalObject()->GetSeparatorsBoxes(*context.GetRegion(), TRxycBoxesSet::Tight))
         rect |= box.Rect;
-    const CSRect columns = Inflated(rect | textRect, getMinWordSize(content), 0);
+    const CSRect columns = Inflated(rect | textRect, GetMinWordSize(content), 0);
     const CSRect bounds = CSRect(columns.left, context.GetRect().top, columns.right, context.GetRect().bottom);
     for (const CBlackSeparator* rule :
         CollectObjectsInside(*content.BlackSeparators[0], bounds & context.GetRect(), *context.GetRegion()))
@@ -166,8 +161,7 @@ CSRect addUnderlines(const CColumnedRegion& region, CSRect rect)
         surroundings.Add({place.right, place.top - reach, place.right + reach, place.bottom});
     }
     CWords words;
-    CRectangularAreasMap<const CWordFragment>(content.WordFragments->GetMapBody())
-        .GetObjectsInRects(surroundings, words);
+    content.WordFragments->GetMap().GetObjectsInRects(surroundings, words);
     if (words.empty())
         return rect;
 

@@ -13,9 +13,6 @@ TEST(IncutRegions, Refine)
     const std::vector<std::string> blank(30, std::string(30, ' '));
     auto withWord = blank;
     withWord[9] = "   AAAA";
-    auto twoBlocks = blank;
-    for (const int row : {0, 1, 2, 20, 21, 22})
-        twoBlocks[row] = "AAAAA BBBBBBBB CCCCCCCCC DDDDD";
 
     const CRects headlineOverPicture{{0, 0, 300, 100}, {100, 100, 200, 250}};
     const CRects ring{{0, 0, 300, 20}, {0, 20, 50, 280}, {250, 20, 300, 280}, {0, 280, 300, 300}};
