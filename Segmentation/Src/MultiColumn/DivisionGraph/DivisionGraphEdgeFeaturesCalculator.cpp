@@ -11,11 +11,6 @@ namespace {
 
 using CCalculator = CDivisionGraphEdgeFeaturesCalculator;
 
-auto ask(double (CCalculator::*score)(TSeparatorVariantKind) const, TSeparatorVariantKind kind)
-{
-    return [=](const CCalculator& calculator) { return (calculator.*score)(kind); };
-}
-
 const CFeatureRow<double, CCalculator> features[] = {
     {"ScoreByAbsHorzDistance", &CCalculator::ScoreByAbsHorzDistance},
     {"ScoreByAlignment", &CCalculator::ScoreByAlignment},
@@ -23,12 +18,12 @@ const CFeatureRow<double, CCalculator> features[] = {
     {"ScoreByDividedIncutByIntercolumn", &CCalculator::ScoreByDividedIncutByIntercolumn},
     {"ScoreByDivisionFromOtherSource", &CCalculator::ScoreByDivisionFromOtherSource},
     {"ScoreByDivisionTextFromHorzSeparator", &CCalculator::ScoreByDivisionTextFromHorzSeparator},
-    {"ScoreByHorzBlackSeparatorBetween", ask(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Black)},
+    {"ScoreByHorzBlackSeparatorBetween", BindMeasure(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Black)},
     {"ScoreByHorzDistance", &CCalculator::ScoreByHorzDistance},
-    {"ScoreByHorzDottedSeparatorBetween", ask(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Dotted)},
-    {"ScoreByHorzGradientSeparatorBetween", ask(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Gradient)},
-    {"ScoreByIntercolumnBlackSeparator", ask(&CCalculator::ScoreByIntercolumnSeparator, SVK_Black)},
-    {"ScoreByIntercolumnWhiteSeparator", ask(&CCalculator::ScoreByIntercolumnSeparator, SVK_White)},
+    {"ScoreByHorzDottedSeparatorBetween", BindMeasure(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Dotted)},
+    {"ScoreByHorzGradientSeparatorBetween", BindMeasure(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Gradient)},
+    {"ScoreByIntercolumnBlackSeparator", BindMeasure(&CCalculator::ScoreByIntercolumnSeparator, SVK_Black)},
+    {"ScoreByIntercolumnWhiteSeparator", BindMeasure(&CCalculator::ScoreByIntercolumnSeparator, SVK_White)},
     {"ScoreByKernelHeightDifference", &CCalculator::ScoreByKernelHeightDifference},
     {"ScoreByKernelVertDistance", &CCalculator::ScoreByKernelVertDistance},
     {"ScoreByMinQuality", &CCalculator::ScoreByMinQuality},
@@ -37,10 +32,10 @@ const CFeatureRow<double, CCalculator> features[] = {
     {"ScoreByPossibleIntercolumns", &CCalculator::ScoreByPossibleIntercolumns},
     {"ScoreByPunctuationQualityDifference", &CCalculator::ScoreByPunctuationQualityDifference},
     {"ScoreByQualityDifference", &CCalculator::ScoreByQualityDifference},
-    {"ScoreByVertBlackSeparatorBetween", ask(&CCalculator::ScoreByVertSeparatorBetween, SVK_Black)},
-    {"ScoreByVertDottedSeparatorBetween", ask(&CCalculator::ScoreByVertSeparatorBetween, SVK_Dotted)},
-    {"ScoreByVertGradientSeparatorBetween", ask(&CCalculator::ScoreByVertSeparatorBetween, SVK_Gradient)},
-    {"ScoreByVertWhiteSeparatorBetween", ask(&CCalculator::ScoreByVertSeparatorBetween, SVK_White)},
+    {"ScoreByVertBlackSeparatorBetween", BindMeasure(&CCalculator::ScoreByVertSeparatorBetween, SVK_Black)},
+    {"ScoreByVertDottedSeparatorBetween", BindMeasure(&CCalculator::ScoreByVertSeparatorBetween, SVK_Dotted)},
+    {"ScoreByVertGradientSeparatorBetween", BindMeasure(&CCalculator::ScoreByVertSeparatorBetween, SVK_Gradient)},
+    {"ScoreByVertWhiteSeparatorBetween", BindMeasure(&CCalculator::ScoreByVertSeparatorBetween, SVK_White)},
 };
 const CFeaturesRegistration registration("MCDivisionGraphEdge", features);
 

@@ -11,19 +11,14 @@ namespace {
 
 using CCalculator = CLinesDivisionFeaturesCalculator;
 
-auto ask(double (CCalculator::*score)(TSeparatorVariantKind) const, TSeparatorVariantKind kind)
-{
-    return [=](const CCalculator& calculator) { return (calculator.*score)(kind); };
-}
-
 const CFeatureRow<double, CCalculator> features[] = {
     {"ScoreByAbsHorzDistance", &CCalculator::ScoreByAbsHorzDistance},
-    {"ScoreByHorzBlackSeparatorBetween", ask(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Black)},
+    {"ScoreByHorzBlackSeparatorBetween", BindMeasure(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Black)},
     {"ScoreByHorzDistance", &CCalculator::ScoreByHorzDistance},
-    {"ScoreByHorzDottedSeparatorBetween", ask(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Dotted)},
-    {"ScoreByHorzGradientSeparatorBetween", ask(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Gradient)},
-    {"ScoreByIntercolumnBlackSeparator", ask(&CCalculator::ScoreByIntercolumnSeparator, SVK_Black)},
-    {"ScoreByIntercolumnWhiteSeparator", ask(&CCalculator::ScoreByIntercolumnSeparator, SVK_White)},
+    {"ScoreByHorzDottedSeparatorBetween", BindMeasure(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Dotted)},
+    {"ScoreByHorzGradientSeparatorBetween", BindMeasure(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Gradient)},
+    {"ScoreByIntercolumnBlackSeparator", BindMeasure(&CCalculator::ScoreByIntercolumnSeparator, SVK_Black)},
+    {"ScoreByIntercolumnWhiteSeparator", BindMeasure(&CCalculator::ScoreByIntercolumnSeparator, SVK_White)},
     {"ScoreByInversion", &CCalculator::ScoreByInversion},
     {"ScoreByKernelHeightDifference", &CCalculator::ScoreByKernelHeightDifference},
     {"ScoreByKernelVertDistance", &CCalculator::ScoreByKernelVertDistance},
@@ -33,10 +28,10 @@ const CFeatureRow<double, CCalculator> features[] = {
     {"ScoreByPunctuationQualityDifference", &CCalculator::ScoreByPunctuationQualityDifference},
     {"ScoreByQualityDifference", &CCalculator::ScoreByQualityDifference},
     {"ScoreByRightAlignment", &CCalculator::ScoreByRightAlignment},
-    {"ScoreByVertBlackSeparatorBetween", ask(&CCalculator::ScoreByVertSeparatorBetween, SVK_Black)},
-    {"ScoreByVertDottedSeparatorBetween", ask(&CCalculator::ScoreByVertSeparatorBetween, SVK_Dotted)},
-    {"ScoreByVertGradientSeparatorBetween", ask(&CCalculator::ScoreByVertSeparatorBetween, SVK_Gradient)},
-    {"ScoreByVertWhiteSeparatorBetween", ask(&CCalculator::ScoreByVertSeparatorBetween, SVK_White)},
+    {"ScoreByVertBlackSeparatorBetween", BindMeasure(&CCalculator::ScoreByVertSeparatorBetween, SVK_Black)},
+    {"ScoreByVertDottedSeparatorBetween", BindMeasure(&CCalculator::ScoreByVertSeparatorBetween, SVK_Dotted)},
+    {"ScoreByVertGradientSeparatorBetween", BindMeasure(&CCalculator::ScoreByVertSeparatorBetween, SVK_Gradient)},
+    {"ScoreByVertWhiteSeparatorBetween", BindMeasure(&CCalculator::ScoreByVertSeparatorBetween, SVK_White)},
     {"ScoreByVertWhiteSeparatorBetweenWidthQuality", &CCalculator::ScoreByVertWhiteSeparatorBetweenWidthQuality},
 };
 const CFeaturesRegistration registration("TextBlockBuilderFeatures", features);
