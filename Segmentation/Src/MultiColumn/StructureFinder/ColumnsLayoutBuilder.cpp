@@ -7,8 +7,6 @@
 #include "Text/Regions/RegionFormer.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
-#include <unordered_set>
-
 namespace Velmora {
 
 namespace {
