@@ -17,6 +17,7 @@
 // A group of features, all taken by one calculator class, is one table. It is there as long as its module is loaded:
 //     const CFeatureRow<double, CLinesFeatures> rows[] = {
 //         {"ScoreByInversion", &CLinesFeatures::ScoreByInversion, "Dark on light against light on dark"},
+//         {"ScoreByBlackRules", BindMeasure(&CLinesFeatures::ScoreByRules, SVK_Black)},
 //         ...
 //     };
 //     const CFeaturesRegistration registration("TextBlockBuilderFeatures", rows);
@@ -85,6 +86,13 @@ struct CFeatureRow {
     std::function<T(const TCalculator&)> Function;
     const char* Description = nullptr; // null: the name says all that there is to say
 };
+
+// A function with an argument takes a feature for each value of it; this is the one for the given value.
+template<class T, class TCalculator, class TArgument>
+auto BindMeasure(T (TCalculator::*measure)(TArgument) const, std::type_identity_t<TArgument> argument)
+{
+    return [=](const TCalculator& calculator) { return (calculator.*measure)(argument); };
+}
 
 // While it lives, the features of its table are registered.
 template<class T, class TCalculator>

@@ -211,11 +211,10 @@ void CCorridorsFinder::addContinuations()
             std::max(corridor.Rect.top, other.Rect.top) - std::min(corridor.Rect.bottom, other.Rect.bottom);
         return 2 * common >= minWidth && distance <= minWidth;
     };
-    const int count = found.Size();
-    for (const CCorridor& corridor : tooShort)
-        if (std::any_of(found.begin(), found.begin() + count,
-                [&](const CCorridor& other) { return continues(corridor, other); }))
-            found.push_back(corridor);
+    std::erase_if(tooShort, [&](const CCorridor& corridor) {
+        return std::ranges::none_of(found, [&](const CCorridor& other) { return continues(corridor, other); });
+    });
+    found.AppendArray(tooShort);
 }
 
 Vtl::CPtr<CWhiteSeparators> FindWhiteSeparators(

@@ -1,20 +1,14 @@
 #include "MultiColumn/DivisionGraph/DivisionGraphEdgeFeaturesCalculator.h"
 
 #include "Platform/Classification/FeatureInfo.h"
-#include "Text/Blocks/SeparatorCoverage.h"
+#include "Text/Blocks/NeighbourScores.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
-#include "Toolset/Src/Numbers/QualityRamps.h"
 
 namespace Velmora {
 
 namespace {
 
 using CCalculator = CDivisionGraphEdgeFeaturesCalculator;
-
-auto ask(double (CCalculator::*score)(TSeparatorVariantKind) const, TSeparatorVariantKind kind)
-{
-    return [=](const CCalculator& calculator) { return (calculator.*score)(kind); };
-}
 
 const CFeatureRow<double, CCalculator> features[] = {
     {"ScoreByAbsHorzDistance", &CCalculator::ScoreByAbsHorzDistance},
@@ -23,12 +17,12 @@ const CFeatureRow<double, CCalculator> features[] = {
     {"ScoreByDividedIncutByIntercolumn", &CCalculator::ScoreByDividedIncutByIntercolumn},
     {"ScoreByDivisionFromOtherSource", &CCalculator::ScoreByDivisionFromOtherSource},
     {"ScoreByDivisionTextFromHorzSeparator", &CCalculator::ScoreByDivisionTextFromHorzSeparator},
-    {"ScoreByHorzBlackSeparatorBetween", ask(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Black)},
+    {"ScoreByHorzBlackSeparatorBetween", BindMeasure(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Black)},
     {"ScoreByHorzDistance", &CCalculator::ScoreByHorzDistance},
-    {"ScoreByHorzDottedSeparatorBetween", ask(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Dotted)},
-    {"ScoreByHorzGradientSeparatorBetween", ask(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Gradient)},
-    {"ScoreByIntercolumnBlackSeparator", ask(&CCalculator::ScoreByIntercolumnSeparator, SVK_Black)},
-    {"ScoreByIntercolumnWhiteSeparator", ask(&CCalculator::ScoreByIntercolumnSeparator, SVK_White)},
+    {"ScoreByHorzDottedSeparatorBetween", BindMeasure(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Dotted)},
+    {"ScoreByHorzGradientSeparatorBetween", BindMeasure(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Gradient)},
+    {"ScoreByIntercolumnBlackSeparator", BindMeasure(&CCalculator::ScoreByIntercolumnSeparator, SVK_Black)},
+    {"ScoreByIntercolumnWhiteSeparator", BindMeasure(&CCalculator::ScoreByIntercolumnSeparator, SVK_White)},
     {"ScoreByKernelHeightDifference", &CCalculator::ScoreByKernelHeightDifference},
     {"ScoreByKernelVertDistance", &CCalculator::ScoreByKernelVertDistance},
     {"ScoreByMinQuality", &CCalculator::ScoreByMinQuality},
@@ -37,27 +31,15 @@ const CFeatureRow<double, CCalculator> features[] = {
     {"ScoreByPossibleIntercolumns", &CCalculator::ScoreByPossibleIntercolumns},
     {"ScoreByPunctuationQualityDifference", &CCalculator::ScoreByPunctuationQualityDifference},
     {"ScoreByQualityDifference", &CCalculator::ScoreByQualityDifference},
-    {"ScoreByVertBlackSeparatorBetween", ask(&CCalculator::ScoreByVertSeparatorBetween, SVK_Black)},
-    {"ScoreByVertDottedSeparatorBetween", ask(&CCalculator::ScoreByVertSeparatorBetween, SVK_Dotted)},
-    {"ScoreByVertGradientSeparatorBetween", ask(&CCalculator::ScoreByVertSeparatorBetween, SVK_Gradient)},
-    {"ScoreByVertWhiteSeparatorBetween", ask(&CCalculator::ScoreByVertSeparatorBetween, SVK_White)},
+    {"ScoreByVertBlackSeparatorBetween", BindMeasure(&CCalculator::ScoreByVertSeparatorBetween, SVK_Black)},
+    {"ScoreByVertDottedSeparatorBetween", BindMeasure(&CCalculator::ScoreByVertSeparatorBetween, SVK_Dotted)},
+    {"ScoreByVertGradientSeparatorBetween", BindMeasure(&CCalculator::ScoreByVertSeparatorBetween, SVK_Gradient)},
+    {"ScoreByVertWhiteSeparatorBetween", BindMeasure(&CCalculator::ScoreByVertSeparatorBetween, SVK_White)},
 };
 const CFeaturesRegistration registration("MCDivisionGraphEdge", features);
 
-// A gap so many times its unit scores 1.
-constexpr int fullScoreRatio = 4;
 // Below it, something is a picture rather than text.
 constexpr CQuality minTextQuality(102);
-
-double ramp(int value, int low, int high)
-{
-    return CalculateAscendingQuality(value, low, high).ToDouble();
-}
-
-double getDifference(CQuality a, CQuality b)
-{
-    return CQuality(QualityDifference(a, b)).ToDouble();
-}
 
 bool isText(const CDivisionWord& word)
 {
@@ -87,13 +69,13 @@ CDivisionGraphEdgeFeaturesCalculator::CDivisionGraphEdgeFeaturesCalculator(
 
 double CDivisionGraphEdgeFeaturesCalculator::ScoreByAbsHorzDistance() const
 {
-    return ramp(GetHorzGap(first.GetRect(), second.GetRect()), 0, fullScoreRatio * surroundings.KernelHeight);
+    return GetHorzGapScore(first.GetRect(), second.GetRect(), surroundings.KernelHeight);
 }
 
 double CDivisionGraphEdgeFeaturesCalculator::ScoreByHorzDistance() const
 {
     const int kernelHeight = std::min(first.GetKernelHeight(), second.GetKernelHeight());
-    return ramp(GetHorzGap(first.GetRect(), second.GetRect()), 0, fullScoreRatio * kernelHeight);
+    return GetHorzGapScore(first.GetRect(), second.GetRect(), kernelHeight);
 }
 
 double CDivisionGraphEdgeFeaturesCalculator::ScoreByKernelVertDistance() const
@@ -101,30 +83,30 @@ double CDivisionGraphEdgeFeaturesCalculator::ScoreByKernelVertDistance() const
     const int usualGap = surroundings.KernelGap;
     if (usualGap < 1)
         return 0;
-    return ramp(GetKernelGap(first, second), usualGap, 2 * usualGap);
+    return GetRisingScore(GetKernelGap(first, second), usualGap, 2 * usualGap);
 }
 
 double CDivisionGraphEdgeFeaturesCalculator::ScoreByAlignment() const
 {
     const CSRect &a = first.GetRect(), &b = second.GetRect();
     const int shift = std::max(std::abs(a.left - b.left), std::abs(a.right - b.right));
-    return ramp(shift, surroundings.KernelHeight, 3 * surroundings.KernelHeight);
+    return GetRisingScore(shift, surroundings.KernelHeight, 3 * surroundings.KernelHeight);
 }
 
 double CDivisionGraphEdgeFeaturesCalculator::ScoreByKernelHeightDifference() const
 {
     const auto [low, high] = std::minmax({first.GetKernelHeight(), second.GetKernelHeight()});
-    return ramp(high, low, 2 * low);
+    return GetRisingScore(high, low, 2 * low);
 }
 
 double CDivisionGraphEdgeFeaturesCalculator::ScoreByQualityDifference() const
 {
-    return getDifference(first.Quality, second.Quality);
+    return GetDifferenceScore(first.Quality, second.Quality);
 }
 
 double CDivisionGraphEdgeFeaturesCalculator::ScoreByPunctuationQualityDifference() const
 {
-    return getDifference(first.PunctuationQuality, second.PunctuationQuality);
+    return GetDifferenceScore(first.PunctuationQuality, second.PunctuationQuality);
 }
 
 double CDivisionGraphEdgeFeaturesCalculator::ScoreByMinQuality() const
@@ -215,7 +197,7 @@ double CDivisionGraphEdgeFeaturesCalculator::ScoreByIntercolumnSeparator(TSepara
     // Only what stands in the columns of a word counts, so there is nothing to find beside the pair.
     const CSRect &a = first.GetRect(), &b = second.GetRect();
     const CSeparatorVariants separators = CollectSeparatorVariantsInRect(surroundings.Content, a | b, true, kind);
-    return getDifference(getBestQualityIn(a, b, separators), getBestQualityIn(b, a, separators));
+    return GetDifferenceScore(getBestQualityIn(a, b, separators), getBestQualityIn(b, a, separators));
 }
 
 bool CDivisionGraphEdgeFeaturesCalculator::areBothText() const

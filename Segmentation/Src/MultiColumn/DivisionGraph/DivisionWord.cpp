@@ -14,6 +14,11 @@ CDivisionWord::CDivisionWord(const Vtl::CPtr<const Image::IRegion>& region, TDiv
         OwnRegion = region;
 }
 
+Vtl::CArray<CSRect> CDivisionWord::GetRects() const
+{
+    return HasShape() ? GetRegionSRects(*OwnRegion) : Vtl::CArray<CSRect>{GetRect()};
+}
+
 int GetKernelGap(const CDivisionWord& a, const CDivisionWord& b)
 {
     return std::max({b.KernelTop - a.KernelBottom, a.KernelTop - b.KernelBottom, 0});

@@ -19,6 +19,7 @@ public:
     CDivisionWord(const CSRect& rect, TDivisionWordKind kind);
     CDivisionWord(const Vtl::CPtr<const Image::IRegion>& region, TDivisionWordKind kind); // shares the region
 
+    Vtl::CArray<CSRect> GetRects() const; // together its shape
     int GetKernelHeight() const { return KernelBottom - KernelTop; }
     bool IsText() const { return Quality >= 512 && PunctuationQuality < 512; }
     // Neither text nor a mark: a drawing, a dirty spot.

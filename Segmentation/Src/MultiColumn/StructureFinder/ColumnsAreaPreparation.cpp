@@ -87,13 +87,8 @@ private:
     void cutOut()
     {
         Vtl::CArray<CSRect> rects;
-        for (; cutWordsCount < area.Words.Size(); ++cutWordsCount) {
-            const CDivisionWord& word = *area.Words[cutWordsCount];
-            if (word.HasShape())
-                rects.AppendArray(GetRegionSRects(*word.OwnRegion));
-            else
-                rects.Add(word.GetRect());
-        }
+        for (; cutWordsCount < area.Words.Size(); ++cutWordsCount)
+            rects.AppendArray(area.Words[cutWordsCount]->GetRects());
         if (!rects.empty())
             freeRegion->Subtract(*CreateRegionFromSRects(rects));
     }

@@ -7,8 +7,6 @@
 #include "Text/Regions/RegionFormer.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
-#include <unordered_set>
-
 namespace Velmora {
 
 namespace {
@@ -186,12 +184,8 @@ private:
         Vtl::CArray<CRegionPtr> regions;
         for (const CWordsGroup& group : groups) {
             Vtl::CArray<CSRect> rects = group.ExtraRects;
-            for (const CDivisionWord* const word : group.Words) {
-                if (word->HasShape())
-                    rects.AppendArray(GetRegionSRects(*word->OwnRegion));
-                else
-                    rects.Add(word->GetRect());
-            }
+            for (const CDivisionWord* const word : group.Words)
+                rects.AppendArray(word->GetRects());
             regions.Add(CreateRegionFromSRects(rects));
         }
 

@@ -13,8 +13,7 @@ constexpr CQuality minRuleQuality(204);
 class CHorzRulesSorter {
 public:
     CHorzRulesSorter(const Image::IRegion& freeRegion, const CColumnsArea& area)
-        : freeRegion(freeRegion),
-          rect(GetRegionRect(freeRegion)),
+        : rect(GetRegionRect(freeRegion)),
           area(area),
           isSpecialText(Glossaro::IsSpecialLanguageGroup(area.Page->GetLanguageInfo()->GetLanguageGroup()))
     {
@@ -60,8 +59,7 @@ private:
             });
     }
 
-    const Image::IRegion& freeRegion;
-    const CSRect rect;
+    const CSRect rect; // around the free region
     const CColumnsArea& area;
     const bool isSpecialText;
 };

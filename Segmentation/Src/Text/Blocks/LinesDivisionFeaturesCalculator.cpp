@@ -1,9 +1,8 @@
 #include "Text/Blocks/LinesDivisionFeaturesCalculator.h"
 
 #include "Platform/Classification/FeatureInfo.h"
-#include "Text/Blocks/SeparatorCoverage.h"
+#include "Text/Blocks/NeighbourScores.h"
 #include "Toolset/Src/Geometry/Intervals.h"
-#include "Toolset/Src/Numbers/QualityRamps.h"
 
 namespace Velmora::TextBlockBuilder {
 
@@ -11,19 +10,14 @@ namespace {
 
 using CCalculator = CLinesDivisionFeaturesCalculator;
 
-auto ask(double (CCalculator::*score)(TSeparatorVariantKind) const, TSeparatorVariantKind kind)
-{
-    return [=](const CCalculator& calculator) { return (calculator.*score)(kind); };
-}
-
 const CFeatureRow<double, CCalculator> features[] = {
     {"ScoreByAbsHorzDistance", &CCalculator::ScoreByAbsHorzDistance},
-    {"ScoreByHorzBlackSeparatorBetween", ask(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Black)},
+    {"ScoreByHorzBlackSeparatorBetween", BindMeasure(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Black)},
     {"ScoreByHorzDistance", &CCalculator::ScoreByHorzDistance},
-    {"ScoreByHorzDottedSeparatorBetween", ask(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Dotted)},
-    {"ScoreByHorzGradientSeparatorBetween", ask(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Gradient)},
-    {"ScoreByIntercolumnBlackSeparator", ask(&CCalculator::ScoreByIntercolumnSeparator, SVK_Black)},
-    {"ScoreByIntercolumnWhiteSeparator", ask(&CCalculator::ScoreByIntercolumnSeparator, SVK_White)},
+    {"ScoreByHorzDottedSeparatorBetween", BindMeasure(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Dotted)},
+    {"ScoreByHorzGradientSeparatorBetween", BindMeasure(&CCalculator::ScoreByHorzSeparatorBetween, SVK_Gradient)},
+    {"ScoreByIntercolumnBlackSeparator", BindMeasure(&CCalculator::ScoreByIntercolumnSeparator, SVK_Black)},
+    {"ScoreByIntercolumnWhiteSeparator", BindMeasure(&CCalculator::ScoreByIntercolumnSeparator, SVK_White)},
     {"ScoreByInversion", &CCalculator::ScoreByInversion},
     {"ScoreByKernelHeightDifference", &CCalculator::ScoreByKernelHeightDifference},
     {"ScoreByKernelVertDistance", &CCalculator::ScoreByKernelVertDistance},
@@ -33,10 +27,10 @@ const CFeatureRow<double, CCalculator> features[] = {
     {"ScoreByPunctuationQualityDifference", &CCalculator::ScoreByPunctuationQualityDifference},
     {"ScoreByQualityDifference", &CCalculator::ScoreByQualityDifference},
     {"ScoreByRightAlignment", &CCalculator::ScoreByRightAlignment},
-    {"ScoreByVertBlackSeparatorBetween", ask(&CCalculator::ScoreByVertSeparatorBetween, SVK_Black)},
-    {"ScoreByVertDottedSeparatorBetween", ask(&CCalculator::ScoreByVertSeparatorBetween, SVK_Dotted)},
-    {"ScoreByVertGradientSeparatorBetween", ask(&CCalculator::ScoreByVertSeparatorBetween, SVK_Gradient)},
-    {"ScoreByVertWhiteSeparatorBetween", ask(&CCalculator::ScoreByVertSeparatorBetween, SVK_White)},
+    {"ScoreByVertBlackSeparatorBetween", BindMeasure(&CCalculator::ScoreByVertSeparatorBetween, SVK_Black)},
+    {"ScoreByVertDottedSeparatorBetween", BindMeasure(&CCalculator::ScoreByVertSeparatorBetween, SVK_Dotted)},
+    {"ScoreByVertGradientSeparatorBetween", BindMeasure(&CCalculator::ScoreByVertSeparatorBetween, SVK_Gradient)},
+    {"ScoreByVertWhiteSeparatorBetween", BindMeasure(&CCalculator::ScoreByVertSeparatorBetween, SVK_White)},
     {"ScoreByVertWhiteSeparatorBetweenWidthQuality", &CCalculator::ScoreByVertWhiteSeparatorBetweenWidthQuality},
 };
 const CFeaturesRegistration registration("TextBlockBuilderFeatures", features);
@@ -45,16 +39,6 @@ const CFeaturesRegistration registration("TextBlockBuilderFeatures", features);
 constexpr int fullScoreRatio = 4;
 // A white gap that ends so far above or below a line, in line heights, still points into it.
 constexpr int whiteGapsReach = 2;
-
-double ramp(int value, int low, int high)
-{
-    return CalculateAscendingQuality(value, low, high).ToDouble();
-}
-
-double getDifference(CQuality a, CQuality b)
-{
-    return CQuality(QualityDifference(a, b)).ToDouble();
-}
 
 // Only a lone word can be a mark.
 CQuality getPunctuationQuality(const CLineFragment& line)
@@ -91,20 +75,20 @@ CLinesDivisionFeaturesCalculator::CLinesDivisionFeaturesCalculator(const CPageCo
 
 double CLinesDivisionFeaturesCalculator::ScoreByAbsHorzDistance() const
 {
-    return ramp(GetHorzGap(first.GetRect(), second.GetRect()), 0, fullScoreRatio * lineHeight);
+    return GetHorzGapScore(first.GetRect(), second.GetRect(), lineHeight);
 }
 
 double CLinesDivisionFeaturesCalculator::ScoreByHorzDistance() const
 {
     const int kernelHeight = std::min(firstKernel.Height(), secondKernel.Height());
-    return ramp(GetHorzGap(first.GetRect(), second.GetRect()), 0, fullScoreRatio * kernelHeight);
+    return GetHorzGapScore(first.GetRect(), second.GetRect(), kernelHeight);
 }
 
 double CLinesDivisionFeaturesCalculator::ScoreByKernelVertDistance() const
 {
     if (interlineGap < 1)
         return 0;
-    return ramp(GetVertGap(firstKernel, secondKernel), interlineGap, fullScoreRatio * interlineGap);
+    return GetRisingScore(GetVertGap(firstKernel, secondKernel), interlineGap, fullScoreRatio * interlineGap);
 }
 
 double CLinesDivisionFeaturesCalculator::ScoreByKernelsYDistance() const
@@ -112,7 +96,7 @@ double CLinesDivisionFeaturesCalculator::ScoreByKernelsYDistance() const
     if (GetVertOverlap(first.GetRect(), second.GetRect()) == 0)
         return 0;
     const int height = std::max(firstKernel.Height(), secondKernel.Height());
-    return ramp(std::abs(GetCenterY(firstKernel) - GetCenterY(secondKernel)), height / 5, 3 * height / 4);
+    return GetRisingScore(std::abs(GetCenterY(firstKernel) - GetCenterY(secondKernel)), height / 5, 3 * height / 4);
 }
 
 double CLinesDivisionFeaturesCalculator::ScoreByLeftAlignment() const
@@ -133,17 +117,17 @@ double CLinesDivisionFeaturesCalculator::ScoreByInversion() const
 double CLinesDivisionFeaturesCalculator::ScoreByKernelHeightDifference() const
 {
     const auto [low, high] = std::minmax({firstKernel.Height(), secondKernel.Height()});
-    return ramp(high, low, fullScoreRatio * low);
+    return GetRisingScore(high, low, fullScoreRatio * low);
 }
 
 double CLinesDivisionFeaturesCalculator::ScoreByQualityDifference() const
 {
-    return getDifference(first.GetTextQuality(), second.GetTextQuality());
+    return GetDifferenceScore(first.GetTextQuality(), second.GetTextQuality());
 }
 
 double CLinesDivisionFeaturesCalculator::ScoreByPunctuationQualityDifference() const
 {
-    return getDifference(getPunctuationQuality(first), getPunctuationQuality(second));
+    return GetDifferenceScore(getPunctuationQuality(first), getPunctuationQuality(second));
 }
 
 double CLinesDivisionFeaturesCalculator::ScoreByHorzSeparatorBetween(TSeparatorVariantKind kind) const
@@ -160,7 +144,7 @@ double CLinesDivisionFeaturesCalculator::ScoreByVertSeparatorBetween(TSeparatorV
 double CLinesDivisionFeaturesCalculator::ScoreByVertWhiteSeparatorBetweenWidthQuality() const
 {
     const CSeparator* best = CalculateVertSeparatorsCoverage(content, first.GetRect(), second.GetRect(), SK_White).Best;
-    return best == nullptr ? 0 : ramp(best->GetRect().Width(), 0, fullScoreRatio * lineHeight);
+    return best == nullptr ? 0 : GetRisingScore(best->GetRect().Width(), 0, fullScoreRatio * lineHeight);
 }
 
 double CLinesDivisionFeaturesCalculator::ScoreByIntercolumnSeparator(TSeparatorVariantKind kind) const
@@ -168,20 +152,20 @@ double CLinesDivisionFeaturesCalculator::ScoreByIntercolumnSeparator(TSeparatorV
     // Only what stands in the columns of a line counts, so there is nothing to find beside the pair.
     const CSRect &a = first.GetRect(), &b = second.GetRect();
     const CSeparatorVariants separators = CollectSeparatorVariantsInRect(content, a | b, true, kind);
-    return getDifference(getQualityOfSeparatorIn(a, b, separators), getQualityOfSeparatorIn(b, a, separators));
+    return GetDifferenceScore(getQualityOfSeparatorIn(a, b, separators), getQualityOfSeparatorIn(b, a, separators));
 }
 
 double CLinesDivisionFeaturesCalculator::ScoreByPinkingWhiteSeparators() const
 {
     const int difference = countWhiteGapsPointingInto(first.GetRect()) - countWhiteGapsPointingInto(second.GetRect());
-    return ramp(std::abs(difference), 0, 2);
+    return GetRisingScore(std::abs(difference), 0, 2);
 }
 
 double CLinesDivisionFeaturesCalculator::scoreByAlignment(int shift) const
 {
     if (GetVertOverlap(first.GetRect(), second.GetRect()) > 0)
         return 0;
-    return ramp(std::abs(shift), lineHeight, 3 * lineHeight);
+    return GetRisingScore(std::abs(shift), lineHeight, 3 * lineHeight);
 }
 
 // A gap that ends above the line and goes on below it counts once.

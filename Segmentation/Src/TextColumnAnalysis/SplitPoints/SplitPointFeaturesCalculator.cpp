@@ -13,24 +13,19 @@ namespace {
 
 using CCalculator = CSplitPointFeaturesCalculator;
 
-auto ask(double (CCalculator::*measure)(CSeparatorKinds) const, CSeparatorKinds kinds)
-{
-    return [=](const CCalculator& calculator) { return (calculator.*measure)(kinds); };
-}
-
 const CFeatureRow<double, CCalculator> features[] = {
-    {"AdjacentExplicitSeparatorsWeightedCount", ask(&CCalculator::CountEndingSeparators, SK_Visible)},
+    {"AdjacentExplicitSeparatorsWeightedCount", BindMeasure(&CCalculator::CountEndingSeparators, SK_Visible)},
     {"AdjacentSeparatorsBoxesRelativeWidth", &CCalculator::GetWidthOfEndingBoxes},
-    {"AdjacentWhiteSeparatorsWeightedCount", ask(&CCalculator::CountEndingSeparators, SK_White)},
+    {"AdjacentWhiteSeparatorsWeightedCount", BindMeasure(&CCalculator::CountEndingSeparators, SK_White)},
     {"AlongExplicitSeparatorsRelativeLength", &CCalculator::GetLengthOfSeparatorsAlong},
     {"DoesSeparateLinesOfDifferentInversion", &CCalculator::IsChangeOfInversion},
     {"NeighbourLinesSimilarityMeasure", &CCalculator::GetSimilarityOfLines},
-    {"PinkingExplicitSeparatorsMaxQuality", ask(&CCalculator::GetBestCrossingSeparator, SK_Visible)},
-    {"PinkingExplicitSeparatorsWeightedCount", ask(&CCalculator::CountCrossingSeparators, SK_Visible)},
+    {"PinkingExplicitSeparatorsMaxQuality", BindMeasure(&CCalculator::GetBestCrossingSeparator, SK_Visible)},
+    {"PinkingExplicitSeparatorsWeightedCount", BindMeasure(&CCalculator::CountCrossingSeparators, SK_Visible)},
     {"PinkingNoiseWordFragmentsRelativeLength", &CCalculator::GetLengthOfCrossedFragments},
     {"PinkingParagraphsMaxQuality", &CCalculator::GetBestCrossedParagraph},
-    {"PinkingWhiteSeparatorsMaxQuality", ask(&CCalculator::GetBestCrossingSeparator, SK_White)},
-    {"PinkingWhiteSeparatorsWeightedCount", ask(&CCalculator::CountCrossingSeparators, SK_White)},
+    {"PinkingWhiteSeparatorsMaxQuality", BindMeasure(&CCalculator::GetBestCrossingSeparator, SK_White)},
+    {"PinkingWhiteSeparatorsWeightedCount", BindMeasure(&CCalculator::CountCrossingSeparators, SK_White)},
     {"RelativeEffectiveThickness", &CCalculator::GetEffectiveThickness},
     {"RelativeThickness", &CCalculator::GetThickness},
     {"ScoreByIntersectingTOCs", &CCalculator::GetBestCrossedTableOfContents},

@@ -1,4 +1,4 @@
-#include "Text/Blocks/SeparatorCoverage.h"
+#include "Text/Blocks/NeighbourScores.h"
 
 namespace Velmora {
 
