@@ -107,25 +107,18 @@ CQuality calculateBaseQuality(
 
 void RatePictures(const CDocumentModelContext& context, const CPictureObjects& pictures, int textHeight)
 {
-    constexpr CQuality usualQuality(716);
     const CPageContent& content = *context.PageObjects->GetContent();
     const CStrayWordsJudge judge(content, textHeight);
     const CPictureClassifier classifier(*context.PageObjects);
     for (const auto& picture : pictures) {
         const CPictureRegion& place = picture->GetRegion();
         picture->SetBaseQuality(calculateBaseQuality(content, *picture, judge));
-        if (context.IsTextTypeTwo()) {
-            const int area = static_cast<int>(place.Region->GetArea() / 2);
-            picture->SetClassifierQualities(usualQuality, usualQuality);
-            picture->SetInnerTextCounts({area, area}, {area, area});
-        } else {
-            picture->SetClassifierQualities(
-                classifier.EstimatePictureProbability(*place.Region, TPictureQuestion::IsDescriptive),
-                classifier.EstimatePictureProbability(*place.Region, TPictureQuestion::IsPictureNotText));
-            const CInkCounts ink = CountObjectsInsideRegion(*content.RasterComponents, place);
-            const CInkCounts drawnInk = CountObjectsInsideRegion(*content.DrawnComponents, place);
-            picture->SetInnerTextCounts({ink.BlackPixels, drawnInk.BlackPixels}, {ink.Runs, drawnInk.Runs});
-        }
+        picture->SetClassifierQualities(
+            classifier.EstimatePictureProbability(*place.Region, TPictureQuestion::IsDescriptive),
+            classifier.EstimatePictureProbability(*place.Region, TPictureQuestion::IsPictureNotText));
+        const CInkCounts ink = CountObjectsInsideRegion(*content.RasterComponents, place);
+        const CInkCounts drawnInk = CountObjectsInsideRegion(*content.DrawnComponents, place);
+        picture->SetInnerTextCounts({ink.BlackPixels, drawnInk.BlackPixels}, {ink.Runs, drawnInk.Runs});
         picture->Update();
     }
 }
