@@ -1,6 +1,7 @@
 #include "ComplexPictures/PictureQualities.h"
 
 #include "Pictures/PictureClassifier.h"
+#include "Separators/RectsIndex.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Images/WhiteMargins.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
@@ -70,26 +71,12 @@ private:
     const int textHeight;
 };
 
-// Tells whether one of some objects has all of a word.
-class CPlaces {
-public:
-    template<class TObjects>
-    explicit CPlaces(const TObjects& objects)
-    {
-        places.reserve(objects.size()); // the map keeps their addresses
-        for (const auto& object : objects)
-            map.AddObject(&places.emplace_back(object->GetRect()));
-    }
-    bool HasInside(const CWordFragment& word) const
-    {
-        return std::ranges::any_of(map.FindOverlapping(word.GetRect()),
-            [&](int index) { return Contains(places[index].GetRect(), word.GetRect()); });
-    }
-
-private:
-    std::vector<CRectangularArea> places;
-    CRectangularAreasMapBody map;
-};
+// Whether one of the places has all of the word.
+bool haveInside(const CRectsIndex& places, const CWordFragment& word)
+{
+    return std::ranges::any_of(
+        places.Find(word.GetRect()), [&](int number) { return Contains(places[number], word.GetRect()); });
+}
 
 bool touches(const CPictureDocumentModelObject& picture, const CWordFragment& word)
 {
@@ -103,9 +90,9 @@ CQuality calculateBaseQuality(
     const CPictureRegion& place = picture.GetRegion();
     CQuality wordsQuality = CQuality::BestQuality;
     if (!picture.IsBackground()) {
-        const CPlaces innerObjects(picture.GetInnerObjects());
+        const CRectsIndex innerObjects(picture.GetInnerObjects(), &CDocumentModelObject::GetRect);
         for (const CWordFragment* word : CollectObjectsInside(*content.WordFragments, place.Rect, *place.Region)) {
-            if (!innerObjects.HasInside(*word))
+            if (!haveInside(innerObjects, *word))
                 wordsQuality = wordsQuality * (judge.RateInPicture(*word) | minFactor);
         }
     }
@@ -120,25 +107,18 @@ CQuality calculateBaseQuality(
 
 void RatePictures(const CDocumentModelContext& context, const CPictureObjects& pictures, int textHeight)
 {
-    constexpr CQuality usualQuality(716);
     const CPageContent& content = *context.PageObjects->GetContent();
     const CStrayWordsJudge judge(content, textHeight);
     const CPictureClassifier classifier(*context.PageObjects);
     for (const auto& picture : pictures) {
         const CPictureRegion& place = picture->GetRegion();
         picture->SetBaseQuality(calculateBaseQuality(content, *picture, judge));
-        if (context.IsTextTypeTwo()) {
-            const int area = static_cast<int>(place.Region->GetArea() / 2);
-            picture->SetClassifierQualities(usualQuality, usualQuality);
-            picture->SetInnerTextCounts({area, area}, {area, area});
-        } else {
-            picture->SetClassifierQualities(
-                classifier.EstimatePictureProbability(*place.Region, TPictureQuestion::IsDescriptive),
-                classifier.EstimatePictureProbability(*place.Region, TPictureQuestion::IsPictureNotText));
-            const CInkCounts ink = CountObjectsInsideRegion(*content.RasterComponents, place);
-            const CInkCounts drawnInk = CountObjectsInsideRegion(*content.DrawnComponents, place);
-            picture->SetInnerTextCounts({ink.BlackPixels, drawnInk.BlackPixels}, {ink.Runs, drawnInk.Runs});
-        }
+        picture->SetClassifierQualities(
+            classifier.EstimatePictureProbability(*place.Region, TPictureQuestion::IsDescriptive),
+            classifier.EstimatePictureProbability(*place.Region, TPictureQuestion::IsPictureNotText));
+        const CInkCounts ink = CountObjectsInsideRegion(*content.RasterComponents, place);
+        const CInkCounts drawnInk = CountObjectsInsideRegion(*content.DrawnComponents, place);
+        picture->SetInnerTextCounts({ink.BlackPixels, drawnInk.BlackPixels}, {ink.Runs, drawnInk.Runs});
         picture->Update();
     }
 }
@@ -164,10 +144,10 @@ CQuality RateReading(
     // Each product is rounded down, so that a low quality would lose much by many words that hardly matter.
     CQuality wordsQuality = CQuality::BestQuality;
     const CStrayWordsJudge judge(content, textHeight);
-    const CPlaces blocksPlaces(blocks);
+    const CRectsIndex blocksPlaces(blocks, &CFoundBlock::GetRect);
     for (const CWordFragment* word : CollectObjectsInRect(*content.WordFragments, context.GetRect())) {
         const bool isExplained =
-            !region.IntersectsRect(word->GetRect()) || blocksPlaces.HasInside(*word) ||
+            !region.IntersectsRect(word->GetRect()) || haveInside(blocksPlaces, *word) ||
             std::ranges::any_of(pictures, [&](const auto& picture) { return touches(*picture, *word); }) ||
             judge.IsFreeText(*word);
         if (!isExplained)

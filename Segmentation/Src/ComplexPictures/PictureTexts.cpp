@@ -1,5 +1,6 @@
 #include "ComplexPictures/PictureTexts.h"
 
+#include "FoundLayout/FoundLayoutConverter.h"
 #include "Pictures/Extraction/InnerText.h"
 #include "Pictures/PictureTextFetcher.h"
 #include "Platform/Language/LanguageGroup.h"
@@ -81,10 +82,7 @@ CUnconstrainedTexts CPictureTextsFinder::fetchFromInvertedPicture() const
         return {};
     const CPagePtr inverted = InvertPicture(pageObjects, inSource);
     const auto carryOver = [&](const Image::IRegion& region) {
-        const CRegionPtr carried = region.Clone();
-        pageObjects->ConvertToSource(*carried);
-        inverted->ConvertToPage(*carried);
-        return carried;
+        return CFoundLayoutConverter::ConvertRegionBetween(region, *pageObjects, *inverted);
     };
     const CRegionPtr taken = carryOver(takenPlaces);
     const CWordFragments& allWords = *inverted->GetContent()->WordFragments;

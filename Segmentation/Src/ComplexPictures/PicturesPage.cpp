@@ -61,14 +61,12 @@ Vtl::CArray<Vtl::CPtr<const CWordFragment>> collectXPictures(const CDocumentMode
             continue;
         for (const auto& item : word->XInfo->Items) {
             const auto* source = dynamic_cast<const CXRasterImageObjectInfo*>(&*item);
-            if (source == nullptr || !source->Image || knownImages.Has(source->Image))
+            if (source == nullptr || !source->Image || !knownImages.Add(source->Image))
                 continue;
             Vtl::CRect rect = source->Image->GetRect();
             page.ConvertToPage(rect);
-            if (isVisiblePicture(context, CSRect(rect))) {
-                knownImages.Add(source->Image);
+            if (isVisiblePicture(context, CSRect(rect)))
                 pictures.Add(createXPicture(CSRect(rect), item));
-            }
         }
     }
     return pictures;

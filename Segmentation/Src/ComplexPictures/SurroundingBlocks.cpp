@@ -2,8 +2,8 @@
 
 #include "FoundLayout/FoundTableBlock.h"
 #include "Models/DocumentModelInstance.h"
-#include "Platform/Image/RunList.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Images/RunLists.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
 
@@ -65,23 +65,11 @@ bool liesOnPicture(const CFoundBlock& block, const CComplexPictureRegions& pictu
 
 // Refused places
 
-// From the first pixel of the row to its last; empty without any.
-CSInterval getRowHull(const Image::IRegion& region, int y)
-{
-    const CSInterval* run = region.GetRow(y);
-    if (Image::IsEndOfRuns(*run))
-        return {};
-    CSInterval hull = *run;
-    for (; !Image::IsEndOfRuns(*run); ++run)
-        hull.end = run->end;
-    return hull;
-}
-
 constexpr int infinity = INT_MAX / 2;
 
 int getDistanceInRow(const CSRect& place, const Image::IRegion& region, int y)
 {
-    const CSInterval hull = getRowHull(region, y);
+    const CSInterval hull = GetRowHull(region.GetRow(y));
     return hull.IsEmpty() ? infinity : GetGap(hull, GetColumns(place));
 }
 
@@ -107,7 +95,7 @@ CSRect getBridge(const CSRect& place, const CComplexPictureRegion& picture)
         CSInterval columns = GetColumns(place);
         bool hasPixels = false;
         for (int y = commonRows.start; y < commonRows.end; ++y) {
-            const CSInterval hull = getRowHull(*picture.Region, y);
+            const CSInterval hull = GetRowHull(picture.Region->GetRow(y));
             if (hull.IsEmpty())
                 continue;
             columns = {std::min(columns.start, hull.end), std::max(columns.end, hull.start)};
@@ -117,7 +105,7 @@ CSRect getBridge(const CSRect& place, const CComplexPictureRegion& picture)
     }
     const bool isAbove = place.top < picture.Rect.bottom;
     const int row = isAbove ? picture.Rect.top + 1 : picture.Rect.bottom - 1;
-    const CSInterval hull = getRowHull(*picture.Region, row);
+    const CSInterval hull = GetRowHull(picture.Region->GetRow(row));
     if (hull.IsEmpty())
         return {};
     const CSInterval columns = GetHull(hull, GetColumns(place));

@@ -38,6 +38,12 @@ constexpr int IntervalsCoverage(const CSInterval* row, int from, int to)
     return IntervalsCoverageAndCount(row, from, to).Length;
 }
 
+// From the first pixel of the row to its last; empty without any.
+constexpr CSInterval GetRowHull(const CSInterval* row)
+{
+    return Image::IsEndOfRuns(*row) ? CSInterval() : CSInterval(row->start, (Image::FindEndOfRuns(row) - 1)->end);
+}
+
 struct CRowRunStatistics {
     int LeftMargin = 0, RightMargin = 0; // white pixels at the ends; both are the width in an empty row
     int RunCount = 0;

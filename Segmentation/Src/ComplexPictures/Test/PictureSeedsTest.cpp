@@ -1,26 +1,20 @@
 #include "ComplexPictures/PictureSeeds.h"
 
+#include "PageModels/Test/PrintedPage.h"
 #include "Toolset/Test/DrawnPage.h"
 #include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
 
 using namespace Velmora;
+using ::Test::MakeContext;
 
 namespace {
-
-CDocumentModelContext makeContext(const Vtl::CPtr<Corvaine::IPageObjects>& page)
-{
-    CDocumentModelContext context;
-    context.PageObjects = page;
-    context.SetRegion(page->GetIntermediateRegion());
-    return context;
-}
 
 std::vector<CSRect> findSeeds(const Vtl::CPtr<Corvaine::IPageObjects>& page)
 {
     std::vector<CSRect> rects;
-    for (const CRegionPtr& seed : FindPictureSeeds(makeContext(page)))
+    for (const CRegionPtr& seed : FindPictureSeeds(MakeContext(page)))
         rects.push_back(GetRegionRect(*seed));
     return rects;
 }
@@ -72,6 +66,6 @@ TEST(PictureSeeds, IsTextPlace)
         ::Test::CPlacedPage page;
         for (const auto& [rect, quality] : words)
             page.Add(rect, quality);
-        EXPECT_EQ(IsTextPlace(makeContext(page.Create()), place), isText);
+        EXPECT_EQ(IsTextPlace(MakeContext(page.Create()), place), isText);
     }
 }

@@ -1,5 +1,6 @@
 #include "ComplexPictures/PicturesPage.h"
 
+#include "PageModels/Test/PrintedPage.h"
 #include "Toolset/Test/SourcePicture.h"
 
 #include <gtest/gtest.h>
@@ -41,8 +42,6 @@ TEST(PicturesPage, HasEachXPictureOnce)
     page.AddWord({110, 130, 150, 140})->XInfo = info;
     page.AddWord({110, 150, 150, 160});
 
-    CDocumentModelContext context;
-    context.PageObjects = page.Create();
-    context.SetRegion(context.PageObjects->GetIntermediateRegion());
+    const CDocumentModelContext context = ::Test::MakeContext(page.Create());
     EXPECT_EQ(::Test::RectsOfAll(DescribePicturesPage(context).XPictures), (std::vector<CSRect>{{100, 100, 200, 200}}));
 }

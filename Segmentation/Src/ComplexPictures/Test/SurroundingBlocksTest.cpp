@@ -2,6 +2,7 @@
 
 #include "FoundLayout/FoundTableBlock.h"
 #include "Models/Test/ScriptedGenerator.h"
+#include "PageModels/Test/PrintedPage.h"
 #include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
@@ -10,13 +11,10 @@ using namespace Velmora;
 
 namespace {
 
-// Nothing stands on it. At 100 dpi, 32 points are 44 pixels.
+// Nothing stands on the page. At 100 dpi, 32 points are 44 pixels.
 CDocumentModelContext makeContext()
 {
-    CDocumentModelContext context;
-    context.PageObjects = ::Test::CPlacedPage().Create();
-    context.SetRegion(context.PageObjects->GetIntermediateRegion());
-    return context;
+    return ::Test::MakeContext(::Test::CPlacedPage().Create());
 }
 
 CComplexPictureRegion makePicture(const Vtl::CArray<CSRect>& rects)

@@ -1,6 +1,6 @@
 #include "MultiColumn/IntercolumnBounds/IntercolumnBoundCreator.h"
 
-#include "Platform/Image/RunList.h"
+#include "Toolset/Src/Images/RunLists.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
 namespace Velmora {
@@ -51,13 +51,14 @@ void fitToRows(Image::IRegion& region, CSInterval rows)
     region.IntersectWithRect(CSRect(INT16_MIN, rows.start, INT16_MAX, rows.end));
     if (region.IsEmpty())
         return;
-    CSInterval hull = GetRowHull(region, region.GetBoundingRect().top);
+    CSInterval hull = GetRowHull(region.GetRow(region.GetBoundingRect().top));
     Vtl::CArray<CSRect> missing;
     for (int y = rows.start; y < rows.end; ++y) {
-        if (Image::IsEndOfRuns(*region.GetRow(y)))
+        const CSInterval row = GetRowHull(region.GetRow(y));
+        if (row.IsEmpty())
             missing.Add({hull.start, y, hull.end, y + 1});
         else
-            hull = GetRowHull(region, y);
+            hull = row;
     }
     region.UniteWith(*CreateRegionFromSRects(missing));
 }

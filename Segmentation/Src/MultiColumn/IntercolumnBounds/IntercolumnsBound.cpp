@@ -1,6 +1,6 @@
 #include "MultiColumn/IntercolumnBounds/IntercolumnsBound.h"
 
-#include "Platform/Image/RunList.h"
+#include "Toolset/Src/Images/RunLists.h"
 
 #include <span>
 
@@ -81,7 +81,7 @@ void CIntercolumnsBound::SetTop(int top)
     Vtl::CheckInternal(top < bounds.bottom);
     if (top == bounds.top)
         return;
-    const CSInterval firstRow = GetRowHull(*region, bounds.top);
+    const CSInterval firstRow = GetRowHull(region->GetRow(bounds.top));
     const CRegionPtr changed = region->Clone();
     // One of these rectangles is empty and changes nothing.
     changed->SubtractRect({bounds.left, bounds.top, bounds.right, top});
@@ -110,12 +110,6 @@ CRegionPtr CreateColumnRegion(const CSRect& area, const CIntercolumnsBound* left
     const CRegionPtr column = CreateEmptyRegion();
     column->SetRows(rows.data(), area.Height(), {0, area.top});
     return column;
-}
-
-CSInterval GetRowHull(const Image::IRegion& region, int y)
-{
-    const auto runs = getRuns(region, y);
-    return {runs.front().start, runs.back().end};
 }
 
 }

@@ -45,7 +45,4 @@ private:
 // it reaches to that side of the area; a bound has all its rows. Empty if the bounds come too close in any row.
 CRegionPtr CreateColumnRegion(const CSRect& area, const CIntercolumnsBound* left, const CIntercolumnsBound* right);
 
-// From the first pixel of a row that has some to the last.
-CSInterval GetRowHull(const Image::IRegion& region, int y);
-
 }

@@ -6,17 +6,26 @@
 #include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/LanguageSettings.h"
 
-// Print of real letters, as a page model gets it.
+// Pages as a page model gets them.
 
 namespace Test {
 
+// To analyse all of the page.
+inline Velmora::CDocumentModelContext MakeContext(const Velmora::CPagePtr& page)
+{
+    Velmora::CDocumentModelContext context;
+    context.PageObjects = page;
+    context.SetRegion(page->GetIntermediateRegion());
+    return context;
+}
+
+// Print of real letters.
 inline Velmora::CDocumentModelContext MakeContext(const CCanvas& canvas, const char* language = "en")
 {
     using namespace Velmora;
-    CDocumentModelContext context;
-    context.PageObjects = Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite), InLanguage(language));
+    CDocumentModelContext context =
+        MakeContext(Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite), InLanguage(language)));
     context.Recognizer = new Corvaine::IRecognizer;
-    context.SetRegion(context.PageObjects->GetIntermediateRegion());
     context.SetOptionalObject(new CRxycPage(*context.GetRegion(), context.PageObjects));
     return context;
 }

@@ -98,7 +98,8 @@ private:
         for (int y = rows.start; y < rows.end; ++y) {
             const CRasterComponent* const* owner = content.DrawnExtendedImage->GetData().GetLine(y);
             int first = 0;
-            for (const CSInterval* run = reader->GetRow(y); !Image::IsEndOfRuns(*run); ++run, ++owner) {
+            // The end of the row lies beyond all columns.
+            for (const CSInterval* run = reader->GetRow(y); run->start < columns.back().end; ++run, ++owner) {
                 if (*owner != &drawing)
                     continue;
                 while (first < columns.Size() && columns[first].end <= run->start)
