@@ -37,7 +37,7 @@ public:
     // What was found in it: texts, tables and the like.
     const CInnerObjects& GetInnerObjects() const;
     bool HasInnerObjects() const { return !innerObjects.empty() || findInnerObjects; } // or who will look for them
-    bool IsBackground() const { return isBackground; } // text lies on it
+    bool IsBackground() const { return isBackground; }                                 // text lies on it
     const CXPictures& GetXPictures() const { return xPictures; }
 
     void SetBaseQuality(CQuality value);

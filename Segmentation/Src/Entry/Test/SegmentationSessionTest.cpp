@@ -171,19 +171,29 @@ TEST(AnalyzeRegion, LooksForTextOnlyOnAHugePageAndSaysSo)
 
 TEST(AnalyzeRegion, CancellingAtAnyQuestionLeavesTheLayoutUntouched)
 {
-    const auto session = CArguments().CreateSession();
-    const Vtl::CPtr<CCallback> counter = new CCallback;
-    const std::string expected = Describe(*Analyze(*session, counter));
-    ASSERT_GT(counter->QuestionsCount, 0);
-    for (int last = 0; last < counter->QuestionsCount; ++last) {
-        SCOPED_TRACE(last);
-        const Vtl::CPtr<CCallback> callback = new CCallback;
-        callback->Answer = [&](int question) { return question != last; };
-        const CUsedLayout used;
-        session->AnalyzeRegion(nullptr, nullptr, used.Layout, callback);
-        EXPECT_TRUE(used.IsUntouched());
-        EXPECT_EQ(callback->QuestionsCount, last + 1);
-        EXPECT_EQ(Describe(*Analyze(*session)), expected);
+    // Its parts are read by contests within the contest: what is below the header, and the box in a column.
+    ::Test::CCanvas canvas(400, 330, 100);
+    canvas.DrawText(30, 25, "Orchards and chapels");
+    canvas.DrawColumn(30, 190, 60, 19, 13);
+    canvas.DrawColumn(210, 370, 60, 8, 13);
+    canvas.DrawFrame(210, 165, 370, 240);
+    canvas.DrawColumn(220, 360, 183, 4, 13);
+    canvas.DrawColumn(210, 370, 255, 4, 13);
+    const auto pageOfParts = Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
+    for (const auto& session : {CArguments().CreateSession(), CArguments{.Page = pageOfParts}.CreateSession()}) {
+        const Vtl::CPtr<CCallback> counter = new CCallback;
+        const std::string expected = Describe(*Analyze(*session, counter));
+        ASSERT_GT(counter->QuestionsCount, 0);
+        for (int last = 0; last < counter->QuestionsCount; ++last) {
+            SCOPED_TRACE(last);
+            const Vtl::CPtr<CCallback> callback = new CCallback;
+            callback->Answer = [&](int question) { return question != last; };
+            const CUsedLayout used;
+            session->AnalyzeRegion(nullptr, nullptr, used.Layout, callback);
+            EXPECT_TRUE(used.IsUntouched());
+            EXPECT_EQ(callback->QuestionsCount, last + 1);
+            EXPECT_EQ(Describe(*Analyze(*session)), expected);
+        }
     }
 }
 

@@ -22,7 +22,7 @@ public:
     const CPageContent& Content;
     const Vtl::CPtr<const Image::IRegion> OwnRegion; // a copy: pictures may keep the search for later
     const Image::IRegion& Region;
-    const CSRect Rect;            // around the region
+    const CSRect Rect; // around the region
     const int TextHeight;
     const bool IsSourceText;
     const Vtl::CArray<CSRect> TableRects;
