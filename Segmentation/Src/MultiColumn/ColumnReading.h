@@ -22,8 +22,4 @@ Vtl::CPtr<CTextColumnDocumentModelObject> RunTextColumnAnalyzer(const CColumnedR
     const CRegionPtr& columnRegion, const Vtl::CArray<CRegionPtr>& otherRegions, CTextColumnIncuts& incuts,
     const CExtractedLines* lines);
 
-// Whether a long separator in it runs through the text of a column, or is a rule of a column's table.
-bool IsRegionCrossingColumns(
-    const CColumnedRegion& region, const Image::IRegion& otherRegion, const CTextColumns& columns);
-
 }

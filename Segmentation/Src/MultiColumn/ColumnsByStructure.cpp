@@ -1,6 +1,7 @@
 #include "MultiColumn/ColumnsByStructure.h"
 
 #include "FoundLayout/FoundBlock.h"
+#include "MultiColumn/CrossingRules.h"
 #include "MultiColumn/IncutRegions.h"
 #include "MultiColumn/InstanceAssembly.h"
 #include "MultiColumn/KernelRects.h"

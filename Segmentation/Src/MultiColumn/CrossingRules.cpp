@@ -1,4 +1,5 @@
-#include "MultiColumn/ColumnReading.h"
+#include "MultiColumn/CrossingRules.h"
+
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
 namespace Velmora {

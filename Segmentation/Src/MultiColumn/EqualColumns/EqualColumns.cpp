@@ -1,5 +1,6 @@
 #include "MultiColumn/EqualColumns/EqualColumns.h"
 
+#include "MultiColumn/CrossingRules.h"
 #include "MultiColumn/EqualColumns/OutsideRegions.h"
 #include "MultiColumn/EqualColumns/PairedSeparators.h"
 #include "MultiColumn/EqualColumns/SideAreas.h"

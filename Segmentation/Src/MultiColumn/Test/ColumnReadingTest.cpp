@@ -1,5 +1,6 @@
 #include "MultiColumn/ColumnReading.h"
 
+#include "MultiColumn/CrossingRules.h"
 #include "MultiColumn/Test/DrawnColumnedRegion.h"
 #include "PageModels/Test/PrintedPage.h"
 #include "TableGrid/Test/DrawnTable.h"
