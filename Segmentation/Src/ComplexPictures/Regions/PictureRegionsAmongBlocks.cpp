@@ -1,9 +1,9 @@
 #include "ComplexPictures/Regions/GrowingPicture.h"
 #include "ComplexPictures/Regions/OutlineSmoothing.h"
 #include "ComplexPictures/Regions/PictureRegions.h"
-#include "Platform/Image/RunList.h"
 #include "Text/Regions/RegionFormer.h"
 #include "Toolset/Src/Geometry/Rects.h"
+#include "Toolset/Src/Images/RunLists.h"
 #include "Toolset/Src/Numbers/Units.h"
 
 // How pictures get along with the blocks that were found beside them. Blocks that lie on pictures are in nobody's way if the
@@ -92,10 +92,7 @@ bool CPicturesUnifier::unite(int target, int source)
 // The place between two rows, one of each picture, as wide as both together.
 CSRect getBridge(const Image::IRegion& pictures, int upperRow, int lowerRow)
 {
-    CSInterval extent;
-    for (const int y : {upperRow, lowerRow})
-        for (const CSInterval* run = pictures.GetRow(y); !Image::IsEndOfRuns(*run); ++run)
-            extent = GetHull(extent, *run);
+    const CSInterval extent = GetHull(GetRowHull(pictures.GetRow(upperRow)), GetRowHull(pictures.GetRow(lowerRow)));
     return {extent.start, upperRow, extent.end, lowerRow};
 }
 
