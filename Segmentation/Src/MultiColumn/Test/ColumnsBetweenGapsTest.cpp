@@ -2,7 +2,7 @@
 #include "MultiColumn/ColumnsByBounds.h"
 #include "MultiColumn/ColumnsByStructure.h"
 #include "PageModels/Test/PrintedPage.h"
-#include "Text/Test/TextLines.h"
+#include "TextColumns/Test/MadeColumn.h"
 
 #include <gtest/gtest.h>
 
@@ -73,12 +73,7 @@ TEST(RateGapBetweenColumns, ComparesNeighbouringObjects)
         Vtl::CArray<CSRect> lines;
         for (int i = 0; i < linesCount; ++i)
             lines.Add({left, 40 * i, left + 200, 40 * i + 20});
-        const auto paragraph = ::Test::MakeParagraph(::Test::MakeLines(*page, lines), TA_LeftAndRight);
-        paragraph->SetOrigin(TParagraphOrigin::Body);
-        const auto column = CTextColumnDocumentModelObject::Create(page);
-        column->AddObject(paragraph);
-        column->Fill();
-        return column;
+        return ::Test::MakeColumn(page, lines, TA_LeftAndRight);
     };
     const struct {
         int gap, linesCount, quality;

@@ -4,7 +4,7 @@
 #include "MultiColumn/Quality/SplitTables.h"
 #include "MultiColumn/Quality/TableContinuation.h"
 #include "TableGrid/Test/DrawnTable.h"
-#include "Text/Test/TextLines.h"
+#include "TextColumns/Test/MadeColumn.h"
 
 #include <gtest/gtest.h>
 
@@ -26,13 +26,7 @@ Vtl::CPtr<CTextColumnDocumentModelObject> makeColumn(const CPagePtr& page, const
     Vtl::CArray<CSRect> lines;
     for (int top = text.Top; lines.Size() < text.LinesCount; top += 2 * lineHeight)
         lines.Add({text.Left, top, text.Right, top + lineHeight});
-    const auto paragraph = ::Test::MakeParagraph(::Test::MakeLines(*page, lines), text.Alignment);
-    paragraph->SetOrigin(TParagraphOrigin::Body);
-    const auto column = CTextColumnDocumentModelObject::Create(page);
-    column->AddObject(paragraph);
-    column->Fill();
-    column->SetRegion(Image::CreateRegion(column->GetRect()));
-    return column;
+    return ::Test::MakeColumn(page, lines, text.Alignment);
 }
 
 class ColumnsStructure : public ::testing::Test {
@@ -90,10 +84,10 @@ TEST_F(ColumnsStructure, IsGoodIfTheColumnsGoTogether)
 TEST_F(ColumnsStructure, MayEndEarlyOnlyAboveAnIncut)
 {
     const CText left{100, 600}, shorter{640, 1140, 100, 10};
-    const int short1 = rate({left, shorter});
-    EXPECT_EQ(short1, 896);
+    const int spoiled = rate({left, shorter});
+    EXPECT_EQ(spoiled, 896);
     EXPECT_EQ(rate({left, shorter}, {makeIncut({640, 520, 1140, 880})}), 1024);
-    EXPECT_EQ(rate({left, shorter}, {makeIncut({100, 920, 600, 980})}), short1) << "an incut below the other column";
+    EXPECT_EQ(rate({left, shorter}, {makeIncut({100, 920, 600, 980})}), spoiled) << "an incut below the other column";
     EXPECT_EQ(rate({left, {640, 1140, 500, 10}}, {makeIncut({640, 100, 1140, 480})}), 1024);
 }
 

@@ -1,33 +1,18 @@
 #include "PageModels/MultiColumn/MultyColumnDocumentModelInstance.h"
 
 #include "Models/Test/ScriptedGenerator.h"
-#include "Text/Test/TextLines.h"
+#include "TextColumns/Test/MadeColumn.h"
 
 #include <gtest/gtest.h>
 
 using namespace Velmora;
 
-namespace {
-
-Vtl::CPtr<const CTextColumnDocumentModelObject> makeColumn(const CPagePtr& page, const Vtl::CArray<CSRect>& lines)
-{
-    const auto paragraph = ::Test::MakeParagraph(::Test::MakeLines(*page, lines));
-    paragraph->SetOrigin(TParagraphOrigin::Body);
-    const auto column = CTextColumnDocumentModelObject::Create(page);
-    column->AddObject(paragraph);
-    column->Fill();
-    column->SetRegion(Image::CreateRegion(column->GetRect()));
-    return column;
-}
-
-}
-
 TEST(MultyColumnInstance, MeasuresTheBodyTextOfAllColumns)
 {
     const auto generator = StartScript({{1024, 512}});
     const auto& page = generator->GetContext().PageObjects;
-    const auto high = makeColumn(page, {{200, 0, 300, 20}}),
-               low = makeColumn(page, {{0, 0, 100, 10}, {0, 20, 100, 30}, {0, 40, 100, 50}});
+    const auto high = ::Test::MakeColumn(page, {{200, 0, 300, 20}}),
+               low = ::Test::MakeColumn(page, {{0, 0, 100, 10}, {0, 20, 100, 30}, {0, 40, 100, 50}});
     const auto measure = [&](const auto&... columns) {
         const CMultyColumnDocumentModelInstance instance(*generator, CQuality(512), {columns...}, {}, nullptr, nullptr);
         return std::pair(instance.GetMeanStatisticA(), instance.GetMeanStatisticB());
@@ -51,7 +36,8 @@ TEST(MultyColumnInstance, PutsPartsInReadingOrder)
     for (const CSRect& rect : {belowLeft, between, aboveRight, aboveBoth})
         incuts.Add({{.Rect = rect}, makePart(rect)});
     const CMultyColumnDocumentModelInstance instance(*generator, CQuality(512),
-        {makeColumn(page, {left}), makeColumn(page, {right})}, incuts, makePart(upper), makePart(lower));
+        {::Test::MakeColumn(page, {left}), ::Test::MakeColumn(page, {right})}, incuts, makePart(upper),
+        makePart(lower));
 
     std::vector<CSRect> places;
     for (const CFoundTextBlock* block : CollectFoundBlocks<CFoundTextBlock>(instance.GetFoundLayout()->GetBlocks()))
