@@ -116,9 +116,7 @@ void RatePictures(const CDocumentModelContext& context, const CPictureObjects& p
         picture->SetClassifierQualities(
             classifier.EstimatePictureProbability(*place.Region, TPictureQuestion::IsDescriptive),
             classifier.EstimatePictureProbability(*place.Region, TPictureQuestion::IsPictureNotText));
-        const CInkCounts ink = CountObjectsInsideRegion(*content.RasterComponents, place);
-        const CInkCounts drawnInk = CountObjectsInsideRegion(*content.DrawnComponents, place);
-        picture->SetInnerTextCounts({ink.BlackPixels, drawnInk.BlackPixels}, {ink.Runs, drawnInk.Runs});
+        CountDrawnInk(content, *picture);
         picture->Update();
     }
 }

@@ -146,4 +146,11 @@ CInkCounts CountObjectsInsideRegion(const CRasterComponents& components, const C
     return counts;
 }
 
+void CountDrawnInk(const CPageContent& content, CPictureDocumentModelObject& picture)
+{
+    const CInkCounts ink = CountObjectsInsideRegion(*content.RasterComponents, picture.GetRegion());
+    const CInkCounts drawn = CountObjectsInsideRegion(*content.DrawnComponents, picture.GetRegion());
+    picture.SetInnerTextCounts({ink.BlackPixels, drawn.BlackPixels}, {ink.Runs, drawn.Runs});
+}
+
 }

@@ -48,5 +48,7 @@ struct CInkCounts {
 
 // That of the components which lie in the picture's rectangle and touch its region.
 CInkCounts CountObjectsInsideRegion(const CRasterComponents& components, const CPictureRegion& picture);
+// Lets the picture know how much of its ink is drawn.
+void CountDrawnInk(const CPageContent& content, CPictureDocumentModelObject& picture);
 
 }

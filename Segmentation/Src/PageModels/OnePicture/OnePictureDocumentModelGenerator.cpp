@@ -106,9 +106,7 @@ void judgePicture(CPictureDocumentModelObject& picture, const Corvaine::IPageObj
     const CQuality isPicture = classifier.EstimatePictureProbability(*place.Region, TPictureQuestion::IsPictureNotText);
     picture.SetClassifierQualities(isOfSource | isDescriptive | smallness, isPicture);
 
-    const CInkCounts ink = CountObjectsInsideRegion(*content.RasterComponents, place);
-    const CInkCounts drawnInk = CountObjectsInsideRegion(*content.DrawnComponents, place);
-    picture.SetInnerTextCounts({ink.BlackPixels, drawnInk.BlackPixels}, {ink.Runs, drawnInk.Runs});
+    CountDrawnInk(content, picture);
     picture.Update();
 }
 
