@@ -1,5 +1,10 @@
 #include "Layout/PageModels.h"
 
+#include "BusinessPages/BusinessLetter/BusinessLetterDocumentModelGenerator.h"
+#include "BusinessPages/KeyValue/KeyValuePageGenerator.h"
+#include "BusinessPages/LegalPreprinted/LegalPreprintedDocumentModelGenerator.h"
+#include "BusinessPages/Requisites/RequisitesDocumentModelGenerator.h"
+#include "BusinessPages/Vendrix/VendrixPageModelGenerator.h"
 #include "ComplexPictures/ComplexPicturesDocumentModelGenerator.h"
 #include "MultiColumn/MultyColumnDocumentModelGenerator.h"
 #include "PageModels/Cjk/CjkDocumentModelGenerator.h"
@@ -15,6 +20,7 @@
 #include "PageModels/TwinTables/TwinTablesDocumentModelGenerator.h"
 #include "PageModels/TwoPages/TwoPagesDocumentModelGenerator.h"
 #include "RunningTitles/RunningTitlesDocumentModelGenerator.h"
+#include "Shadows/ShadowDocumentModelGenerator.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {
@@ -36,9 +42,9 @@ std::span<const CPageModel> GetPageModels()
     static const CPageModel models[] = {
         {DMK_TwoPagesModel, DoublePage, create<CTwoPagesDocumentModelGenerator>},
 
-        {DMK_ShadowModel, Frame, (NotBuiltYet("ShadowModel"), nullptr)}, // takes the page size
-        {DMK_LegalPreprintedModel, Frame, (NotBuiltYet("LegalPreprintedModel"), nullptr)},
-        {DMK_VendrixPageModel, Frame, (NotBuiltYet("VendrixPageModel"), nullptr)},
+        {DMK_ShadowModel, Frame, create<CShadowDocumentModelGenerator>},
+        {DMK_LegalPreprintedModel, Frame, create<CLegalPreprintedDocumentModelGenerator>},
+        {DMK_VendrixPageModel, Frame, create<CVendrixPageModelGenerator>},
 
         {DMK_RtlModel, Page, create<CRtlDocumentModelGenerator>, /*EndsGroup*/ true},
         {DMK_RunningTitlesModel, Page, create<CRunningTitlesDocumentModelGenerator>},
@@ -52,9 +58,9 @@ std::span<const CPageModel> GetPageModels()
         {DMK_TableOfContentsModel, Page, create<CTableOfContentsDocumentModelGenerator>},
         {DMK_MarginTextModel, Page, create<CMarginTextDocumentModelGenerator>},
         {DMK_ComplexPicturesModel, Page, create<CComplexPicturesDocumentModelGenerator>},
-        {DMK_BusinessLetterModel, Page, (NotBuiltYet("BusinessLetterModel"), nullptr)},
-        {DMK_RequisitesModel, Page, (NotBuiltYet("RequisitesModel"), nullptr)},
-        {DMK_KeyValueModel, Page, (NotBuiltYet("KeyValueModel"), nullptr)},
+        {DMK_BusinessLetterModel, Page, create<CBusinessLetterDocumentModelGenerator>},
+        {DMK_RequisitesModel, Page, create<CRequisitesDocumentModelGenerator>},
+        {DMK_KeyValueModel, Page, create<CKeyValuePageGenerator>},
         {DMK_TwinTablesModel, Page, create<CTwinTablesDocumentModelGenerator>},
         {DMK_OnePictureModel, Page,
             [](const CPageModelArguments& arguments) {

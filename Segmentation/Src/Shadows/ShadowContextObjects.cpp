@@ -1,0 +1,28 @@
+#include "Shadows/ShadowContextObjects.h"
+
+#include "Toolset/Src/Geometry/Intervals.h"
+#include "Toolset/Src/Images/Regions.h"
+
+namespace Velmora {
+
+CShadowBorderHypothesis::CShadowBorderHypothesis(
+    int start, int end, const CSRect& pageRect, Vtl::CArray<CSInterval> intervals, bool isVertical)
+    : Start(start), End(end), Strip(pageRect), Intervals(std::move(intervals)), IsVertical(isVertical)
+{
+    const CSInterval crossed(std::min(start, end), std::max(start, end) + 1);
+    Strip = isVertical ? CSRect(crossed.start, pageRect.top, crossed.end, pageRect.bottom)
+                       : CSRect(pageRect.left, crossed.start, pageRect.right, crossed.end);
+    IntervalsSortAndUniteClose(Intervals, 0);
+}
+
+const Vtl::CArray<CSRect>& CWordFragmentRectsMap::GetRects(const CWordFragment& word)
+{
+    CEntry& entry = entries[&word];
+    if (!entry.Word) {
+        Vtl::CheckInternal(word.HasShape());
+        entry = {&word, GetRegionSRects(*word.GetRegion())};
+    }
+    return entry.Rects;
+}
+
+}

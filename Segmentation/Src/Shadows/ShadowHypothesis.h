@@ -1,0 +1,53 @@
+#pragma once
+
+#include "Shadows/ShadowContextObjects.h"
+
+// One explanation of what lies along the borders of a page: which of its objects are shadow, and the page that is left.
+
+namespace Velmora {
+
+// The parts of the context that a hypothesis takes for shadow. They belong to the context.
+struct CShadowContextSelection {
+    const CAnotherPageTextKernel* AnotherPageTextKernel = nullptr;
+    std::array<const CShadowBorderHypothesis*, 4> BorderHypotheses{}; // by TSide
+    std::unordered_set<const CInvertedZone*> InvertedZones;
+    Vtl::CArray<const CShadowPunchHypothesis*> PunchHypotheses;
+    Vtl::CArray<const CHandwrittenText*> HandwrittenTexts;
+    Vtl::CArray<const CBlackSeparator*> Separators;
+};
+
+// The page's objects as one hypothesis sees them: large ones that straddle its borders are cut into pieces.
+struct CShadowSearchContext {
+    Vtl::CPtr<const CWordFragments> WordFragments;
+    Vtl::CPtr<const CBlackSeparators> BlackSeparators;
+    Vtl::CPtr<const CDottedSeparators> DottedSeparators;
+    Vtl::CPtr<const CInvertedZones> InvertedZones;
+    Vtl::CPtr<const CLineFragments> HorizontalLines, VerticalLines;
+    int LineHeight = -1;           // pixels
+    Vtl::CArray<CSRect> KeptRects; // content of the page
+    Vtl::CArray<CSRect> CutRects;  // shadow
+    CWordFragmentRectsMap* WordRectsCache = nullptr;
+};
+
+enum class TShadowObjectStatus { Shadow, Content, Undecided };
+
+struct CShadowFinderResult {
+    CSRect KeptRect; // of the page
+    Vtl::CPtr<const Image::IRegion> KeptRegion;
+    // Of all words, black and dotted separators and inverted zones of the search context.
+    std::unordered_map<const CRectangularObject*, TShadowObjectStatus> ObjectStates;
+};
+
+struct CShadowHypothesis {
+    CShadowHypothesis(
+        CShadowSearchContext searchContext, CShadowFinderResult result, CShadowContextSelection selection = {});
+
+    CShadowSearchContext SearchContext;
+    CShadowFinderResult Result;
+    CShadowContextSelection Selection;
+    int Id; // no two have the same
+};
+
+using CShadowHypotheses = Vtl::CPointerArray<CShadowHypothesis>;
+
+}
