@@ -56,7 +56,8 @@ CTextKernelLines BuildRegionLines(
 
     const auto extraction = Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction");
     const Vtl::CPtr<CLineFragments> linesOfDirection[] = {new CLineFragments, new CLineFragments};
-    for (const auto& line : *extraction->BuildLines(words, obstacles, GetLinesParamsForShadows(languageGroup))) {
+    const auto allLines = extraction->BuildLines(words, obstacles, GetLinesParamsForShadows(languageGroup));
+    for (const auto& line : *allLines) {
         if (line->GetTextQuality() >= minLineQuality)
             linesOfDirection[line->IsVertical]->Add(line);
     }
