@@ -61,7 +61,8 @@ bool isLongStroke(const CRasterComponent& component, const CExtendedRleImage& im
 }
 
 // How many rows of the gap anything is seen in.
-int calculateFilledHeight(const CTextKernelArea& area, const CSRect& gap, const CTextKernel* const (&texts)[2], int textHeight)
+int calculateFilledHeight(
+    const CTextKernelArea& area, const CSRect& gap, const CTextKernel* const (&texts)[2], int textHeight)
 {
     CIntervals rows;
     for (const CWordFragment* word : CollectObjectsInRect(area.Words, gap))

@@ -16,8 +16,8 @@ CTextScales::CTextScales(const CTextKernelArea& area, const CLineFragments& line
     double lengths = 0; // in thicknesses
     for (const auto& line : lines) {
         const CSRect& rect = line->GetRect();
-        lengths += static_cast<double>(GetExtentAlong(rect, isVertical).Length()) /
-                   GetExtentAcross(rect, isVertical).Length();
+        lengths +=
+            static_cast<double>(GetExtentAlong(rect, isVertical).Length()) / GetExtentAcross(rect, isVertical).Length();
     }
     confidentWordBonus = CalculateDescendingQuality(Vtl::Round(lengths), 25, 50) * CQuality(512);
 }
@@ -74,8 +74,9 @@ long long CTextScales::measureNoise(const CSRect& rect, bool isInverted) const
         if (part.IsEmpty())
             continue;
         const int size = (part.Height() + part.Width()) / (2 * lineHeight) + 1;
-        noise += std::min(InterpolateByQuality(0, size, !(word->TextQuality * word->TextQuality)), maxLengthInLineHeights) *
-                 part.Width();
+        noise +=
+            std::min(InterpolateByQuality(0, size, !(word->TextQuality * word->TextQuality)), maxLengthInLineHeights) *
+            part.Width();
     }
     return noise;
 }

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "Platform/Objects/LineFragment.h"
 #include "Shadows/TextKernel/TextKernelArea.h"
+#include "Toolset/Src/Geometry/Intervals.h"
 
 namespace Velmora {
 

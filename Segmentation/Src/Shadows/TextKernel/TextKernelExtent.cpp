@@ -259,8 +259,7 @@ CTextPlace findTextPlace(const CTextKernelArea& area, const CLineFragments& line
     const CSInterval along = finder.FindAlong();
     if (along.IsEmpty())
         return {};
-    const CTextExtent across =
-        finder.FindAcross(MakeRect(along, GetExtentAcross(area.Rect, isVertical), isVertical));
+    const CTextExtent across = finder.FindAcross(MakeRect(along, GetExtentAcross(area.Rect, isVertical), isVertical));
     if (across.Interval.IsEmpty())
         return {};
     return {MakeRect(along, across.Interval, isVertical), across.Mass};

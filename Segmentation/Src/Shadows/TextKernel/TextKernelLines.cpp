@@ -89,7 +89,8 @@ CRunningTextTest::CRunningTextTest(const CTextKernelArea& area, int lineHeight)
       innerPage(GetInnerPageRect(area.Page))
 {
     const int resolution = area.Content.GetResolution();
-    minLength = isHieroglyphic ? std::max(PointsToPixels(6, resolution), lineHeight / 2) : PointsToPixels(2, resolution);
+    minLength =
+        isHieroglyphic ? std::max(PointsToPixels(6, resolution), lineHeight / 2) : PointsToPixels(2, resolution);
     maxThickness = std::max(resolution / 4, 3 * lineHeight);
 
     const int minBlobSize = PointsToPixels(10, resolution);
@@ -150,8 +151,8 @@ bool CRunningTextTest::isPieceOfSeparator(const CLineFragment& line) const
     if (line.GetWordFragments().Size() != 1)
         return false;
     const CWordFragment& word = *line.GetWordFragments()[0];
-    return std::ranges::any_of(CollectObjectsInRect(shapedSeparators, Inflated(word.GetRect(), 1, 1)),
-        [&](const CBlackSeparator* separator) {
+    return std::ranges::any_of(
+        CollectObjectsInRect(shapedSeparators, Inflated(word.GetRect(), 1, 1)), [&](const CBlackSeparator* separator) {
             // Strokes of a character are taken for rules, too.
             const bool isStroke = isHieroglyphic && !word.HasShape() && Contains(word.GetRect(), separator->GetRect());
             return !isStroke && IsFragmentTouchingSeparatorEnd(*separator, word);
