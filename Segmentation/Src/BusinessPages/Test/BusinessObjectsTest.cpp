@@ -20,7 +20,7 @@ Vtl::CPtr<CParagraphDocumentModelObject> makeParagraph(const CSRect& rect, int t
     line->SetVertRange(rect.top, rect.bottom);
     line->AddFragment(word);
     line->Calculate();
-    return ::Test::MakeParagraph({line});
+    return CParagraphDocumentModelObject::FromLine(line, TA_Left);
 }
 
 std::vector<std::pair<TBusinessObjectKind, CSRect>> consolidate(CBusinessObjects objects, CParagraphs paragraphs = {})
