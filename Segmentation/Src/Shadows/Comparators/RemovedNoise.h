@@ -12,8 +12,8 @@ struct CNoise {
 };
 
 // Finds noise of one kind that the hypothesis cuts off and that reaches into one of the strips.
-using CNoiseFinder = Vtl::CArray<CNoise>(const CShadowComparisonContext& context, const CShadowHypothesis& hypothesis,
-    const Vtl::CArray<CSRect>& strips);
+using CNoiseFinder = Vtl::CArray<CNoise>(
+    const CShadowComparisonContext& context, const CShadowHypothesis& hypothesis, const Vtl::CArray<CSRect>& strips);
 
 CNoiseFinder FindBinarizationNoise;   // dense specks that come from thin tones
 CNoiseFinder FindMarginNoise;         // dark frames around the page

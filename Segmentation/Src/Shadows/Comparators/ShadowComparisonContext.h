@@ -29,7 +29,7 @@ public:
 
     const Vtl::CPtr<const Image::IRegion> Region; // in which shadows are sought
     const CPagePtr Page;
-    const CPageContent& Content; // of the page
+    const CPageContent& Content;                       // of the page
     const Vtl::CPtr<Corvaine::IRecognizer> Recognizer; // may be null
     const CShadowContextObjects& Objects;
     const CSRect Extent; // whose sides are the border
@@ -44,8 +44,8 @@ public:
         return get<T>(reinterpret_cast<CKey>(find), -1, [&] { return find(*this); });
     }
     template<class T>
-    const T& Get(T (*find)(const CShadowComparisonContext&, const CShadowHypothesis&),
-        const CShadowHypothesis& hypothesis) const
+    const T& Get(
+        T (*find)(const CShadowComparisonContext&, const CShadowHypothesis&), const CShadowHypothesis& hypothesis) const
     {
         return get<T>(reinterpret_cast<CKey>(find), hypothesis.Id, [&] { return find(*this, hypothesis); });
     }

@@ -1,37 +1,16 @@
 #pragma once
 
 #include "Platform/Classification/Classifier.h"
-#include "Shadows/Comparators/ComparatorsTable.h"
+#include "Shadows/Comparators/ShadowPairFeatures.h"
 
 namespace Velmora {
-
-// The answers of all comparators on one pair, each asked for when it is first read.
-class CShadowPairScores {
-public:
-    // Both are lent.
-    CShadowPairScores(const CShadowComparisonContext& context, const CShadowHypothesesPair& pair);
-
-    // By the row of the comparators' table and the number of the feature in it.
-    double Get(int row, int feature) const;
-    double Get(std::string_view feature) const;
-
-private:
-    const CShadowComparisonContext& context;
-    const CShadowHypothesesPair pair;
-    mutable std::vector<CShadowScores> scores; // by rows; empty: not yet asked for
-};
-
-// Takes the features of the group "ShadowHypothesesSorter".
-struct CShadowPairFeaturesCalculator {
-    const CShadowPairScores& Scores;
-    bool IsSwapped = false; // the scores are those of the swapped pair
-};
 
 // Decides which of two explanations of a page's borders is the better one: a trained classifier weighs what many small
 // comparators say.
 class CShadowHypothesesComparator {
 public:
-    // The objects are lent. The hypotheses are all that will be compared, but for a reference.
+    // The objects are lent. The hypotheses are all that will be compared, but for a reference. Without useRegionBounds
+    // nearness to the border is that to the edge of the page. The recogniser may be null.
     CShadowHypothesesComparator(const Vtl::CPtr<const Image::IRegion>& region, const CPagePtr& page,
         const Vtl::CPtr<Corvaine::IRecognizer>& recognizer, bool useRegionBounds, const CShadowContextObjects& objects,
         const CShadowHypotheses& hypotheses);
@@ -44,13 +23,14 @@ public:
     bool IsReferenceBetter(const CShadowHypothesis& hypothesis, const CShadowHypothesis& reference) const;
 
 private:
-    CShadowPairFeaturesCalculator getFeatures(const CShadowHypothesesPair& pair) const;
+    const CShadowPairFeatures& getFeatures(const CShadowHypothesesPair& pair) const;
     CQuality estimateFirstIsBetter(const CShadowHypothesesPair& pair) const;
-    bool isExclusiveContentDifferent(const CSRect& first, const CSRect& second) const;
+    bool areNearlySame(const CSRect& a, const CSRect& b) const;
+    bool isExclusiveContentDifferent(const CSRect& a, const CSRect& b) const;
 
     const CShadowComparisonContext context;
     const Vtl::CPtr<const IClassifier> classifier;
-    mutable std::map<std::pair<int, int>, CShadowPairScores> scores; // by the ids of a pair, in one order only
+    mutable std::map<std::pair<int, int>, CShadowPairFeatures> features; // by the ids of the pair
 };
 
 }
