@@ -1,11 +1,13 @@
 #pragma once
 
+#include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Document/PageObjects.h"
 #include "Shadows/ShadowHypothesis.h"
 #include "Toolset/Src/DocumentModelObject.h"
 #include "Toolset/Src/StructuresComparatorBase.h"
 
 #include <any>
+#include <array>
 #include <map>
 
 namespace Velmora {
@@ -34,6 +36,8 @@ public:
     const CShadowContextObjects& Objects;
     const CSRect Extent; // whose sides are the border
 
+    // The lines of the page that overlap the rectangle, horizontal ones first.
+    CLines CollectTextLinesInRect(const CSRect& rect) const;
     // The lines of text in the margins that some hypothesis cuts off.
     const CLineFragments& GetMarginLines() const { return *Get(buildMarginLines); }
 
@@ -74,5 +78,14 @@ using CShadowHypothesesComparatorBase =
 // The same by what speaks for the first of a pair, and then for the second.
 using CShadowHypothesesSymmetricComparator =
     CSymmetricComparatorBase<const CShadowComparisonContext&, CShadowHypothesesPair>;
+
+// For measures of several aspects at once: adds the qualities, as numbers from 0 to 1, to the first of the sums.
+template<std::size_t N, std::size_t M>
+requires(M <= N) void AddQualities(
+    std::array<double, N>& sums, const std::array<CQuality, M>& qualities, double weight = 1)
+{
+    std::ranges::transform(
+        qualities, sums, sums.begin(), [=](CQuality quality, double sum) { return sum + quality.ToDouble() * weight; });
+}
 
 }
