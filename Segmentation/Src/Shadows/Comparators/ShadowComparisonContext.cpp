@@ -49,7 +49,8 @@ Vtl::CPtr<const CLineFragments> CShadowComparisonContext::buildMarginLines(const
         for (const CSRect& margin : context.margins) {
             if (margin.IsEmpty())
                 continue;
-            for (const auto& line : *BuildMarginLineFragments(*context.Page, margin))
+            const auto linesOfMargin = BuildMarginLineFragments(*context.Page, margin);
+            for (const auto& line : *linesOfMargin)
                 lines->Add(line);
         }
     }

@@ -41,7 +41,7 @@ public:
     // The lines of text in the margins that some hypothesis cuts off.
     const CLineFragments& GetMarginLines() const { return *Get(buildMarginLines); }
 
-    // What a function finds out about the page, or about one hypothesis, is found out only once.
+    // What a function finds out about the page, about one hypothesis or about one of the objects is found out only once.
     template<class T>
     const T& Get(T (*find)(const CShadowComparisonContext&)) const
     {
@@ -53,12 +53,18 @@ public:
     {
         return get<T>(reinterpret_cast<CKey>(find), hypothesis.Id, [&] { return find(*this, hypothesis); });
     }
+    template<class T, class TObject>
+    const T& Get(T (*find)(const CShadowComparisonContext&, const TObject&), const TObject& object) const
+    {
+        const auto address = reinterpret_cast<std::intptr_t>(&object);
+        return get<T>(reinterpret_cast<CKey>(find), address, [&] { return find(*this, object); });
+    }
 
 private:
     using CKey = void (*)();
 
     template<class T, class TFind>
-    const T& get(CKey function, int id, const TFind& find) const
+    const T& get(CKey function, std::intptr_t id, const TFind& find) const
     {
         std::any& finding = findings[{function, id}];
         if (!finding.has_value())
@@ -69,7 +75,7 @@ private:
     static Vtl::CPtr<const CLineFragments> buildMarginLines(const CShadowComparisonContext& context);
 
     const Vtl::CArray<CSRect> margins;
-    mutable std::map<std::pair<CKey, int>, std::any> findings;
+    mutable std::map<std::pair<CKey, std::intptr_t>, std::any> findings;
 };
 
 // Judges two hypotheses by one aspect.
