@@ -37,11 +37,11 @@ TEST(KeyValuePage, FindsTheGapBetweenKeysAndValues)
         {"in the left third", repeat("AAAA    BBBBBBBBBBBB", 8), {40, 79}, 1024},
         {"right of the middle", repeat("AAAAAAAAAAAA    BBBB", 8), {120, 159}, 768},
         {"keys of different widths",
-            {"AA        BBBBBBBBBBBBB", "AAAAAA    BBBBB", "AAA       BBBBBBB", "AAAA      BBBBB", "AA        BBB",
+            {"AA        BBBBBBBBBBBBBBBBB", "AAAAAA    BBBBB", "AAA       BBBBBBB", "AAAA      BBBBB", "AA        BBB",
                 "AAA       BBBBBB"},
             {60, 99}, 1024},
         {"a single column", repeat("AAAAAAAAAAAAAAAAAAAA", 8), {}},
-        {"only bullets", repeat("A    BBBBBBBBBBBBBBB", 8), {}},
+        {"a single white cell is a space between words", repeat("AAAA BBBBBBBBBBBBBBB", 8), {}},
     };
     for (const auto& [what, rows, gap, quality] : cases) {
         SCOPED_TRACE(what);
