@@ -56,17 +56,24 @@ public:
                                         : incut.Side;
     }
 
-    // Whether something fills it that is no text.
+    // Whether something fills it that is no text. Drawings come in pieces, some of which look like words.
     bool IsPicture(const CTextColumnIncut& incut) const
     {
         if (incut.IsSingleObject)
             return true;
         const CSRect around = Inflated(incut.Rect, lineHeight, lineHeight);
-        const CWords inside = CollectObjectsInRect(words, incut.Rect);
-        return std::ranges::any_of(inside, [&](const CWordFragment* word) {
-            return (word->TextQuality < CQuality(128) || word->IsXPicture()) && Contains(around, word->GetRect()) &&
-                   GetArea(word->GetRect() & incut.Rect) > 3 * GetArea(incut.Rect) / 4;
-        });
+        CSRect drawn;
+        long long drawnArea = 0, textArea = 0;
+        for (const CWordFragment* word : CollectObjectsInRect(words, incut.Rect)) {
+            if (!Contains(around, word->GetRect()) || word->PunctuationQuality >= CQuality(128))
+                continue;
+            const CSRect common = word->GetRect() & incut.Rect;
+            const bool isDrawing = word->TextQuality < CQuality(128) || word->IsXPicture();
+            (isDrawing ? drawnArea : textArea) += GetArea(common);
+            if (isDrawing)
+                drawn |= common;
+        }
+        return drawnArea > textArea && GetArea(drawn) > 3 * GetArea(incut.Rect) / 4;
     }
 
 private:
