@@ -78,10 +78,8 @@ Vtl::CArray<int> buildColumnsProfile(CKeyValuePage& page)
     if (heights.empty())
         return {};
     page.LineHeight = GetWeightedMedian(heights);
-    for (const CBlackSeparator* rule : CollectObjectsInRect(*page.GetContent().BlackSeparators[0], page.Rect)) {
-        if (Contains(page.Rect, rule->GetRect()))
-            profile.Add(GetColumns(rule->GetRect()), 8);
-    }
+    for (const CSRect& rule : page.CollectHorzRules(page.Rect))
+        profile.Add(GetColumns(rule), 8);
     return profile.Build();
 }
 
@@ -104,9 +102,9 @@ Vtl::CArray<CSRect> findLongRules(const CKeyValuePage& page)
 {
     const CPageContent& content = page.GetContent();
     Vtl::CArray<CMergedSeparator> pieces;
-    for (const CBlackSeparator* rule : CollectObjectsInside(*content.BlackSeparators[0], page.Rect, *page.Region)) {
-        if (rule->GetRect().Height() <= page.LineHeight / 2)
-            pieces.Add(CMergedSeparator(rule->GetRect()));
+    for (const CSRect& rule : page.CollectHorzRules(page.Rect)) {
+        if (rule.Height() <= page.LineHeight / 2)
+            pieces.Add(CMergedSeparator(rule));
     }
     if (page.Context.IsTextTypeTwo()) {
         for (const CGradientSeparator* edge :
@@ -151,6 +149,21 @@ auto CKeyValuePage::GetSidesBounds(CSInterval rows) const -> CSides
 {
     return {.Keys = GetLinesBounds({Rect.left, rows.start, Gap.left, rows.end}),
         .Values = GetLinesBounds({Gap.right, rows.start, Rect.right, rows.end})};
+}
+
+Vtl::CArray<CSRect> CKeyValuePage::CollectHorzRules(const CSRect& rect) const
+{
+    Vtl::CArray<CSRect> rules;
+    for (const CBlackSeparator* rule : CollectObjectsInside(*GetContent().BlackSeparators[0], rect, *Region))
+        rules.Add(rule->GetRect());
+    for (const CWordFragment* word : CollectObjectsInRect(*GetContent().WordFragments, rect)) {
+        const CSRect& bar = word->GetRect();
+        if (bar.Height() <= LineHeight && bar.Width() >= 4 * bar.Height() && word->RasterInfo != nullptr &&
+            4LL * word->RasterInfo->BlackPixels >= 3 * GetArea(bar) && Contains(rect, bar) && Region->ContainsRect(bar))
+            rules.Add(bar);
+    }
+    Vtl::QuickSort(rules, ByTop);
+    return rules;
 }
 
 int CKeyValuePage::CountRulesAbove(int y) const

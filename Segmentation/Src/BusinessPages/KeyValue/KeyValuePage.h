@@ -36,7 +36,9 @@ struct CKeyValuePage {
         CSRect Keys, Values;
     };
     CSides GetSidesBounds(CSInterval rows) const; // the same on both sides of the gap
-    // The rules that begin in this row or above it; the next one has this index.
+    // Drawn horizontal rules in the rectangle, by top. Solid bars that are too thick for separators count, too.
+    Vtl::CArray<CSRect> CollectHorzRules(const CSRect& rect) const;
+    // The long rules that begin in this row or above it; the next one has this index.
     int CountRulesAbove(int y) const;
     // Overlaps of no more pixels don't count as text across the gap.
     int GetMaxStray() const;

@@ -56,6 +56,8 @@ CRowProfiles BuildRowProfiles(const CKeyValuePage& page)
             profile->AddLine(lineRect, weight);
     }
     for (const CBlackSeparator* rule : CollectObjectsInRect(*page.GetContent().BlackSeparators[1], rect)) {
+        if (!page.Region->IntersectsRect(rule->GetRect()))
+            continue; // the frame of an incut
         for (CRowProfileBuilder* profile : {&crossing, &gapRules, &keys, &values, &inner})
             profile->AddRule(rule->GetRect());
     }

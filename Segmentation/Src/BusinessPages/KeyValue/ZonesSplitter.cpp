@@ -245,13 +245,8 @@ auto CZonesSplitter::splitAtLoneValues(const CSRect& zone) const -> CParts
             parts.Bands.Add(rect);
     };
 
-    auto rules = CollectObjectsInRect(*page.GetContent().BlackSeparators[0], zone);
-    Vtl::QuickSort(rules, ByTop);
     int start = zone.top;
-    for (const CBlackSeparator* rule : rules) {
-        const CSRect& rect = rule->GetRect();
-        if (!Contains(zone, rect) || rect.right > gap.right)
-            continue;
+    for (const CSRect& rect : page.CollectHorzRules({zone.left, zone.top, gap.right, zone.bottom})) {
         const CSRect values = GetBoundingRect(page.CollectLines({gap.right, rect.top, zone.right, rect.bottom}));
         if (values.IsEmpty() || page.HasLines({zone.left, values.top, gap.left, values.bottom}))
             continue;
