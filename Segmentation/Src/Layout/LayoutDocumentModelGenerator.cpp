@@ -74,10 +74,7 @@ void CLayoutDocumentModelGenerator::OnInstance(CDocumentModelGenerator& child, c
     if (instance != nullptr)
         StopChildren(child, [&](const CDocumentModelGenerator& other) { return !other.AcceptsInstance(*instance); });
 
-    const auto kind = getKind(child);
-    if (kind == DMK_ShadowModel && instance != nullptr)
-        NotBuiltYet("Shadows"); // the child's DropHypothesesBelow: those that can't reach 7/8 of the instance
-    if (kind == DMK_CompoundPageModel)
+    if (getKind(child) == DMK_CompoundPageModel)
         holdBackRivalsOfCompoundPage(child);
 }
 

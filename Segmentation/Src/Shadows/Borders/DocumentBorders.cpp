@@ -1,0 +1,256 @@
+#include "Shadows/Borders/DocumentBorders.h"
+
+#include "Platform/Image/RunList.h"
+#include "Platform/Language/LanguageGroup.h"
+#include "Toolset/Src/Geometry/Intervals.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Images/ImageWrapper.h"
+#include "Toolset/Src/Images/Regions.h"
+#include "Toolset/Src/Numbers/Histogram.h"
+#include "Toolset/Src/Numbers/QualityRamps.h"
+#include "Toolset/Src/Numbers/Units.h"
+
+// On a gray scan the edge of the paper is a long straight line in the image of the page's edges between two tones. Words and
+// drawings are erased from that image, what is left of it and is straight is added up row by row (or column by column), and
+// the strongest line on each side of the text is taken.
+
+namespace Velmora {
+
+namespace {
+
+// The long straight edges of one direction, turned so that all run along rows.
+class CStraightEdges {
+public:
+    CStraightEdges(const CPageContent& content, int languageGroup, bool isVertical);
+
+    // How much of each row is edge; one more cell, which is 0, ends the last row.
+    Vtl::CArray<int> BuildProfile() const;
+    // The stretches that have an edge in any of the rows.
+    CIntervals CollectStretches(CSInterval rows) const;
+
+private:
+    template<class TVisitor>
+    void forEachStretch(int row, const TVisitor& visit) const
+    {
+        for (const CSInterval* run = edges->GetRow(row); !Image::IsEndOfRuns(*run); ++run)
+            if (run->Length() > maxBend)
+                visit(*run);
+    }
+
+    CRegionPtr edges;
+    int rowsCount;
+    int maxBend; // edges no longer than this needn't be straight
+};
+
+// Words with the white around them, and drawings.
+CRegionPtr createContentRegion(const CPageContent& content, int languageGroup)
+{
+    const int minTextQuality = Glossaro::IsSpecialLanguageGroup(languageGroup) ? 512 : 244;
+    Vtl::CArray<CSRect> rects;
+    for (const auto& word : *content.WordFragments) {
+        const CSRect& rect = word->GetRect();
+        const int margin = std::min(rect.Width(), rect.Height());
+        if (word->TextQuality >= minTextQuality && rect.Height() < 3 * rect.Width())
+            rects.Add(Inflated(rect, margin, margin));
+    }
+    for (const auto& component : *content.NonTextComponents)
+        if (component->HoleCount > 0)
+            rects.Add(component->GetRect());
+    return CreateRegionFromSRects(rects);
+}
+
+CStraightEdges::CStraightEdges(const CPageContent& content, int languageGroup, bool isVertical)
+    : edges(ImageWrapper::GetImageServices()->CreateInkRegion(content.GradientImages[isVertical ? 0 : 1]->GetImage())),
+      rowsCount(GetExtentAcross(content.GetPageRect(), isVertical).end),
+      maxBend(PointsToPixels(4, content.GetResolution()) / 2 * 2)
+{
+    edges->Subtract(*createContentRegion(content, languageGroup));
+    Vtl::CArray<CSRect> separators;
+    for (const auto& separator : *content.GradientSeparators[isVertical])
+        separators.Add(separator->GetRect());
+    edges->UniteWith(*CreateRegionFromSRects(separators));
+    if (isVertical)
+        edges->Transpose();
+}
+
+Vtl::CArray<int> CStraightEdges::BuildProfile() const
+{
+    Vtl::CArray<int> profile(rowsCount + 1);
+    for (int row = 0; row < rowsCount; ++row)
+        forEachStretch(row, [&](const CSInterval& run) { profile[row] += run.Length(); });
+    return profile;
+}
+
+CIntervals CStraightEdges::CollectStretches(CSInterval rows) const
+{
+    CIntervals stretches;
+    for (int row = std::max(+rows.start, 0); row < std::min(+rows.end, rowsCount); ++row)
+        forEachStretch(row, [&](const CSInterval& run) { stretches.Add(run); });
+    return stretches;
+}
+
+struct CEdgeLine {
+    int Position = 0;
+    int Length = 0; // of its edges
+};
+
+// One for each band of rows that are edge over so many pixels; the strongest come first.
+Vtl::CArray<CEdgeLine> findLines(const Vtl::CArray<int>& profile, int minLength)
+{
+    Vtl::CArray<CEdgeLine> lines;
+    for (const CSInterval& band : HistogramFindRunsAbove(profile, 0, profile.Size(), minLength - 1)) {
+        const int last = band.end - 1;
+        const int strongest = band.start == last ? last : HistogramFindMaximum(profile, band.start, last);
+        lines.Add({(band.start + last) / 2, profile[strongest]});
+    }
+    std::ranges::stable_sort(lines, std::greater(), &CEdgeLine::Length);
+    std::erase_if(lines,
+        [limit = lines.empty() ? 0 : 2 * lines[0].Length / 10](const CEdgeLine& line) { return line.Length < limit; });
+    return lines;
+}
+
+// The strongest line that neither crosses the text nor lies at the edge of the image, as far as there is one. One that
+// crosses the text is never taken.
+std::optional<int> chooseLine(const Vtl::CArray<int>& positions, CSInterval text, int pageEnd, int edgeWidth)
+{
+    if (positions.empty())
+        return {};
+    const auto isInText = [&](int position) { return text.start <= position && position < text.end; };
+    const auto isAtEdge = [&](int position) {
+        return position < edgeWidth || std::abs(position - pageEnd) < edgeWidth;
+    };
+    int best = positions[0];
+    for (const int position : positions)
+        if (isInText(position) != isInText(best) ? isInText(best) : isAtEdge(best))
+            best = position;
+    return isInText(best) ? std::optional<int>() : best;
+}
+
+}
+
+std::array<std::optional<CShadowBorderHypothesis>, 4> FindDocumentBorders(
+    const Corvaine::IPageObjects& page, const CSRect& textKernelRect, int textHeight)
+{
+    const CPageContent& content = *page.GetContent();
+    if (!content.GradientImages[0] || page.GetLanguageInfo()->IsSpecialText || textKernelRect.IsEmpty())
+        return {};
+
+    std::array<std::optional<CShadowBorderHypothesis>, 4> borders;
+    for (const bool isVertical : {true, false}) {
+        const CStraightEdges edges(content, page.GetLanguageInfo()->GetLanguageGroup(), isVertical);
+        const CSInterval text = GetExtentAcross(textKernelRect, isVertical);
+        Vtl::CArray<int> positions[2];
+        for (const CEdgeLine& line : findLines(edges.BuildProfile(), 3 * textKernelRect.Width() / 4))
+            positions[line.Position >= GetCenter(text)].Add(line.Position);
+
+        const TSide sides[] = {isVertical ? S_Left : S_Top, isVertical ? S_Right : S_Bottom};
+        for (const int i : {0, 1}) {
+            const int pageEnd = GetExtentAcross(content.GetPageRect(), isVertical).end;
+            if (const auto position = chooseLine(positions[i], text, pageEnd, 3 * textHeight))
+                borders[sides[i]].emplace(*position, *position, content.GetPageRect(),
+                    edges.CollectStretches({*position - textHeight, *position + textHeight}), isVertical);
+        }
+    }
+    return borders;
+}
+
+namespace {
+
+// Rates one line. Across it everything is measured from its strip.
+class CBorderJudge {
+public:
+    CBorderJudge(const CShadowBorderHypothesis& border, TSide side, const CPageContent& content,
+        const CShadowContextObjects& context)
+        : border(border),
+          side(side),
+          content(content),
+          context(context),
+          strip(GetExtentAcross(border.Strip, border.IsVertical)),
+          textHeight(context.TextHeight)
+    {
+    }
+
+    CQuality Calculate() const;
+
+private:
+    int calculateExplainedLength() const;
+    CQuality calculateSeparatorsQuality() const;
+    CQuality calculateCrossingLinesQuality() const;
+
+    const CShadowBorderHypothesis& border;
+    const TSide side;
+    const CPageContent& content;
+    const CShadowContextObjects& context;
+    const CSInterval strip;
+    const int textHeight;
+};
+
+CQuality CBorderJudge::Calculate() const
+{
+    const int length = IntervalsTotalLength(border.Intervals);
+    const CQuality quality = CalculateAscendingQuality(length, 10 * textHeight, 20 * textHeight);
+    if (quality == CQuality::WorstQuality || std::abs(border.Start - border.End) > textHeight)
+        return quality;
+    const CQuality isUnexplained =
+        CalculateDescendingQuality(Vtl::rational(calculateExplainedLength(), length), {5, 10}, {9, 10});
+    if (!border.IsVertical)
+        return quality * isUnexplained;
+    return quality * calculateSeparatorsQuality() * calculateCrossingLinesQuality() * isUnexplained;
+}
+
+// The sum over all things whose outer side lies on the line: it is theirs then.
+int CBorderJudge::calculateExplainedLength() const
+{
+    const int tolerance = textHeight / 2;
+    const auto getLength = [&](const CSRect& rect) { return GetExtentAlong(rect, border.IsVertical).Length(); };
+    const auto getLengthAtSide = [&](const CSRect& rect) {
+        const int position = GetSideCoordinate(rect, side);
+        return std::max(position - strip.end, strip.start - position) < tolerance ? getLength(rect) : 0;
+    };
+    int sum = 0;
+    for (const CPictureLikeObject& picture : context.PictureLikeRects)
+        sum += InterpolateByQuality(0, getLengthAtSide(picture.Rect), picture.Quality);
+    for (const CSeparatorsBox& box : context.SeparatorsBoxes)
+        sum += getLengthAtSide(box.Rect);
+    for (const CSeparatorsConglomerate& grid : context.SeparatorsConglomerates)
+        if (GetGap(GetExtentAcross(grid.GetRect(), border.IsVertical), strip) < tolerance)
+            sum += getLength(grid.GetRect());
+    for (const auto& zone : *content.InvertedZones)
+        sum += getLengthAtSide(zone->GetRect());
+    return sum;
+}
+
+// Many rules that reach the line from the side of the page belong to a table.
+CQuality CBorderJudge::calculateSeparatorsQuality() const
+{
+    const CSInterval columns = side == S_Left ? CSInterval(strip.end, strip.end + textHeight)
+                                              : CSInterval(strip.start - textHeight, strip.start);
+    const CSRect beside = MakeRect(columns, GetRows(content.GetPageRect()), /*isVertical*/ false);
+    return CalculateDescendingQuality(CollectObjectsInRect(*content.BlackSeparators[0], beside).Size(), 5, 15);
+}
+
+// No good text runs across the edge of the paper.
+CQuality CBorderJudge::calculateCrossingLinesQuality() const
+{
+    constexpr int minTextQuality = 819;
+    CQuality quality = CQuality::BestQuality;
+    for (const CLineFragment* line : CollectObjectsInRect(*context.HorzLines, border.Strip)) {
+        const CSRect& rect = line->GetRect();
+        const bool isAcross = rect.right > strip.start + textHeight && rect.left < strip.end - textHeight;
+        const bool isAlong = Contains(Inflated(rect, textHeight, 0), border.Strip);
+        const bool reachesBeyond = rect.left < strip.start - textHeight || rect.right > strip.end + textHeight;
+        if (line->GetTextQuality() >= minTextQuality && isAcross && !isAlong && reachesBeyond)
+            quality = quality * !line->GetTextQuality();
+    }
+    return quality;
+}
+
+}
+
+CQuality CalculateDocumentBorderQuality(const CShadowBorderHypothesis& border, TSide side, const CPageContent& content,
+    const CShadowContextObjects& context)
+{
+    return CBorderJudge(border, side, content, context).Calculate();
+}
+
+}

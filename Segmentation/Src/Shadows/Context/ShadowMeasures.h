@@ -1,0 +1,66 @@
+#pragma once
+
+#include "Platform/Document/ObjectsExtraction.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Images/WhiteMargins.h"
+
+#include <algorithm>
+
+// What the search for shadows measures again and again: text and ink in a rectangle, and what lies at its sides.
+
+namespace Velmora {
+
+// How much text the lines have in the rectangle. Good and long ones count most: a perfect line that lies inside counts as
+// many times as it is longer than high. Lines whose shape contradicts their direction don't count.
+int CalculateTextLinesWeightInRect(const CSRect& rect, const CLines& lines);
+
+// The mean thickness of the strokes of a line's words, by area and in whole pixels; -1: nothing is known of their ink.
+int CalculateMeanStrokeThickness(const CLineFragment& line);
+// Text has no strokes so thick.
+inline bool HasThickStrokes(const CLineFragment& line)
+{
+    return CalculateMeanStrokeThickness(line) > 20;
+}
+
+// How wide the narrowest white margin of the rectangle is: the worst up to minMargin, the best from maxMargin on.
+CQuality CalculateMinDistanceQuality(
+    const CSRect& rect, const CScanImages& images, const CMarginScan& scan, int minMargin, int maxMargin);
+
+int CountPageBlackPixelsInRect(const CSRect& rect, const CPageContent& content);
+long long CountBlackPixelsInInvertedZones(Image::IImage& image, const Vtl::CArray<const CInvertedZone*>& zones);
+// The ink of components, or of whatever else has raster counts.
+template<class T>
+long long SumPixelCounts(const Vtl::CArray<const T*>& objects)
+{
+    long long sum = 0;
+    for (const T* object : objects)
+        sum += object->BlackPixels;
+    return sum;
+}
+
+// The objects that lie in the rectangle. Each may stick out on any side by a tenth of its longer side, but by no more than
+// the limit.
+template<class T>
+Vtl::CArray<const T*> CollectObjectsMostlyInRect(
+    const CRectangularObjectsContainer<T>& objects, const CSRect& rect, int maxOverhang)
+{
+    Vtl::CArray<const T*> found = CollectObjectsInRect(objects, rect);
+    std::erase_if(found, [&](const T* object) {
+        const CSRect& own = object->GetRect();
+        const int overhang = std::min(maxOverhang, std::max(own.Width(), own.Height()) / 10);
+        return !Contains(Inflated(rect, overhang, overhang), own);
+    });
+    return found;
+}
+
+// What the other rectangle has below, above, left and right of the first, in this order and over its whole length: strips
+// overlap at the corners.
+Vtl::CArray<CSRect> CollectStripsOutsidePageRect(const CSRect& pageRect, const CSRect& otherPageRect);
+
+// Whether it overlaps one of them. Empty ones overlap nothing.
+bool IntersectsAnyRect(const CSRect& rect, const Vtl::CArray<CSRect>& others);
+
+// Text in these scripts can be told from noise by reading it.
+bool IsRecognizableLanguageGroup(int group);
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "Models/DocumentModelInstance.h"
+
+namespace Velmora {
+
+// A page from which the shadows along its borders were cut off, and the reading of the rest.
+class CShadowDocumentModelInstance final : public CDocumentModelInstance {
+public:
+    CShadowDocumentModelInstance(
+        const CDocumentModelGenerator& generator, CQuality quality, Vtl::CPtr<CDocumentModelInstance> body);
+
+    // New: what the page shows of the source image, in page coordinates. A deskewed page has blank corners.
+    Vtl::CPtr<Image::IRegion> GetReferenceRegion() const;
+
+    TDocumentModelKind GetKind() const override { return DMK_ShadowModel; }
+    void CollectObjects(CDocumentModelObjects& objects) const override { body->CollectObjects(objects); }
+    void CollectSubInstances(Vtl::CArray<const CDocumentModelInstance*>& instances) const override
+    {
+        instances.Add(body);
+    }
+    const CDocumentModelInstance* GetWrappedInstance() const override { return body; }
+
+    int GetMeanStatisticA() const override { return body->GetMeanStatisticA(); }
+    int GetMeanStatisticB() const override { return body->GetMeanStatisticB(); }
+    Vtl::CPtr<const Corvaine::ITextOrientation> GetTextOrientation() const override
+    {
+        return body->GetTextOrientation();
+    }
+
+private:
+    Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override;
+    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override { return body->GetSecondaryResult(); }
+    // Other models get a chance even if they promise much less.
+    CQuality GetCompetitionQualityFactor() const override { return CQuality(563); }
+
+    const Vtl::CPtr<CDocumentModelInstance> body;
+};
+
+}
