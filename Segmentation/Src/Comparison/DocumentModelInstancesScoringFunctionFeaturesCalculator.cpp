@@ -49,8 +49,8 @@ CObjectFeatures CDocumentModelInstancesScoringFunctionFeaturesCalculator::Calcul
     NotBuiltYet("Charts");   // 22 of graphs, bar charts and flow charts
     if (hasProbabilities)
         AddProbabilityFeatures(context, blocks, features);
-    NotBuiltYet("MultiColumn");   // 3 of its columns
-    NotBuiltYet("PageModels");    // 6 of margin text
+    NotBuiltYet("MultiColumn"); // 3 of its columns
+    NotBuiltYet("PageModels");  // 6 of margin text
     AddKeyValueFeatures(instance, features);
     NotBuiltYet("BusinessPages"); // 7 of requisites
     pageFeatures.AddTo(features);

@@ -108,8 +108,8 @@ bool CBandEdgesFinder::isKeyValueText(int top, int bottom, bool valuesOnly) cons
 bool CBandEdgesFinder::isFree(const CSRect& rect) const
 {
     const CLines lines = page.CollectLines(rect);
-    return std::ranges::none_of(lines,
-        [&](const CLineFragment* line) { return GetHorzOverlap(line->GetRect(), rect) > page.GetMaxStray(); });
+    return std::ranges::none_of(
+        lines, [&](const CLineFragment* line) { return GetHorzOverlap(line->GetRect(), rect) > page.GetMaxStray(); });
 }
 
 }

@@ -172,8 +172,7 @@ std::optional<CKeyValueGap> FindKeyValueGap(const CKeyValuePage& page, const Vtl
 CQuality RateColumnsBesideGap(const CKeyValuePage& page)
 {
     const int lineHeight = page.LineHeight;
-    const CSRect inner(
-        page.Rect.left + lineHeight, page.Rect.top, page.Rect.right - lineHeight, page.Rect.bottom);
+    const CSRect inner(page.Rect.left + lineHeight, page.Rect.top, page.Rect.right - lineHeight, page.Rect.bottom);
     const int limit = page.Context.IsTextTypeTwo() ? 5 * page.Rect.Height() / 2 : 2 * page.Rect.Height();
     int length = 0; // of all that runs down, in sure pixels
 
@@ -202,8 +201,8 @@ CQuality RateColumnsBesideGap(const CKeyValuePage& page)
             continue;
         // A doubtful gap rather speaks for text that isn't divided.
         const int overlap = GetVertOverlap(gap.GetRect(), inner), bias = overlap / 2;
-        length += InterpolateByQuality(0, overlap + bias,
-                      CalculateAscendingQuality(gap.GetWidth(), 0, lineHeight) * gap.GetQuality()) -
+        length += InterpolateByQuality(
+                      0, overlap + bias, CalculateAscendingQuality(gap.GetWidth(), 0, lineHeight) * gap.GetQuality()) -
                   bias;
         if (length >= limit)
             return CQuality::WorstQuality;

@@ -44,8 +44,7 @@ Vtl::CPtr<CLineFragments> buildLines(const CKeyValuePage& page)
 Vtl::CArray<CSRect> findInvertedZones(const CKeyValuePage& page)
 {
     Vtl::CArray<CSRect> zones;
-    for (const CInvertedZone* zone :
-        CollectObjectsInside(*page.GetContent().InvertedZones, page.Rect, *page.Region)) {
+    for (const CInvertedZone* zone : CollectObjectsInside(*page.GetContent().InvertedZones, page.Rect, *page.Region)) {
         if (zone->GetRect().Width() >= page.Rect.Width() / 4)
             zones.Add(zone->GetRect());
     }

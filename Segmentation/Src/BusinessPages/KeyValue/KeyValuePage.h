@@ -15,17 +15,17 @@ namespace Velmora {
 struct CKeyValuePage {
     explicit CKeyValuePage(const CDocumentModelContext& context) : Context(context) {}
 
-    const CDocumentModelContext& Context;  // lent
-    CTextColumnIncuts Incuts;              // pictures at the left or the right of the text
-    CRegionPtr Region;                     // that of the context without them, and without the white beside the text
-    CSRect Rect;                           // of this region
-    Vtl::CPtr<CLineFragments> Lines;       // all have kernels
-    int LineHeight = -1;                   // the usual one, in pixels
-    Vtl::CArray<CSRect> InvertedZones;     // wide ones, by top
-    Vtl::CArray<CSRect> Rules;             // horizontal, nearly as wide as the text; by top
-    CSRect Gap;                            // as high as the page; never empty
-    CQuality GapQuality;                   // how surely it parts keys from values
-    CRowProfiles Rows;                     // needed only to divide the page: built then
+    const CDocumentModelContext& Context; // lent
+    CTextColumnIncuts Incuts;             // pictures at the left or the right of the text
+    CRegionPtr Region;                    // that of the context without them, and without the white beside the text
+    CSRect Rect;                          // of this region
+    Vtl::CPtr<CLineFragments> Lines;      // all have kernels
+    int LineHeight = -1;                  // the usual one, in pixels
+    Vtl::CArray<CSRect> InvertedZones;    // wide ones, by top
+    Vtl::CArray<CSRect> Rules;            // horizontal, nearly as wide as the text; by top
+    CSRect Gap;                           // as high as the page; never empty
+    CQuality GapQuality;                  // how surely it parts keys from values
+    CRowProfiles Rows;                    // needed only to divide the page: built then
 
     const CPageContent& GetContent() const { return *Context.PageObjects->GetContent(); }
     CLines CollectLines(const CSRect& rect) const { return CollectObjectsInRect(*Lines, rect); }

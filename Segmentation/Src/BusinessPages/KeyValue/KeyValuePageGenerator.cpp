@@ -108,9 +108,9 @@ Vtl::CPtr<CDocumentModelInstance> CKeyValuePageGenerator::GenerateNextInstance()
                                                                        .LineHeight = page->LineHeight})
                                        .CalculateQuality(tables);
     const int bandsHeight = getTotalHeight(division.Bands), zonesHeight = getTotalHeight(division.Zones);
-    CQuality quality = page->GapQuality * otherText.LeftoversQuality *
-                       CQuality::CombineGeometricQualities(
-                           otherText.Quality, bandsHeight, tablesQuality, zonesHeight + bandsHeight);
+    CQuality quality =
+        page->GapQuality * otherText.LeftoversQuality *
+        CQuality::CombineGeometricQualities(otherText.Quality, bandsHeight, tablesQuality, zonesHeight + bandsHeight);
 
     Vtl::CArray<CSRect> parts = division.Bands;
     parts.AppendArray(invertedZones);
@@ -130,7 +130,8 @@ Vtl::CPtr<CDocumentModelInstance> CKeyValuePageGenerator::GenerateNextInstance()
         quality = quality * instance->GetQuality();
         incuts.Add({incut, instance});
     }
-    return quality < minQuality ? nullptr : new CKeyValuePageInstance(*this, quality, tables, otherText.Paragraphs, incuts);
+    return quality < minQuality ? nullptr
+                                : new CKeyValuePageInstance(*this, quality, tables, otherText.Paragraphs, incuts);
 }
 
 CQuality CKeyValuePageGenerator::CalculateQualityUpperBound() const

@@ -71,22 +71,19 @@ Vtl::CPtr<CSplitPoint> createBorder(const CKeyValuePage& page, const CSRect& zon
     const bool isLeft = side == TIncutSide::Left;
     const CSRect margin = isLeft ? CSRect(pageRect.left, zone.top, page.Rect.left, zone.bottom)
                                  : CSRect(page.Rect.right - 1, zone.top, pageRect.right, zone.bottom);
-    const bool hasIncut = std::ranges::any_of(page.Incuts, [&](const CTextColumnIncut& incut) {
-        return incut.Side == side && GetVertOverlap(incut.Rect, zone) > 0;
-    });
+    const bool hasIncut = std::ranges::any_of(page.Incuts,
+        [&](const CTextColumnIncut& incut) { return incut.Side == side && GetVertOverlap(incut.Rect, zone) > 0; });
     if (!hasIncut && page.Context.GetRegion()->ContainsRect(margin))
         return createVerticalBoundary(page, margin);
-    return createVerticalBoundary(page,
-        isLeft ? CSRect(zone.left - 1, zone.top, zone.left, zone.bottom)
-               : CSRect(zone.right, zone.top, zone.right + 1, zone.bottom));
+    return createVerticalBoundary(page, isLeft ? CSRect(zone.left - 1, zone.top, zone.left, zone.bottom)
+                                               : CSRect(zone.right, zone.top, zone.right + 1, zone.bottom));
 }
 
 CSplitPoints findHorizontalBoundaries(const CKeyValuePage& page, const CSRect& tableRect)
 {
-    CSplitPoints boundaries =
-        CHorzTableSplitPointsExtractor(tableRect, page.GetContent(), *page.Lines, /*separators*/ {}, page.LineHeight,
-            {.IsTextTypeTwo = page.Context.IsTextTypeTwo()})
-            .Extract();
+    CSplitPoints boundaries = CHorzTableSplitPointsExtractor(tableRect, page.GetContent(), *page.Lines,
+        /*separators*/ {}, page.LineHeight, {.IsTextTypeTwo = page.Context.IsTextTypeTwo()})
+                                  .Extract();
     for (const CSRect& rule : page.Rules) {
         if (GetVertOverlap(rule, tableRect) > 0)
             boundaries.Add(new CSplitPoint(false, rule, SPT_Explicit));

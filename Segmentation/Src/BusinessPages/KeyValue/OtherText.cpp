@@ -37,8 +37,7 @@ bool hasLineCrossingFrame(const CKeyValuePage& page, const CSRect& band, const C
     const CRegionPtr region = Image::CreateRegion(band);
     CSeparatorsBoxesBuilder builder(*region, page.GetContent().GetResolution());
     builder.CollectSeparatorsInArea(page.GetContent(), SK_Gradient, TAreaFit::Inside);
-    const CSeparatorsBoxes boxes =
-        builder.BuildBoxes({.ShouldAllowMissingSide = true, .ShouldKeepCrossedBoxes = true});
+    const CSeparatorsBoxes boxes = builder.BuildBoxes({.ShouldAllowMissingSide = true, .ShouldKeepCrossedBoxes = true});
     return std::ranges::any_of(boxes, [&](const CSeparatorsBox& box) {
         return Contains(GetRows(band), GetRows(box.Rect)) && std::ranges::any_of(lines, [&](const auto& line) {
             const CSRect &rect = line->GetRect(), around = Inflated(box.Rect, line->GetHeight(), 0);
@@ -73,8 +72,8 @@ CQuality rateBand(const CKeyValuePage& page, const CSRect& band, const CExtracte
     if (rejectedHeight >= band.Height())
         return CQuality::WorstQuality;
     if (rejectedHeight > 0) {
-        quality = CQuality::CombineQualities(
-            quality, band.Height() - rejectedHeight, CQuality::WorstQuality, rejectedHeight);
+        quality =
+            CQuality::CombineQualities(quality, band.Height() - rejectedHeight, CQuality::WorstQuality, rejectedHeight);
     }
     return quality * rateLineSpacing(extracted.Lines);
 }
@@ -89,9 +88,9 @@ CKeyValueOtherText ReadOtherText(
     for (const bool isInverted : {false, true}) {
         for (const CSRect& band : isInverted ? invertedZones : bands) {
             const CRegionPtr region = GetIntersection(*page.Context.GetRegion(), band);
-            const CExtractedLines extracted = CLinesExtractor(
-                *region, *page.Context.PageObjects, {.IsInverted = isInverted, .SkipDropCaps = true})
-                                                  .Extract();
+            const CExtractedLines extracted =
+                CLinesExtractor(*region, *page.Context.PageObjects, {.IsInverted = isInverted, .SkipDropCaps = true})
+                    .Extract();
             for (const CWordFragment* word : extracted.LeftoverFragments)
                 text.LeftoversQuality = text.LeftoversQuality * RateLeftover(*word, page.LineHeight);
             text.Paragraphs.AppendArray(buildParagraphs(page, extracted.Lines, isInverted));

@@ -51,9 +51,7 @@ public:
         const long long minArea = 4LL * margin * margin;
         if ((left > minArea) == (right > minArea))
             return incut.Side;
-        return left > right + minArea   ? TIncutSide::Right
-               : right > left + minArea ? TIncutSide::Left
-                                        : incut.Side;
+        return left > right + minArea ? TIncutSide::Right : right > left + minArea ? TIncutSide::Left : incut.Side;
     }
 
     // Whether something fills it that is no text. Drawings come in pieces, some of which look like words.
@@ -104,9 +102,8 @@ CTextColumnIncuts FindPictureIncuts(const CDocumentModelContext& context)
     const CIncutJudge judge(context, lineHeight);
     for (CTextColumnIncut& incut : incuts)
         incut.Side = judge.ChooseSide(incut);
-    std::erase_if(incuts, [&](const CTextColumnIncut& incut) {
-        return incut.Side == TIncutSide::None || !judge.IsPicture(incut);
-    });
+    std::erase_if(incuts,
+        [&](const CTextColumnIncut& incut) { return incut.Side == TIncutSide::None || !judge.IsPicture(incut); });
     return incuts;
 }
 

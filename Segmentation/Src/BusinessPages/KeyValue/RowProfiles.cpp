@@ -44,8 +44,7 @@ CRowProfiles BuildRowProfiles(const CKeyValuePage& page)
     const int point = PointsToPixels(1, page.GetContent().GetResolution());
     CRowProfileBuilder crossing(rect, GetColumns(gap), page.GetMaxStray()),
         gapRules(rect, {gap.left - point, gap.right + point}), keys(rect, {rect.left, gap.left}),
-        values(rect, {gap.right, rect.right}),
-        inner(rect, {rect.left + page.LineHeight, rect.right - page.LineHeight});
+        values(rect, {gap.right, rect.right}), inner(rect, {rect.left + page.LineHeight, rect.right - page.LineHeight});
 
     for (const CLineFragment* line : *page.Lines) {
         const CSRect& lineRect = line->GetRect();

@@ -100,8 +100,8 @@ void AddKeyValueFeatures(const CDocumentModelInstance& instance, CScoringFeature
     addRatio("KeyValue.VertSplitExplicitPartRatio", drawnGapLength, tablesHeight);
     addRatio("KeyValue.WithIncutsRatio",
         std::ranges::count_if(pages, [](const auto* page) { return !page->GetIncuts().empty(); }), pages.Size());
-    features.Add("KeyValue.MedianVertSplitWidth",
-        gapWidths.empty() ? none : toPoints(GetWeightedMedian(gapWidths), resolution));
+    features.Add(
+        "KeyValue.MedianVertSplitWidth", gapWidths.empty() ? none : toPoints(GetWeightedMedian(gapWidths), resolution));
 }
 
 }
