@@ -3,6 +3,7 @@
 #include "Comparison/ComparatorsTable.h"
 #include "Comparison/Scoring/BlockFeatures.h"
 #include "Comparison/Scoring/KeyValueFeatures.h"
+#include "Comparison/Scoring/RequisitesFeatures.h"
 #include "Comparison/Scoring/TableFeatures.h"
 #include "Platform/Vantle/Sort.h"
 #include "Toolset/Src/NotBuiltYet.h"
@@ -52,7 +53,7 @@ CObjectFeatures CDocumentModelInstancesScoringFunctionFeaturesCalculator::Calcul
     NotBuiltYet("MultiColumn"); // 3 of its columns
     NotBuiltYet("PageModels");  // 6 of margin text
     AddKeyValueFeatures(instance, features);
-    NotBuiltYet("BusinessPages"); // 7 of requisites
+    AddRequisitesFeatures(instance, features);
     pageFeatures.AddTo(features);
     return features.Finish();
 }
