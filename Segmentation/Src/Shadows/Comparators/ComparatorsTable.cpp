@@ -1,19 +1,19 @@
 #include "Shadows/Comparators/ComparatorsTable.h"
 
+#include "Shadows/Comparators/CutObjects.h"
 #include "Shadows/Comparators/DividedObjects.h"
 #include "Shadows/Comparators/DrawnObjects.h"
 #include "Shadows/Comparators/IsolatedObjects.h"
+#include "Shadows/Comparators/LostText.h"
+#include "Shadows/Comparators/PageNumbers.h"
+#include "Shadows/Comparators/PaperEdges.h"
+#include "Shadows/Comparators/PicturesOnSide.h"
 #include "Shadows/Comparators/RemovedNoise.h"
 #include "Shadows/Comparators/RemovedObjects.h"
-#include "Toolset/Src/NotBuiltYet.h"
+#include "Shadows/Comparators/VerticalLines.h"
+#include "Shadows/Comparators/WhiteEdges.h"
 
 namespace Velmora {
-
-static decltype(CShadowComparatorRow::Compare) comparatorNotBuiltYet(const char* comparator)
-{
-    NotBuiltYet(comparator);
-    return nullptr;
-}
 
 // A new comparator is one row here, and a class for VoteOf or a function for ScoresOf or FaultsOf in the file of its theme.
 std::span<const CShadowComparatorRow> GetShadowComparatorsTable()
@@ -61,31 +61,31 @@ std::span<const CShadowComparatorRow> GetShadowComparatorsTable()
             FaultsOf<MeasureCutCharts>},
 
         // Pictures, tables and frames
-        {{"ScoreByPicturesOnSide"}, comparatorNotBuiltYet("ByPictureOnSide")},
-        {{"ScoreByTextBoxes"}, comparatorNotBuiltYet("ByTextBoxes")},
-        {{"ScoreByPictureObjects"}, comparatorNotBuiltYet("ByPictureObjects")},
-        {{"ScoreByTables"}, comparatorNotBuiltYet("ByTables")},
+        {{"ScoreByPicturesOnSide"}, VoteOf<CShadowHypothesesComparatorByPictureOnSide>},
+        {{"ScoreByTextBoxes"}, VoteOf<CShadowHypothesesComparatorByTextBoxes>},
+        {{"ScoreByPictureObjects"}, VoteOf<CShadowHypothesesComparatorByPictureObjects>},
+        {{"ScoreByTables"}, VoteOf<CShadowHypothesesComparatorByTables>},
 
         // Text along the border
-        {{"ScoreByVertLines"}, comparatorNotBuiltYet("ByVertLines")},
-        {{"ScoreByLostRecognizedText"}, comparatorNotBuiltYet("ByLostText, recognized")},
-        {{"ScoreByLostCJKText"}, comparatorNotBuiltYet("ByLostText, hieroglyphic")},
-        {{"ScoreByLostOtherText"}, comparatorNotBuiltYet("ByLostText, other")},
+        {{"ScoreByVertLines"}, VoteOf<CShadowHypothesesComparatorByVertLines>},
+        {{"ScoreByLostRecognizedText"}, VoteOf<CShadowHypothesesComparatorByLostText, TLostText::Recognized>},
+        {{"ScoreByLostCJKText"}, VoteOf<CShadowHypothesesComparatorByLostText, TLostText::Hieroglyphic>},
+        {{"ScoreByLostOtherText"}, VoteOf<CShadowHypothesesComparatorByLostText, TLostText::Other>},
         {{"ScoreByNumericalRTByGeometry", "ScoreByNumericalRTByConflictsWithVertLines", "ScoreByNumericalRTByGradient",
              "ScoreByNumericalRTByNoise", "ScoreByNumericalRTByIsolation",
              "ScoreByNumericalRTByIsolationFromSeparators", "ScoreByNumericalRTByTextureOverlap",
              "ScoreByNumericalRTByAnotherPage", "ScoreByNumericalRTBySingleOne", "ScoreByNumericalRTBySureNumbers",
              "ScoreByNumericalRTByPossibleNumbers", "ScoreByNumericalRTByRecognitionQuality",
              "ScoreByNumericalRTByFailedToRecognize"},
-            comparatorNotBuiltYet("ByNumericalRT")},
+            ScoresOf<MeasurePageNumbers>},
 
         // Where the sheet of paper ends
-        {{"ScoreByAnotherPage"}, comparatorNotBuiltYet("ByAnotherPage")},
-        {{"ScoreByExplicitPageBorder"}, comparatorNotBuiltYet("ByExplicitPageBorder")},
-        {{"ScoreByWhiteFrameWidth"}, comparatorNotBuiltYet("ByWhiteFrame")},
+        {{"ScoreByAnotherPage"}, VoteOf<CShadowHypothesesComparatorByAnotherPage>},
+        {{"ScoreByExplicitPageBorder"}, VoteOf<CShadowHypothesesComparatorByExplicitPageBorder>},
+        {{"ScoreByWhiteFrameWidth"}, VoteOf<CShadowHypothesesComparatorByWhiteFrame>},
         {{"ScoreByWhiteIsolationByLeftIsolation", "ScoreByWhiteIsolationByTopIsolation",
              "ScoreByWhiteIsolationByRightIsolation", "ScoreByWhiteIsolationByBottomIsolation"},
-            comparatorNotBuiltYet("ByWhiteIsolation")},
+            ScoresOf<MeasureWhiteIsolation>},
     };
     return rows;
 }

@@ -1,13 +1,12 @@
 #pragma once
 
 #include "Shadows/Comparators/ShadowComparisonContext.h"
-#include "Toolset/Src/Images/Regions.h"
 
 namespace Velmora {
 
 // Something that doesn't belong to the page, and how surely so.
 struct CNoise {
-    CRegionPtr Region;
+    Vtl::CPtr<const Image::IRegion> Region;
     CQuality Quality;
 };
 

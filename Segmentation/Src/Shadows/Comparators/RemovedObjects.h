@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Shadows/Comparators/ShadowComparisonContext.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 
 #include <array>
 
@@ -19,5 +20,24 @@ std::array<double, 8> MeasureRemovedWords(const CShadowComparisonContext& contex
 
 // How close a rule lies to that side of the rectangle which runs along it.
 CQuality CalculateDistanceFromBorderQuality(const CBlackSeparator& separator, const CSRect& extent, int textHeight);
+
+// The objects of a hypothesis' search context that it takes for shadow and that reach into the strips; each once.
+template<class T>
+Vtl::CArray<const T*> CollectShadowsInStrips(const CRectangularObjectsContainer<T>& objects,
+    const CShadowHypothesis& hypothesis, const Vtl::CArray<CSRect>& strips)
+{
+    Vtl::CArray<const T*> found;
+    for (auto strip = strips.begin(); strip != strips.end(); ++strip) {
+        for (const T* object : CollectObjectsInRect(objects, *strip)) {
+            const auto state = hypothesis.Result.ObjectStates.find(object);
+            Vtl::CheckInternal(state != hypothesis.Result.ObjectStates.end());
+            const bool isNew = std::none_of(
+                strips.begin(), strip, [&](const CSRect& earlier) { return Intersects(earlier, object->GetRect()); });
+            if (isNew && state->second == TShadowObjectStatus::Shadow)
+                found.Add(object);
+        }
+    }
+    return found;
+}
 
 }

@@ -2,7 +2,7 @@
 
 #include "Platform/Language/LanguageGroup.h"
 #include "Shadows/Comparators/MarginLines.h"
-#include "Toolset/Src/Geometry/Rects.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Images/Regions.h"
 
 namespace Velmora {
@@ -35,6 +35,13 @@ CShadowComparisonContext::CShadowComparisonContext(const Vtl::CPtr<const Image::
 {
 }
 
+CLines CShadowComparisonContext::CollectTextLinesInRect(const CSRect& rect) const
+{
+    CLines lines = CollectObjectsInRect(*Objects.HorzLines, rect);
+    lines.AppendArray(CollectObjectsInRect(*Objects.VertLines, rect));
+    return lines;
+}
+
 Vtl::CPtr<const CLineFragments> CShadowComparisonContext::buildMarginLines(const CShadowComparisonContext& context)
 {
     const Vtl::CPtr<CLineFragments> lines = new CLineFragments;
@@ -42,7 +49,8 @@ Vtl::CPtr<const CLineFragments> CShadowComparisonContext::buildMarginLines(const
         for (const CSRect& margin : context.margins) {
             if (margin.IsEmpty())
                 continue;
-            for (const auto& line : *BuildMarginLineFragments(*context.Page, margin))
+            const auto linesOfMargin = BuildMarginLineFragments(*context.Page, margin);
+            for (const auto& line : *linesOfMargin)
                 lines->Add(line);
         }
     }
