@@ -1,7 +1,5 @@
 #include "Shadows/Finder/ShadowSearch.h"
 
-#include "Toolset/Src/Images/Regions.h"
-
 namespace Velmora {
 
 CShadowSearch::CShadowSearch(const CShadowSearchContext& context)
@@ -24,16 +22,6 @@ std::span<const CSRect> CShadowSearch::GetRects(const CShapedObject& object) con
     if (object.HasShape())
         return Context.WordRectsCache->GetRects(object);
     return {&object.GetRect(), 1};
-}
-
-long long GetArea(const CShapedObject& object)
-{
-    return object.HasShape() ? object.OwnRegion->GetArea() : GetArea(object.GetRect());
-}
-
-CSRect GetRectOfPart(const CShapedObject& object, const CSRect& rect)
-{
-    return object.HasShape() ? GetRegionRect(*GetIntersection(*object.OwnRegion, rect)) : object.GetRect() & rect;
 }
 
 }

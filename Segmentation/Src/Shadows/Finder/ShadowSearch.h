@@ -1,7 +1,7 @@
 #pragma once
 
+#include "Shadows/Context/ShadowMeasures.h"
 #include "Shadows/ShadowHypothesis.h"
-#include "Toolset/Src/Geometry/ObjectQueries.h"
 
 #include <span>
 
@@ -45,12 +45,5 @@ struct CShadowSearch {
     // The rectangles that make up an object of the context.
     std::span<const CSRect> GetRects(const CShapedObject& object) const;
 };
-
-// Objects count with their own shape if they have one.
-
-// In pixels.
-long long GetArea(const CShapedObject& object);
-// Around what the object has in the rectangle; all zeros: nothing.
-CSRect GetRectOfPart(const CShapedObject& object, const CSRect& rect);
 
 }
