@@ -16,7 +16,7 @@ bool isPictureWithText(const Image::IRegion& region, const CPageContent& content
     long long lightText = 0, darkText = 0;
     for (const auto& collection : {context.HorzLines, context.VertLines}) {
         for (const CLineFragment* line : CollectObjectsInRect(*collection, GetRegionRect(region))) {
-            const auto [thickness, length] = std::minmax(line->GetRect().Width(), line->GetRect().Height());
+            const auto [thickness, length] = std::minmax({line->GetRect().Width(), line->GetRect().Height()});
             (line->IsInverted ? lightText : darkText) +=
                 InterpolateByQuality(0, 20 * length / thickness, line->GetTextQuality());
         }
