@@ -13,7 +13,7 @@ namespace {
 
 CQuality calculateTextAmountQuality(const CShadowComparisonContext& context, const CSRect& rect)
 {
-    return CalculateAscendingQuality(CalculateTextWeight(context.Objects, rect), 13, 27);
+    return CalculateAscendingQuality(CalculateTextWeight(context, rect), 13, 27);
 }
 
 // Frames

@@ -1,5 +1,6 @@
 #include "Shadows/Comparators/DrawnObjects.h"
 
+#include "Shadows/Comparators/LineEvidence.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Images/Regions.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
@@ -91,22 +92,10 @@ private:
             CalculateDescendingQuality(Vtl::rational(std::max(width, height), std::min(width, height)), 2, 5);
         return height > width ? quality * quality : quality;
     }
-    // No good line of text reaches in and out.
     CQuality rateText() const
     {
-        CQuality quality = CQuality::BestQuality;
-        for (const CLineFragment* line : context.CollectTextLinesInRect(rect)) {
-            if (line->GetTextQuality() < 716)
-                continue;
-            const bool isVertical = line->IsVertical;
-            const CSInterval along = GetExtentAlong(line->GetRect(), isVertical);
-            const int thickness = GetExtentAcross(line->GetRect(), isVertical).Length();
-            const CSRect inner = Inflated(rect, -thickness, -thickness), outer = Inflated(rect, thickness, thickness);
-            if (GetOverlap(along, GetExtentAlong(inner, isVertical)) > 0 &&
-                !Contains(GetExtentAlong(outer, isVertical), along))
-                quality = quality * !line->GetTextQuality();
-        }
-        return quality;
+        return CalculateUncutTextQuality(rect, *context.Objects.HorzLines, /*maxOverhangInHeights*/ 1) *
+               CalculateUncutTextQuality(rect, *context.Objects.VertLines, /*maxOverhangInHeights*/ 1);
     }
 
     template<class TObjects, class TTest>

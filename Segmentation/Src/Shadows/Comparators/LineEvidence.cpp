@@ -80,11 +80,9 @@ CQuality CalculateUncutTextQuality(const CSRect& rect, const CLineFragments& lin
     return quality;
 }
 
-int CalculateTextWeight(const CShadowContextObjects& objects, const CSRect& rect)
+int CalculateTextWeight(const CShadowComparisonContext& context, const CSRect& rect)
 {
-    CLines lines = CollectObjectsInRect(*objects.HorzLines, rect);
-    lines.AppendArray(CollectObjectsInRect(*objects.VertLines, rect));
-    return CalculateTextLinesWeightInRect(rect, lines);
+    return CalculateTextLinesWeightInRect(rect, context.CollectTextLinesInRect(rect));
 }
 
 }

@@ -30,6 +30,6 @@ bool IsInsideMarginLine(const CShadowComparisonContext& context, const CSRect& r
 CQuality CalculateUncutTextQuality(const CSRect& rect, const CLineFragments& lines, int maxOverhangInHeights);
 
 // How much text the page has in a rectangle, see CalculateTextLinesWeightInRect.
-int CalculateTextWeight(const CShadowContextObjects& objects, const CSRect& rect);
+int CalculateTextWeight(const CShadowComparisonContext& context, const CSRect& rect);
 
 }
