@@ -106,6 +106,23 @@ TEST(TextAtEdges, LostText)
     }
 }
 
+TEST(TextAtEdges, LightTitleOnADarkBand)
+{
+    ::Test::CComparedPage page;
+    const CSRect rect(400, 20, 600, 40);
+    const Vtl::CPtr<CWordFragment> title = page.AddSolid(rect, 1024, 0);
+    title->IsInverted = true;
+    std::unique_ptr<CAdditionalTextBlock> block(new CAdditionalTextBlock(rect, /*isInverted*/ true, false));
+    block->AddLine(new CLineFragment(title));
+    page.Objects.TextBlocks.emplace_back(std::move(block));
+    const auto paintBand = [](Vtl::CPtr<Image::IImage>& image, const CSRect& band) {
+        image = ImageWrapper::PaintRegions(*image, *Image::CreateRegion(band), {.Light = 0});
+    };
+    paintBand(page.Objects.NonTextImage, {0, 0, 1000, 60});
+    paintBand(page.Objects.TransposedNonTextImage, {0, 0, 60, 1000});
+    EXPECT_EQ(page.Compare("ScoreByLostRecognizedText", {0, 60, 1000, 600}, wholePage), -77);
+}
+
 TEST(TextAtEdges, PageNumbers)
 {
     const struct {
