@@ -1,5 +1,6 @@
 #include "Entry/ModuleCaches.h"
 
+#include "BusinessPages/BusinessLetter/BusinessLetterObjectsLocator.h"
 #include "Charts/ChartsExtractor.h"
 #include "Models/DocumentModelGeneratorCache.h"
 #include "PageModels/Cjk/CjkDocumentModelGenerator.h"
@@ -8,7 +9,6 @@
 #include "Tables/Hypotheses/TableHypothesesFinder.h"
 #include "Tables/TableAnalyzer.h"
 #include "Tables/TablesExtractor.h"
-#include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {
 
@@ -21,7 +21,8 @@ std::span<const CModuleCache> GetModuleCaches()
         {CRtlDocumentModelGenerator::CreateModuleCache, CRtlDocumentModelGenerator::DestroyModuleCache, 4},
         {CChartsExtractor::CreateCache, CChartsExtractor::DestroyCache, 6},
         {CTablesExtractor::CreateCache, CTablesExtractor::DestroyCache, 5},
-        {[] { NotBuiltYet("BusinessPages"); }, [] {}, 1}, // of the locator of a business letter's objects
+        {CBusinessLetterObjectsLocator::CreateLocatedObjectsCache,
+            CBusinessLetterObjectsLocator::DestroyLocatedObjectsCache, 1},
         {CTableHypothesesFinder::CreateCache, CTableHypothesesFinder::DestroyCache, 7},
         {CreateInvertedPicturesCache, DestroyInvertedPicturesCache, 8},
     };

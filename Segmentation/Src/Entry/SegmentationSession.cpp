@@ -7,8 +7,8 @@
 #include "FoundLayout/FoundLayoutTranslator.h"
 #include "Models/DocumentModelGenerator.h"
 #include "Separators/SeparatorsBoxesBuilder.h"
+#include "Shadows/ShadowExpert.h"
 #include "Tables/Hypotheses/TableHypothesesFinder.h"
-#include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {
 
@@ -96,8 +96,9 @@ void CSegmentationSession::FindShadows(const Vtl::CPtr<Corvaine::IShadowReceiver
 CRegionPtr CSegmentationSession::findShadowRegion() const
 {
     const Corvaine::IPageObjects& page = *arguments.Page;
-    const CRegionPtr region = Image::CreateRegion(page.GetContent()->GetPageRect());
-    NotBuiltYet("Shadows"); // the region of the shadow expert's first result, if it has one, takes the page's place
+    CRegionPtr region = Image::CreateRegion(page.GetContent()->GetPageRect());
+    if (const auto shadows = Velmora::FindShadows(region, arguments.Page, arguments.Recognizer))
+        region = shadows->Region;
     page.ConvertToSource(*region);
     region->IntersectWith(*page.GetAreaRegion());
     return region;

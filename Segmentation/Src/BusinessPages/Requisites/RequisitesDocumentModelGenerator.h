@@ -1,14 +1,25 @@
 #pragma once
 
+#include "BusinessPages/Requisites/RequisitesBlock.h"
 #include "Models/DocumentModelGenerator.h"
 
 namespace Velmora {
 
-// Reads pages with the requisites of two parties, such as the end of a contract.
+// Reads pages that end with the requisites of two parties: names, addresses and accounts in two columns, as a rule signed
+// and stamped. It gives one instance at most.
 class CRequisitesDocumentModelGenerator final : public CDocumentModelGenerator {
 private:
+    void Prepare() override;
     Vtl::CPtr<CDocumentModelInstance> GenerateNextInstance() override;
-    CQuality CalculateQualityUpperBound() const override;
+    CQuality CalculateQualityUpperBound() const override { return CQuality::BestQuality; }
+
+    CQuality rate(const CRequisitesBlock& block) const;
+    Vtl::CPtr<CDocumentModelInstance> createInstance(
+        const CRequisitesBlock& block, const CSealsAndSignatures& seals, int end) const;
+    Vtl::CPtr<CDocumentModelInstance> readRows(
+        int top, int bottom, CDocumentModelKinds models, CQuality minQuality) const;
+
+    std::optional<CRequisitesPage> page; // as of Prepare
 };
 
 }

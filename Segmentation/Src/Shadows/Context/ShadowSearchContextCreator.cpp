@@ -1,38 +1,310 @@
 #include "Shadows/Context/ShadowSearchContextCreator.h"
 
-#include "Toolset/Src/NotBuiltYet.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
 
 namespace Velmora {
 
+namespace {
+
+template<class TContainer, class T>
+Vtl::CPtr<const TContainer> createContainer(const Vtl::CArray<const T*>& objects)
+{
+    const Vtl::CPtr<TContainer> container = new TContainer;
+    container->Reserve(objects.Size());
+    for (const T* object : objects)
+        container->Add(object);
+    return container;
+}
+
+// In line heights. What is smaller is never cut.
+constexpr int minLargeSize = 10;
+
+bool isLarge(const CSRect& rect, int lineHeight)
+{
+    return std::max(rect.Width(), rect.Height()) >= minLargeSize * lineHeight;
+}
+
+template<class T>
+bool hasLargeOnes(const Vtl::CArray<const T*>& objects, int lineHeight)
+{
+    return std::ranges::any_of(objects, [&](const T* object) { return isLarge(object->GetRect(), lineHeight); });
+}
+
+Vtl::CPtr<const CWordFragment> createPiece(const CWordFragment& word, const CRegionPtr& region)
+{
+    const Vtl::CPtr<CWordFragment> piece = new CWordFragment(GetRegionRect(*region));
+    piece->OwnRegion = region;
+    piece->IsInverted = word.IsInverted;
+    piece->IsVertical = word.IsVertical;
+    piece->TextQuality = word.TextQuality;
+    piece->PunctuationQuality = word.PunctuationQuality;
+    return piece;
+}
+
+Vtl::CPtr<const CInvertedZone> createPiece(const CInvertedZone& zone, const CRegionPtr& region)
+{
+    const Vtl::CPtr<CInvertedZone> piece = new CInvertedZone(GetRegionRect(*region));
+    piece->OwnRegion = region;
+    piece->Quality = zone.Quality;
+    return piece;
+}
+
+// Cuts objects where content and shadow begin.
+class CObjectsCutter {
+public:
+    CObjectsCutter(const Image::IRegion& kept, const Image::IRegion& shadow, int lineHeight)
+        : kept(kept), shadow(shadow), lineHeight(lineHeight)
+    {
+    }
+
+    // The pieces take the places of what was cut.
+    template<class TContainer>
+    Vtl::CPtr<const TContainer> Cut(const Vtl::CPtr<const TContainer>& objects) const
+    {
+        if (std::ranges::none_of(*objects, [this](const auto& object) { return shouldCut(*object); }))
+            return objects;
+        const Vtl::CPtr<TContainer> result = new TContainer;
+        result->Reserve(objects->Size());
+        for (const auto& object : *objects) {
+            if (!shouldCut(*object)) {
+                result->Add(object);
+                continue;
+            }
+            for (const CRegionPtr& region : cutRegion(*object))
+                result->Add(createPiece(*object, region));
+        }
+        return result;
+    }
+
+private:
+    bool isSignificant(long long area) const { return area > 1LL * lineHeight * lineHeight; }
+
+    bool shouldCut(const CShapedObject& object) const
+    {
+        if (!isLarge(object.GetRect(), lineHeight))
+            return false;
+        const long long area = object.HasShape() ? object.OwnRegion->GetArea() : GetArea(object.GetRect());
+        const long long inKept = GetAreaInRegion(object, kept), inShadow = GetAreaInRegion(object, shadow);
+        return inKept < area && inShadow < area && (isSignificant(inKept) || isSignificant(inShadow));
+    }
+
+    // What lies in the content, in the shadow, and the rest: up to three pieces.
+    Vtl::CArray<CRegionPtr> cutRegion(const CShapedObject& object) const
+    {
+        Vtl::CArray<CRegionPtr> pieces;
+        const CRegionPtr rest = object.GetRegion()->Clone();
+        const auto cutOff = [&](const Image::IRegion& place) {
+            if (!rest->Intersects(place))
+                return;
+            pieces.Add(GetIntersection(*rest, place));
+            rest->Subtract(place);
+        };
+        if (isSignificant(GetAreaInRegion(object, kept)))
+            cutOff(kept);
+        cutOff(shadow);
+        if (!rest->IsEmpty())
+            pieces.Add(rest);
+        return pieces;
+    }
+
+    const Image::IRegion& kept;
+    const Image::IRegion& shadow;
+    const int lineHeight;
+};
+
+// What lies beyond a line that runs from one edge of the page to the opposite one.
+CRegionPtr createRegionBeyond(const CShadowBorderHypothesis& border, TSide side, const CSRect& pageRect)
+{
+    const int length = border.IsVertical ? pageRect.bottom : pageRect.right;
+    const int edge = IsStartSide(side) ? 0 : border.IsVertical ? pageRect.right : pageRect.bottom;
+    Vtl::CPoint corners[] = {{edge, 0}, {border.Start, 0}, {border.End, length}, {edge, length}};
+    if (!border.IsVertical) {
+        for (Vtl::CPoint& corner : corners)
+            std::swap(corner.x, corner.y);
+    }
+    const CRegionPtr region = CreateEmptyRegion();
+    region->UniteWithPolygon(corners, 4);
+    return region;
+}
+
+CSRect getRectWithSides(const CSeparatorsBox& box)
+{
+    CSRect rect = box.Rect;
+    for (const CSeparatorsBoxSide& side : box.Sides) {
+        for (const CSeparatorVariant separator : side.Separators)
+            rect |= separator.GetRect();
+    }
+    return rect;
+}
+
+}
+
 CShadowSearchContextCreator::CShadowSearchContextCreator(const Image::IRegion& region, const CPageContent& content,
     bool useRegionBounds, const CShadowContextObjects& context, const CRegionObjects& objects)
-    : region(region), content(content), useRegionBounds(useRegionBounds), context(context), objects(objects)
+    : regionRect(GetRegionRect(region)),
+      pageRect(content.GetPageRect()),
+      useRegionBounds(useRegionBounds),
+      context(context),
+      objects(objects),
+      words(createContainer<CWordFragments>(objects.WordFragments)),
+      blackSeparators(createContainer<CBlackSeparators>(objects.BlackSeparators)),
+      dottedSeparators(createContainer<CDottedSeparators>(objects.DottedSeparators)),
+      invertedZones(createContainer<CInvertedZones>(objects.InvertedZones)),
+      hasLargeObjects(hasLargeOnes(objects.WordFragments, context.TextHeight) ||
+                      hasLargeOnes(objects.InvertedZones, context.TextHeight))
 {
+    Vtl::CheckInternal(context.TextHeight >= 1);
 }
 
 CShadowSearchContext CShadowSearchContextCreator::CreateRegionContext() const
 {
-    NotBuiltYet("CreateRegionContext");
-    return {};
+    return create({regionRect}, {});
 }
 
 CShadowSearchContext CShadowSearchContextCreator::CreateHypothesisContext(
-    const CShadowObjectWeights&, CQuality, const CShadowContextSelection&) const
+    const CShadowObjectWeights& weights, CQuality minWeight, const CShadowContextSelection& selection) const
 {
-    NotBuiltYet("CreateHypothesisContext");
-    return {};
+    return create(collectContentRects(weights, minWeight), collectShadowRects(selection));
 }
 
-CShadowSearchContext CShadowSearchContextCreator::CreateTextKernelContext(const CShadowObjectWeights&, CQuality) const
+CShadowSearchContext CShadowSearchContextCreator::CreateTextKernelContext(
+    const CShadowObjectWeights& weights, CQuality minWeight) const
 {
-    NotBuiltYet("CreateTextKernelContext");
-    return {};
+    const CSRect& kernel = context.TextKernel.Rect;
+    const auto isOverKernel = [&kernel](const CSeparatorsBox& box) { return !(box.Rect & kernel).IsEmpty(); };
+    CSRect inner = kernel;
+    for (const CSeparatorsBox& box : context.SeparatorsBoxes) {
+        if (isOverKernel(box))
+            inner |= getRectWithSides(box);
+    }
+    inner = inner & regionRect;
+
+    Vtl::CArray<CSRect> kept;
+    for (int i = 0; i < context.SeparatorsBoxes.Size(); ++i) {
+        const CSeparatorsBox& box = context.SeparatorsBoxes[i];
+        if (isOverKernel(box) && (weights.SeparatorsBoxes[i] >= minWeight || Contains(kernel, box.Rect)))
+            kept.Add(getRectWithSides(box) & regionRect);
+    }
+    for (int i = 0; i < context.TextKernel.Items.Size(); ++i) {
+        if (weights.TextKernelItems[i] >= minWeight)
+            kept.Add(context.TextKernel.Items[i]->GetRect());
+    }
+    for (const CBlackSeparator* separator : objects.BlackSeparators) {
+        if (Intersects(separator->GetRect(), inner) && !Contains(inner, separator->GetRect()))
+            kept.Add(separator->GetRect());
+    }
+    const auto& [left, top, right, bottom] = regionRect;
+    return create(std::move(kept), {{left, top, right, inner.top}, {left, inner.bottom, right, bottom},
+                                       {left, top, inner.left, bottom}, {inner.right, top, right, bottom}});
 }
 
 std::optional<CShadowSearchContext> CShadowSearchContextCreator::CreateBorderSeparatorsContext() const
 {
-    NotBuiltYet("CreateBorderSeparatorsContext");
-    return {};
+    const CSRect& bounds = useRegionBounds ? regionRect : pageRect;
+    std::array<CSRect, 4> rules; // by TSide
+    for (const CBlackSeparator* separator : context.BorderSeparators) {
+        const CSRect& rect = separator->GetRect();
+        const TSide side = separator->IsVertical ? GetCenterX(rect) < GetCenterX(bounds) ? S_Left : S_Right
+                           : GetCenterY(rect) < GetCenterY(bounds) ? S_Top
+                                                                   : S_Bottom;
+        rules[side] |= rect;
+    }
+    // The inner edge of the rules on a side; without any, the region's edge.
+    const auto getEdge = [&](TSide side) {
+        return rules[side].IsEmpty() ? GetSideCoordinate(regionRect, side)
+                                     : GetSideCoordinate(rules[side], GetOppositeSide(side));
+    };
+    const CSRect inner(getEdge(S_Left), getEdge(S_Top), getEdge(S_Right), getEdge(S_Bottom));
+    if (context.BorderSeparators.empty() || inner.IsEmpty())
+        return std::nullopt;
+    return create({inner}, Vtl::CArray<CSRect>(rules.begin(), rules.end()));
+}
+
+CShadowSearchContext CShadowSearchContextCreator::create(
+    Vtl::CArray<CSRect> keptRects, Vtl::CArray<CSRect> cutRects) const
+{
+    CShadowSearchContext searchContext{words, blackSeparators, dottedSeparators, invertedZones, context.HorzLines,
+        context.VertLines, context.TextHeight, std::move(keptRects), std::move(cutRects), &context.ObjectsCache};
+    if (hasLargeObjects) {
+        const CRegionPtr shadow = CreateRegionFromSRects(searchContext.CutRects);
+        const CObjectsCutter cutter(getKeptRegion(searchContext.KeptRects), *shadow, context.TextHeight);
+        searchContext.WordFragments = cutter.Cut(words);
+        searchContext.InvertedZones = cutter.Cut(invertedZones);
+    }
+    return searchContext;
+}
+
+const Image::IRegion& CShadowSearchContextCreator::getKeptRegion(const Vtl::CArray<CSRect>& keptRects) const
+{
+    if (!lastKeptRegion || lastKeptRects != keptRects) {
+        lastKeptRegion = CreateRegionFromSRects(keptRects);
+        lastKeptRects = keptRects;
+    }
+    return *lastKeptRegion;
+}
+
+Vtl::CArray<CSRect> CShadowSearchContextCreator::collectContentRects(
+    const CShadowObjectWeights& weights, CQuality minWeight) const
+{
+    Vtl::CArray<CSRect> rects;
+    const auto add = [&](const auto& things, const CShadowObjectWeights::CWeights& thingWeights, auto addRectsOf) {
+        for (int i = 0; i < things.Size(); ++i) {
+            if (thingWeights[i] >= minWeight)
+                addRectsOf(things[i]);
+        }
+    };
+    const auto addRect = [&](const auto& thing) { rects.Add(GetRectOf(thing)); };
+    const auto addWords = [&](const CLineFragment& line) {
+        for (const auto& word : line.GetWordFragments())
+            rects.Add(word->GetRect());
+    };
+
+    add(context.TextKernel.Items, weights.TextKernelItems, addRect);
+    add(context.SeparatorsBoxes, weights.SeparatorsBoxes,
+        [&](const CSeparatorsBox& box) { rects.Add(getRectWithSides(box)); });
+    add(context.SeparatorsConglomerates, weights.SeparatorsConglomerates, addRect);
+    add(context.TableHypotheses, weights.TableHypotheses, addRect);
+    add(context.Charts, weights.Charts, addRect);
+    add(context.PictureLikeRects, weights.PictureLikeRects,
+        [&](const CPictureLikeObject& picture) { rects.Add(picture.Rect); });
+    add(context.TextBlocks, weights.TextBlocks, [&](const auto& block) {
+        for (const auto& line : block->GetLines())
+            addWords(*line);
+    });
+    add(context.VerticalTextLines, weights.VerticalTextLines, [&](const CLineFragment* line) { addWords(*line); });
+    return rects;
+}
+
+Vtl::CArray<CSRect> CShadowSearchContextCreator::collectShadowRects(const CShadowContextSelection& selection) const
+{
+    Vtl::CArray<CSRect> rects;
+    const auto addRects = [&rects](const auto& pageObjects) {
+        for (const auto* object : pageObjects)
+            rects.Add(object->GetRect());
+    };
+    for (const TSide side : AllSides) {
+        if (const CShadowBorderHypothesis* border = selection.BorderHypotheses[side])
+            rects.AppendArray(GetRegionSRects(*createRegionBeyond(*border, side, pageRect)));
+    }
+    addRects(selection.Separators);
+    for (const CHandwrittenText* text : selection.HandwrittenTexts) {
+        addRects(text->WordFragments);
+        addRects(text->Separators);
+    }
+    for (const CShadowPunchHypothesis* hole : selection.PunchHypotheses)
+        addRects(hole->Words);
+    if (selection.AnotherPageTextKernel != nullptr && !selection.AnotherPageTextKernel->Rect.IsEmpty()) {
+        const CSRect& kernel = selection.AnotherPageTextKernel->Rect;
+        rects.Add({kernel.left, regionRect.top, kernel.right, regionRect.bottom});
+    }
+    for (const CInvertedZone* zone : selection.InvertedZones) {
+        if (zone->HasShape())
+            rects.AppendArray(GetRegionSRects(*zone->OwnRegion));
+        else
+            rects.Add(zone->GetRect());
+    }
+    return rects;
 }
 
 }

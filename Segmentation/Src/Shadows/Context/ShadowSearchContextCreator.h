@@ -3,6 +3,7 @@
 #include "Platform/Document/PageObjects.h"
 #include "Shadows/Context/RegionObjects.h"
 #include "Shadows/ShadowHypothesis.h"
+#include "Toolset/Src/Images/Regions.h"
 
 namespace Velmora {
 
@@ -35,11 +36,26 @@ public:
     std::optional<CShadowSearchContext> CreateBorderSeparatorsContext() const;
 
 private:
-    const Image::IRegion& region;
-    const CPageContent& content;
+    CShadowSearchContext create(Vtl::CArray<CSRect> keptRects, Vtl::CArray<CSRect> cutRects) const;
+    const Image::IRegion& getKeptRegion(const Vtl::CArray<CSRect>& keptRects) const;
+    Vtl::CArray<CSRect> collectContentRects(const CShadowObjectWeights& weights, CQuality minWeight) const;
+    Vtl::CArray<CSRect> collectShadowRects(const CShadowContextSelection& selection) const;
+
+    const CSRect regionRect, pageRect;
     const bool useRegionBounds;
     const CShadowContextObjects& context;
     const CRegionObjects& objects;
+
+    // All objects, uncut.
+    Vtl::CPtr<const CWordFragments> words;
+    Vtl::CPtr<const CBlackSeparators> blackSeparators;
+    Vtl::CPtr<const CDottedSeparators> dottedSeparators;
+    Vtl::CPtr<const CInvertedZones> invertedZones;
+    const bool hasLargeObjects;
+
+    // The last one asked for: hundreds of hypotheses differ only in what they take for shadow.
+    mutable Vtl::CArray<CSRect> lastKeptRects;
+    mutable CRegionPtr lastKeptRegion;
 };
 
 }

@@ -1,0 +1,170 @@
+#include "BusinessPages/LegalPreprinted/LegalPageSearch.h"
+
+#include "Lines/DropCapDocumentModelObject.h"
+#include "Lines/LinesExtractor.h"
+#include "Models/NestedLayouts.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Images/Regions.h"
+#include "Toolset/Src/Numbers/QualityRamps.h"
+#include "Toolset/Src/Numbers/Statistics.h"
+#include "Toolset/Src/Numbers/Units.h"
+
+namespace Velmora {
+
+// Taken from the left quarter of the print, where the numbers stand.
+static int findTextHeight(const CPageContent& content)
+{
+    constexpr CQuality minQuality(256);
+    const CSRect print = content.WordFragments->GetMapBody().GetObjectsRect();
+    const int limit = RoundRational({3 * print.left + print.right, 4});
+    Vtl::CArray<CWeightedValue> heights;
+    for (const auto& word : *content.WordFragments) {
+        if (word->GetRect().right <= limit && word->TextQuality >= minQuality)
+            heights.Add({word->GetRect().Height(), 1});
+    }
+    return heights.empty() ? PointsToPixels(10, content.GetResolution()) : GetWeightedMedian(std::move(heights));
+}
+
+CLegalPageSearch::CLegalPageSearch(const CDocumentModelContext& context)
+    : context(context),
+      textHeight(findTextHeight(*context.PageObjects->GetContent())),
+      splitsFinder(context, textHeight),
+      numbersCalculator(*context.PageObjects, context.Recognizer, {.CheckSpacing = false})
+{
+    const CSRect& rect = context.GetRect();
+    for (const CLegalPageSplit& gap : splitsFinder.FindHorizontalSplits()) {
+        topSplits.Add({gap, rateTitle({rect.left, rect.top, rect.right, gap.Rect.top})});
+        bottomSplits.Add({gap, rateTitle({rect.left, gap.Rect.bottom, rect.right, rect.bottom})});
+    }
+    topSplits.Add({{{rect.left, rect.top, rect.right, rect.top + 1}}, CQuality::BestQuality});
+    bottomSplits.Add({{{rect.left, rect.bottom, rect.right, rect.bottom + 1}}, CQuality::BestQuality});
+}
+
+CLegalPageSearch::CHypotheses CLegalPageSearch::Expand(const CLegalPageHypothesis& hypothesis) const
+{
+    if (!hypothesis.Top)
+        return divide(hypothesis, &CLegalPageHypothesis::Top, topSplits);
+    if (!hypothesis.Bottom)
+        return divide(hypothesis, &CLegalPageHypothesis::Bottom, findBottomSplits(hypothesis.Top->Rect));
+    if (!hypothesis.Middle) {
+        const CSRect& rect = context.GetRect();
+        const CSRect rows(rect.left, hypothesis.Top->Rect.bottom, rect.right, hypothesis.Bottom->Rect.top);
+        return divide(hypothesis, &CLegalPageHypothesis::Middle, findMiddleSplits(rows));
+    }
+    CHypotheses next;
+    auto copy = std::make_unique<CLegalPageHypothesis>(hypothesis);
+    if (decideNext(*copy))
+        next.Add(std::move(copy));
+    return next;
+}
+
+CLegalPageSearch::CHypotheses CLegalPageSearch::divide(const CLegalPageHypothesis& hypothesis,
+    std::optional<CSplit> CLegalPageHypothesis::*split, const Vtl::CArray<CSplit>& candidates) const
+{
+    CHypotheses next;
+    for (const CSplit& candidate : candidates) {
+        next.Add(std::make_unique<CLegalPageHypothesis>(hypothesis));
+        (*next.back()).*split = candidate;
+    }
+    return next;
+}
+
+// Those below the top, from the bottom up, but for the one without a footer: it comes last.
+Vtl::CArray<CLegalPageSearch::CSplit> CLegalPageSearch::findBottomSplits(const CSRect& top) const
+{
+    Vtl::CArray<CSplit> splits;
+    for (int i = bottomSplits.Size() - 2; i >= 0 && bottomSplits[i].Rect.top > top.bottom; i--)
+        splits.Add(bottomSplits[i]);
+    splits.Add(bottomSplits.back());
+    return splits;
+}
+
+Vtl::CArray<CLegalPageSearch::CSplit> CLegalPageSearch::findMiddleSplits(const CSRect& rows) const
+{
+    Vtl::CArray<CSplit> splits;
+    for (const CLegalPageSplit& split : splitsFinder.FindVerticalSplits(rows))
+        splits.Add({split, rateMargin({rows.left, rows.top, split.Rect.left, rows.bottom})});
+    return splits;
+}
+
+// False: it can't be done.
+bool CLegalPageSearch::decideNext(CLegalPageHypothesis& hypothesis) const
+{
+    const CSRect& rect = context.GetRect();
+    const CSRect &top = hypothesis.Top->Rect, &bottom = hypothesis.Bottom->Rect, &middle = hypothesis.Middle->Rect;
+    auto& numbers = hypothesis.Numbers;
+    if (!numbers)
+        return (numbers = findNumbers({rect.left, top.bottom, middle.left, bottom.top})).has_value();
+    if (!numbers->LooksQuality)
+        numbers->LooksQuality = numbersCalculator.CalculateGeometryQuality(numbers->Rect, numbers->Lines);
+    else if (!numbers->Reading)
+        numbers->Reading = numbersCalculator.Calculate(numbers->Rect);
+    else if (!hypothesis.Header)
+        return hypothesis.Header = analyze({rect.left, rect.top, rect.right, top.top}, DMK_EmergencyModel);
+    else if (!hypothesis.Footer)
+        return hypothesis.Footer = analyze({rect.left, bottom.bottom, rect.right, rect.bottom}, DMK_EmergencyModel);
+    else
+        return hypothesis.Main = analyze({middle.right, top.bottom, rect.right, bottom.top}, getMainModels(hypothesis));
+    return true;
+}
+
+std::optional<CLegalPageNumbers> CLegalPageSearch::findNumbers(const CSRect& rect) const
+{
+    const CRegionPtr region = GetIntersection(*context.GetRegion(), rect);
+    CLineObjects lines = CLinesExtractor(*region, *context.PageObjects, {.SkipDropCaps = true}).Extract().Lines;
+    if (lines.Size() < 2)
+        return std::nullopt;
+    const CSRect column = GetBoundingRect(lines);
+    long long otherArea = 0;
+    for (const CWordFragment* word : findWords(*region))
+        otherArea += GetArea(word->GetRect()) - GetArea(word->GetRect() & column);
+    const CQuality fit = CalculateDescendingQuality(otherArea, 0LL, 4LL * textHeight * textHeight);
+    return CLegalPageNumbers{std::move(lines), column, fit};
+}
+
+// Titles are sought in the main area only if there are none around it.
+CDocumentModelKinds CLegalPageSearch::getMainModels(const CLegalPageHypothesis& hypothesis) const
+{
+    CDocumentModelKinds models = context.EnabledModels;
+    models -= {DMK_LegalPreprintedModel, DMK_TwoColumnsWithLineNumbersColumnBetweenModel, DMK_InvertedModel,
+        DMK_TableOfContentsModel};
+    if (!hypothesis.Header->GetSecondaryResult()->IsEmpty() || !hypothesis.Footer->GetSecondaryResult()->IsEmpty())
+        models -= DMK_RunningTitlesModel;
+    return models;
+}
+
+Vtl::CPtr<CDocumentModelInstance> CLegalPageSearch::analyze(const CSRect& rect, CDocumentModelKinds models) const
+{
+    CDocumentModelContext part = context;
+    part.SetRegion(GetIntersection(*context.GetRegion(), rect));
+    part.EnabledModels = models;
+    return StartNestedContest(part)->GetNextInstanceAtLeast(CQuality::WorstQuality);
+}
+
+// That lie in the part's rectangle and meet the part.
+Vtl::CArray<const CWordFragment*> CLegalPageSearch::findWords(const Image::IRegion& part) const
+{
+    const CSRect bounds = GetRegionRect(part);
+    auto words = CollectObjectsInRect(*context.PageObjects->GetContent()->WordFragments, bounds);
+    std::erase_if(words, [&](const CWordFragment* word) {
+        return !Contains(bounds, word->GetRect()) || !RegionIntersects(part, *word);
+    });
+    return words;
+}
+
+// Headers and footers are low.
+CQuality CLegalPageSearch::rateTitle(const CSRect& rect) const
+{
+    const CSRect text = GetBoundingRect(findWords(*GetIntersection(*context.GetRegion(), rect)));
+    return CalculateDescendingQuality(text.Height(), 0, context.GetRect().Height() / 3);
+}
+
+// Line numbers are narrow.
+CQuality CLegalPageSearch::rateMargin(const CSRect& rect) const
+{
+    const CSRect text = GetBoundingRect(findWords(*GetIntersection(*context.GetRegion(), rect)));
+    const int pageWidth = context.GetRect().Width();
+    return CalculateDescendingQuality(text.Width(), pageWidth / 10, pageWidth / 4);
+}
+
+}
