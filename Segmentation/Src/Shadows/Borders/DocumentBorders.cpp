@@ -202,7 +202,7 @@ private:
     CQuality calculateSeparatorsQuality() const;
     CQuality calculateCrossingLinesQuality() const;
 
-    static constexpr int minTextQuality = 819; // of lines that are surely text
+    static constexpr int minTextQuality = 819; // of what is surely text
 
     const CShadowBorderHypothesis& border;
     const TSide side;
@@ -227,17 +227,16 @@ CQuality CBorderJudge::Calculate() const
 }
 
 // A rule below a header is as straight as the edge of the paper. But beyond that there is at most another page, and specks
-// that pass for small letters.
+// that pass for single letters.
 bool CBorderJudge::hasTextBeyond() const
 {
     const CSRect beyond = GetStripBeside(border.Strip, side, GetSideCoordinate(content.GetPageRect(), side));
-    const auto isTextBeyond = [&](const CLineFragment* line) {
-        const int thickness = GetExtentAcross(line->GetRect(), line->IsVertical).Length();
-        return line->GetTextQuality() >= minTextQuality && thickness >= 3 * textHeight / 4 &&
-               Contains(beyond, line->GetRect()) && !Intersects(context.AnotherPageTextKernel.Rect, line->GetRect());
+    const auto isText = [&](const CWordFragment* word) {
+        return word->TextQuality >= minTextQuality && word->RasterInfo && word->RasterInfo->Components.Size() > 1 &&
+               Contains(beyond, word->GetRect()) && !Intersects(context.AnotherPageTextKernel.Rect, word->GetRect());
     };
-    return std::ranges::any_of(CollectObjectsInRect(*context.HorzLines, beyond), isTextBeyond) ||
-           std::ranges::any_of(CollectObjectsInRect(*context.VertLines, beyond), isTextBeyond);
+    return std::ranges::any_of(CollectObjectsInRect(*content.WordFragments, beyond), isText) ||
+           std::ranges::any_of(CollectObjectsInRect(*content.VertWordFragments, beyond), isText);
 }
 
 // The sum over all things whose outer side lies on the line: it is theirs then.
