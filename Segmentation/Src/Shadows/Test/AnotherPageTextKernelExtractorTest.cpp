@@ -24,7 +24,7 @@ TEST(AnotherPageTextKernelExtractor, TextBeyondAGutterIsThatOfAnotherPage)
         {"the same on the left", 420, {0, 40}, 0, false, {0, 100, 40, 400}, 1024},
         {"as near as a column", 480, {430, 480}, 0, false, {}, 0},
         {"behind a fold", 480, {430, 480}, 0, true, {430, 100, 480, 400}, 1024},
-        {"with a slanting edge", 480, {430, 480}, 6, false, {430, 100, 480, 400}, 512},
+        {"with a slanting edge", 520, {430, 520}, 6, false, {430, 100, 520, 400}, 512},
         {"far from the edge of the scan", 600, {430, 480}, 0, true, {}, 0},
     };
     for (const auto& [what, pageWidth, columns, slant, hasFold, found, quality] : cases) {
@@ -36,6 +36,9 @@ TEST(AnotherPageTextKernelExtractor, TextBeyondAGutterIsThatOfAnotherPage)
             ownText.Items.Add(&*page.AddWord({200, top, 400, top + 20}));
             page.AddWord({columns.start + slant * i, top, columns.end, top + 20});
         }
+        // The gap between them is known, so that no line runs across it.
+        page.Content->WhiteSeparators[1]->Add(
+            new CWhiteSeparator({402, 100, 428, 400}, /*isVertical*/ true, CQuality::BestQuality));
         if (hasFold)
             page.AddRule({412, 100, 416, 400});
 
