@@ -1,6 +1,5 @@
 #include "Shadows/TextKernel/TextKernelLines.h"
 
-#include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Platform/Vantle/Registry.h"
 #include "Separators/SeparatorTools.h"
