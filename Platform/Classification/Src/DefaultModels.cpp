@@ -128,11 +128,14 @@ double betterTable(const CRuleInput& f)
     return FirstIsBetter(std::abs(votes) > maxBalance ? 3 * votes : 0);
 }
 
-// Text counts twice: no noise is worth a line.
+// Text counts twice: no noise is worth a line. Page numbers and the like, too short to count as lines, are known by their
+// shape and the white around them.
 double betterFrame(const CRuleInput& f)
 {
+    constexpr double pageNumber = 30;
     const double text =
-        sumOf(f, {"ScoreByDividedText", "ScoreByLostRecognizedText", "ScoreByLostCJKText", "ScoreByLostOtherText"});
+        sumOf(f, {"ScoreByDividedText", "ScoreByLostRecognizedText", "ScoreByLostCJKText", "ScoreByLostOtherText"}) +
+        pageNumber * f("ScoreByNumericalRTByAnotherPage");
     const double others =
         sumOf(f, {"ScoreByAnotherPage", "ScoreByPicturesOnSide", "ScoreByExplicitPageBorder", "ScoreByVertLines",
                      "ScoreByTextBoxes", "ScoreByPictureObjects", "ScoreByRemovedSmallElongatedNoise",

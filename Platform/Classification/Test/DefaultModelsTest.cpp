@@ -158,9 +158,11 @@ TEST(DefaultModels, PairClassifiers)
             "ScoreByTextBoxes", "ScoreByPictureObjects", "ScoreByRemovedSmallElongatedNoise",
             "ScoreByRemovedPunchNoise", "ScoreByRemovedBinarizationArtefacts", "ScoreByRemovedMaringNoise",
             "ScoreByIsolatedObjects", "ScoreByTables", "ScoreByDividedText", "ScoreByLostRecognizedText",
-            "ScoreByLostCJKText", "ScoreByLostOtherText", "ScoreByWhiteFrameWidth"});
+            "ScoreByLostCJKText", "ScoreByLostOtherText", "ScoreByWhiteFrameWidth", "ScoreByNumericalRTByAnotherPage"});
     expectQualities(u"Shadow", u"HypothesesSorter.Recognizable", u"0",
-        {{"noise against text", {{u"ScoreByRemovedPunchNoise", 15}, {u"ScoreByLostOtherText", -10}}, 512 - 5 * 5}});
+        {{"noise against text", {{u"ScoreByRemovedPunchNoise", 15}, {u"ScoreByLostOtherText", -10}}, 512 - 5 * 5},
+            {"noise against a page number as wide as it is high",
+                {{u"ScoreByRemovedPunchNoise", 50}, {u"ScoreByNumericalRTByAnotherPage", -1}}, 512 - 5 * 10}});
 
     const CNamesRegistration tables(
         "TableStructuresPair", {"DiffByCellsWordSpaceQuality", "DiffByHeader_ParentCells", "DiffByHorzSplits",

@@ -4,11 +4,11 @@
 
 namespace Velmora {
 
-// Reads letters: addresses, dates and references around a body of text.
+// Reads letters: addresses, dates, seals and signatures around a body of text. Proposes one reading at most.
 class CBusinessLetterDocumentModelGenerator final : public CDocumentModelGenerator {
 private:
     Vtl::CPtr<CDocumentModelInstance> GenerateNextInstance() override;
-    CQuality CalculateQualityUpperBound() const override;
+    CQuality CalculateQualityUpperBound() const override { return CQuality::BestQuality; }
 };
 
 }

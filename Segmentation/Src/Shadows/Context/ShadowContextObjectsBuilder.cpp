@@ -6,6 +6,7 @@
 #include "Platform/Language/LanguageGroup.h"
 #include "Shadows/Borders/DocumentBorders.h"
 #include "Shadows/Borders/PunchHoles.h"
+#include "Shadows/Comparators/RemovedObjects.h"
 #include "Shadows/Context/ContextBoxes.h"
 #include "Shadows/Context/PictureLikeObjectsExtractor.h"
 #include "Shadows/Context/RegionLines.h"
@@ -14,7 +15,6 @@
 #include "Tables/TableAnalyzer.h"
 #include "Text/Blocks/TextBlockBuilder.h"
 #include "Toolset/Src/Images/ImageWrapper.h"
-#include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {
 
@@ -259,7 +259,12 @@ void CContextBuilder::findCharts()
 
 void CContextBuilder::findBorderSeparators()
 {
-    NotBuiltYet("BorderSeparators");
+    const CQuality minQuality(513);
+    for (const CBlackSeparator* separator : objects.BlackSeparators) {
+        if (CalculateDistanceFromBorderQuality(
+                *separator, useRegionBounds ? regionRect : content.GetPageRect(), context->TextHeight) >= minQuality)
+            context->BorderSeparators.Add(separator);
+    }
 }
 
 CLines CContextBuilder::collectLines(const CLineFragments& lines, CQuality minTextQuality) const

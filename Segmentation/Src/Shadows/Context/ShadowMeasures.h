@@ -2,6 +2,7 @@
 
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Images/Regions.h"
 #include "Toolset/Src/Images/WhiteMargins.h"
 
 #include <algorithm>
@@ -36,6 +37,19 @@ long long SumPixelCounts(const Vtl::CArray<const T*>& objects)
     for (const T* object : objects)
         sum += object->BlackPixels;
     return sum;
+}
+
+// Objects count with their own shape if they have one.
+
+// In pixels.
+inline long long GetArea(const CShapedObject& object)
+{
+    return object.HasShape() ? object.OwnRegion->GetArea() : GetArea(object.GetRect());
+}
+// Around what the object has in the rectangle; all zeros: nothing.
+inline CSRect GetRectOfPart(const CShapedObject& object, const CSRect& rect)
+{
+    return object.HasShape() ? GetRegionRect(*GetIntersection(*object.OwnRegion, rect)) : object.GetRect() & rect;
 }
 
 // The objects that lie in the rectangle. Each may stick out on any side by a tenth of its longer side, but by no more than

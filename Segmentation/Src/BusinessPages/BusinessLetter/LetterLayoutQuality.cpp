@@ -1,0 +1,170 @@
+#include "BusinessPages/BusinessLetter/LetterQuality.h"
+#include "Toolset/Src/Images/ImageWrapper.h"
+#include "Toolset/Src/Numbers/Histogram.h"
+#include "Toolset/Src/Numbers/QualityRamps.h"
+
+namespace Velmora {
+
+namespace {
+
+// Addresses and dates stand side by side, or beside a signature: in how many rows of the page?
+int countSharedRows(const CLetter& letter)
+{
+    CProfileBuilder profile(GetRows(letter.Context.GetRect()));
+    for (const auto& column : letter.Body)
+        profile.Add(GetRows(column->GetRect()));
+    for (const auto& paragraph : letter.Paragraphs)
+        profile.Add(GetRows(paragraph->GetRect()));
+    for (const CBusinessObject& object : letter.Objects)
+        profile.Add(GetRows(object.Rect));
+    return static_cast<int>(std::ranges::count_if(profile.Build(), [](int count) { return count >= 2; }));
+}
+
+// Of texts; what only touches a line of the other doesn't count.
+long long calculateOverlapArea(const CLetter& letter)
+{
+    Vtl::CArray<CSRect> rects;
+    for (const auto& paragraph : letter.Paragraphs)
+        rects.Add(paragraph->GetRect());
+    for (const auto& column : letter.Body)
+        rects.Add(column->GetRect());
+    const int minHeight = 2 * letter.LineHeight; // thirds of a pixel
+    long long area = 0;
+    for (int i = 1; i < rects.Size(); ++i) {
+        for (int j = 0; j < i && 3 * rects[i].Height() >= minHeight; ++j) {
+            if (3 * GetVertOverlap(rects[i], rects[j]) >= minHeight)
+                area += GetArea(rects[i] & rects[j]);
+        }
+    }
+    return area;
+}
+
+CQuality rateOverlaps(const CLetter& letter)
+{
+    const long long unit = 5LL * letter.LineHeight * letter.LineHeight, area = calculateOverlapArea(letter);
+    return letter.HasSignature() ? CalculateDescendingQuality(area, 2 * unit, 8 * unit) | CQuality(716)
+                                 : CalculateDescendingQuality(area, unit, 4 * unit) | CQuality(204);
+}
+
+// Ink
+
+// Small objects, and those no denser than the text, are seals and signatures. Others may be pictures.
+CQuality rateInk(const CBusinessObject& object, const CLetter& letter)
+{
+    const long long area = GetArea(object.Rect);
+    if (area < 80LL * letter.LineHeight * letter.LineHeight)
+        return CQuality::BestQuality;
+    const long long usualInk = (area * letter.InkDensity + 512) / 1024;
+    const long long ink =
+        ImageWrapper::CountBlackPixelsInRect(*letter.GetContent().ExtendedImage->GetImage(), object.Rect);
+    return CalculateDescendingQuality(ink, usualInk, 3 * usualInk / 2);
+}
+
+// By the lines of text above it and beside it.
+bool isAmidText(const CSRect& object, const CLetter& letter)
+{
+    constexpr CQuality minQuality(512);
+    int above = 0, beside = 0;
+    for (const auto& column : letter.Body) {
+        if (column->GetRect().bottom < object.top)
+            above += column->GetConformingLinesCount();
+    }
+    for (const auto& paragraph : letter.Paragraphs) {
+        if (paragraph->GetRect().bottom < object.top)
+            above += paragraph->GetLines().Size();
+        for (const auto& line : paragraph->GetLines()) {
+            const CSRect& rect = line->GetRect();
+            beside += Intersects(GetRows(rect), GetRows(object)) && rect.Width() > letter.Context.GetRect().Width() / 4;
+        }
+    }
+    return CalculateDescendingQuality(above, 5, 12) * CalculateDescendingQuality(beside, 4, 10) < minQuality;
+}
+
+CQuality rateInkAmidText(const CLetter& letter)
+{
+    CQuality quality = CQuality::BestQuality;
+    for (const CBusinessObject& object : letter.Objects) {
+        const CQuality ink = rateInk(object, letter);
+        if (ink < CQuality::BestQuality && isAmidText(object.Rect, letter))
+            quality = quality * ink;
+    }
+    return quality;
+}
+
+// Distance from the body
+
+// How the lines of the body stand below each other; the gap is at least 1.
+struct CLineMeasures {
+    int Height, Gap;
+};
+
+// None: no column knows the height of its lines.
+std::optional<CLineMeasures> measureLines(const CTextColumns& body)
+{
+    struct CMean {
+        int Sum = 0, Count = 0;
+        void Add(int value, int count)
+        {
+            Sum += value * count;
+            Count += count;
+        }
+        int Get() const { return (2 * Sum + Count) / (2 * Count); }
+    } height, gap;
+    for (const auto& column : body) {
+        const int linesCount = column->GetConformingLinesCount();
+        if (column->GetMeanLineHeight() != -1)
+            height.Add(column->GetMeanLineHeight(), std::max(linesCount, 1));
+        if (column->GetMeanInterlineGap() != -1)
+            gap.Add(column->GetMeanInterlineGap(), std::max(linesCount - 1, 1));
+    }
+    if (height.Count == 0)
+        return {};
+    return CLineMeasures{height.Get(), gap.Count > 0 ? gap.Get() : height.Get() + 1};
+}
+
+// Negative: they overlap.
+int getDistanceToBody(const CSRect& paragraph, const CLetter& letter)
+{
+    int distance = letter.Context.GetRect().Height();
+    for (const auto& column : letter.Body) {
+        const CSRect& rect = column->GetRect();
+        const bool isAbove = GetCenterY(paragraph) < GetCenterY(rect);
+        distance = std::min(distance, isAbove ? rect.top - paragraph.bottom : paragraph.top - rect.bottom);
+    }
+    return distance;
+}
+
+// What stands in the columns of the body, and as close to it as its own lines, belongs to it.
+CQuality rateDistances(const CLetter& letter)
+{
+    constexpr CQuality unknownQuality(682), minQuality(896);
+    const std::optional<CLineMeasures> lines = measureLines(letter.Body);
+    if (!lines)
+        return unknownQuality;
+    const CSInterval columns = GetColumns(GetBoundingRect(letter.Body));
+    const int margin = 3 * lines->Height / 2;
+    CQuality quality = CQuality::BestQuality;
+    for (const auto& paragraph : letter.Paragraphs) {
+        const CSRect& rect = paragraph->GetRect();
+        if (rect.left >= columns.start - margin && rect.right <= columns.end + margin) {
+            const int distance = getDistanceToBody(rect, letter);
+            quality = quality * (CalculateAscendingQuality(distance, -lines->Gap, 3 * lines->Gap / 2) | minQuality);
+        }
+    }
+    return quality;
+}
+
+}
+
+CQuality CalculateLetterLayoutQuality(const CLetter& letter)
+{
+    const int usualHeight = letter.LineHeight, middle = GetCenterY(letter.Context.GetRect());
+    CQuality quality = CalculateDescendingQuality(letter.Paragraphs.Size(), 20, 40) *
+                       CalculateDescendingQuality(
+                           +GetBoundingRect(letter.Body).top, middle - 8 * usualHeight, middle + 8 * usualHeight);
+    if (!letter.HasSignature())
+        quality = quality * CalculateAscendingQuality(countSharedRows(letter), usualHeight, 4 * usualHeight);
+    return quality * rateOverlaps(letter) * rateInkAmidText(letter) * rateDistances(letter);
+}
+
+}

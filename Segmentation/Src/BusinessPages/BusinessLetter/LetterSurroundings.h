@@ -1,0 +1,22 @@
+#pragma once
+
+#include "BusinessPages/BusinessLetter/Letter.h"
+#include "BusinessPages/BusinessLetter/LetterBody.h"
+#include "Text/Blocks/AdditionalTextBlock.h"
+
+namespace Velmora {
+
+// What stands outside the body of a letter.
+struct CLetterSurroundings {
+    CAdditionalTextBlocks TextBlocks;
+    Vtl::CArray<CSRect> Boxes; // drawings with several lines of text in them
+};
+
+// The words of the business objects, and all that lies in one of requisites, are left out.
+CLetterSurroundings FindLetterSurroundings(
+    const CDocumentModelContext& context, const CLetterBody& body, const CBusinessObjects& objects);
+
+// The paragraphs of the blocks that read like the text of this letter, and don't stand beside its body.
+CParagraphs BuildLetterParagraphs(const CAdditionalTextBlocks& blocks, const CLetter& letter);
+
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "Context/DocumentModelContext.h"
+#include "Separators/SeparatorsConglomerate.h"
+#include "Toolset/Src/Separators/SeparatorsBox.h"
+
+#include <optional>
+
+namespace Velmora {
+
+// The frame that holds the content of a page, and the ruled tables in it.
+struct CVendrixFrame {
+    CSeparatorsBox Box;                          // closed on all sides
+    Vtl::CArray<CSeparatorsConglomerate> Tables; // at least one; their rules
+};
+
+// None: the page isn't made so. The content is what the ink of the page covers.
+std::optional<CVendrixFrame> FindVendrixFrame(const CDocumentModelContext& context, const CSRect& content);
+
+}
