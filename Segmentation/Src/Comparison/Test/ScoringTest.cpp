@@ -1,8 +1,10 @@
+#include "BusinessPages/KeyValue/KeyValuePageInstance.h"
 #include "BusinessPages/Requisites/RequisitesDocumentModelInstance.h"
 #include "Comparison/DocumentModelInstancesScoringFunctionFeaturesCalculator.h"
 #include "Comparison/Test/MadeInstances.h"
 #include "FoundLayout/FoundTableBlock.h"
 #include "Platform/Classification/ClassifiersManager.h"
+#include "TableGrid/Test/DrawnTable.h"
 #include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/LanguageSettings.h"
 #include "Toolset/Test/PlacedPage.h"
@@ -180,6 +182,27 @@ TEST(ScoringFeatures, TellWhatSpeaksForRequisites)
         {{"Requisites.HaveMainModel", 0}, {"Requisites.BestLocatedObject", 0.75}, {"Requisites.HaveSeal", 1},
             {"Requisites.HaveSignature", 1}, {"Requisites.SealOverlapsRequisites", 1}});
     expectValues(describe(context), {{"Requisites.BestLocatedObject", 0}, {"Requisites.HaveSeal", 0}});
+}
+
+TEST(ScoringFeatures, MeasureKeyValueTables)
+{
+    const auto context = ContextOf();
+    const CTableStructures tables{::Test::DrawTable({"AAAA : BBBB", ".....:.....", "CCCC : DDDD"}).Structure,
+        ::Test::DrawTable({"AAAA : BBBB", "     :     ", "CCCC :     ", "-----------", "DDDD :     ", "     :     ",
+                              "     :     ", "     : EEEE"})
+            .Structure};
+    const Vtl::CPtr<CDocumentModelInstance> page = new CKeyValuePageInstance(
+        *::Test::CreateIdleGenerator(context), CQuality::BestQuality, tables, /*paragraphs*/ {}, /*incuts*/ {});
+    constexpr double cell = 7.2; // points
+    expectValues(describe(context, {.Parts = {page}}),
+        {{"KeyValue.KeyValueTablesCount", 2}, {"KeyValue.EmptyOrSingleLineKeyTablesRatio", 1. / 2},
+            {"KeyValue.TablesExplicitHorzSplitsRatio", 1. / 2}, {"KeyValue.MedianTablesHorzSplitsHeight", cell},
+            {"KeyValue.CorrelatedKeyAndValueRowsQuality", 3. / 4}, // the last value is too far below its key
+            {"KeyValue.VertSplitExplicitPartRatio", 0}, {"KeyValue.WithIncutsRatio", 0},
+            {"KeyValue.MedianVertSplitWidth", cell}});
+    expectValues(
+        describe(context), {{"KeyValue.KeyValueTablesCount", 0}, {"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0},
+                               {"KeyValue.MedianVertSplitWidth", -1}});
 }
 
 TEST(ScoringFeatures, DescribeThePage)
