@@ -223,12 +223,15 @@ double pageFaults(const CRuleInput& f)
     return penalties + 60 * (1 - quality) + 0.5 * std::min(f("LostTextWeight"), 100.);
 }
 
-// Two columns of text that nobody has signed or stamped are rather no requisites.
+// The same with seals and signatures known. Requisites that have one are surely that, and not parts of a letter; two columns
+// of text that nobody has signed or stamped are rather none.
 double pageFaultsWithRequisites(const CRuleInput& f)
 {
-    constexpr double unsignedFault = 20;
-    const bool isUnsigned = f("Requisites.LinesInRequisites") > 0 && f("Requisites.BestLocatedObject") == 0;
-    return pageFaults(f) + (isUnsigned ? unsignedFault : 0);
+    constexpr double signedBonus = 5, unsignedFault = 20;
+    const double requisites = f("Requisites.LinesInRequisites") == 0  ? 0
+                              : f("Requisites.BestLocatedObject") > 0 ? -signedBonus
+                                                                      : unsignedFault;
+    return pageFaults(f) + requisites;
 }
 
 // The lowest wins: penalties, and what the partial qualities lack, 16 without the one left out. A body with one line in each

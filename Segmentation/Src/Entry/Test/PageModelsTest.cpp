@@ -185,12 +185,13 @@ TEST(PageModels, EachGivesTheLayoutOfItsPage)
             .Draw =
                 [](CCanvas& page) {
                     page.DrawColumn(30, 370, 40, 8, 13);
-                    int line = 0;
-                    for (const char* row : {"The seller", "Harbour Trading Company", "14 Quay Street", "Port Anders"}) {
-                        page.DrawText(30, 170 + 14 * line, row);
-                        page.DrawText(220, 170 + 14 * line++, row);
+                    for (int line = 0; line < 10; line++) {
+                        const char* const rows[] = {"Harbour Trading Company", "14 Quay Street", "Port Anders"};
+                        if (line < 3)
+                            page.DrawText(30, 170 + 14 * line, rows[line]);
+                        page.DrawText(220, 170 + 14 * line, rows[line % 3]);
                     }
-                    ::Test::DrawSeal(page, 100, 265, 38);
+                    ::Test::DrawSeal(page, 100, 255, 38);
                 },
             .Layout = "text, table, left picture",
             .HasSeals = true},
