@@ -44,8 +44,10 @@ public:
 
     CAspects Rate() const
     {
+        const CLines lines = context.CollectTextLinesInRect(rect);
         const CQuality look = rateChart(chart), size = rateSize(), zones = rateInvertedZones(),
-                       pictures = ratePictures(), rules = rateRules(), shape = rateShape(), text = rateText();
+                       pictures = ratePictures(), rules = rateRules(), shape = rateShape(),
+                       text = CalculateUncutTextQuality(rect, lines, /*maxOverhangInHeights*/ 1);
         return {look, size, zones, pictures, rules, shape, text, look * size * zones * pictures * rules * shape * text};
     }
 
@@ -91,11 +93,6 @@ private:
         const CQuality quality =
             CalculateDescendingQuality(Vtl::rational(std::max(width, height), std::min(width, height)), 2, 5);
         return height > width ? quality * quality : quality;
-    }
-    CQuality rateText() const
-    {
-        return CalculateUncutTextQuality(rect, *context.Objects.HorzLines, /*maxOverhangInHeights*/ 1) *
-               CalculateUncutTextQuality(rect, *context.Objects.VertLines, /*maxOverhangInHeights*/ 1);
     }
 
     template<class TObjects, class TTest>

@@ -64,16 +64,33 @@ bool IsInsideMarginLine(const CShadowComparisonContext& context, const CSRect& r
         });
 }
 
-CQuality CalculateUncutTextQuality(const CSRect& rect, const CLineFragments& lines, int maxOverhangInHeights)
+long long GetTextureArea(const CPageContent& content, const CSRect& rect)
+{
+    long long area = 0;
+    for (const CTextureArea* texture : CollectObjectsInRect(*content.TextureAreas, rect))
+        area += GetArea(texture->GetRect() & rect);
+    return std::min(area, GetArea(rect));
+}
+
+int MeasureClearMargin(const CShadowContextObjects& objects, const CLineFragment& line, const Vtl::rational& maxInk,
+    int reach, TClearSides sides)
+{
+    const CSRect& rect = line.GetRect();
+    const int perimeter = 2 * (rect.Width() + rect.Height());
+    const CMarginScan scan{.MaxInk = RoundRational(perimeter * maxInk), .Reach = reach, .CountsWhite = line.IsInverted};
+    return MeasureRectBorder(rect, {*objects.NonTextImage, *objects.TransposedNonTextImage}, scan, sides);
+}
+
+CQuality CalculateUncutTextQuality(const CSRect& rect, const CLines& lines, int maxOverhangInHeights)
 {
     constexpr CQuality minTextQuality(716);
     CQuality quality = CQuality::BestQuality;
-    for (const CLineFragment* line : CollectObjectsInRect(lines, rect)) {
+    for (const CLineFragment* line : lines) {
         const bool isVertical = line->IsVertical;
         const CSInterval extent = GetExtentAlong(line->GetRect(), isVertical);
         const int margin = maxOverhangInHeights * GetExtentAcross(line->GetRect(), isVertical).Length();
-        const CSInterval inside = GetExtentAlong(InflatedAlong(rect, isVertical, -margin, 0), isVertical);
-        const CSInterval around = GetExtentAlong(InflatedAlong(rect, isVertical, margin, 0), isVertical);
+        const CSInterval inside = GetExtentAlong(Inflated(rect, -margin, -margin), isVertical);
+        const CSInterval around = GetExtentAlong(Inflated(rect, margin, margin), isVertical);
         if (line->GetTextQuality() >= minTextQuality && GetOverlap(extent, inside) > 0 && !Contains(around, extent))
             quality = quality * !line->GetTextQuality();
     }

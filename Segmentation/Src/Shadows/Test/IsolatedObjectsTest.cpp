@@ -24,8 +24,8 @@ TEST(IsolatedObjects, Keep)
         if (isHole)
             page.Objects.PunchHypotheses.Add({object, {&*word}, CQuality::BestQuality});
         if (!ink.IsEmpty()) {
-            page.Objects.NonTextImage = ImageWrapper::PaintRegions(
-                *page.Objects.NonTextImage, *Image::CreateRegion(ink), {.Light = 0});
+            page.Objects.NonTextImage =
+                ImageWrapper::PaintRegions(*page.Objects.NonTextImage, *Image::CreateRegion(ink), {.Light = 0});
             page.Objects.TransposedNonTextImage = ImageWrapper::TransposeBWImage(*page.Objects.NonTextImage);
         }
         EXPECT_EQ(page.Compare("ScoreByIsolatedObjects", {0, 0, 1000, 600}, {300, 0, 1000, 600}), vote);
