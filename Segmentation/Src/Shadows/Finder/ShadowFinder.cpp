@@ -24,9 +24,12 @@ CSRect getUprightRect(const Image::IRegion& region, const Corvaine::IPageObjects
     return GetRegionRect(region) & Inflated(pageRect, -slant, 0);
 }
 
-// What lies wholly in the rectangles that the hypothesis names. Content comes first.
+// What lies wholly in the rectangles that the hypothesis names. Content comes first. Rules along its edge belong to it: they
+// open and close tables.
 void judgeSureObjects(CShadowSearch& search)
 {
+    const int lineHeight = search.Context.LineHeight;
+    const CSRect contentWithRules = Inflated(search.ContentRect, lineHeight, lineHeight);
     const CRegionPtr shadow = CreateRegionFromSRects(search.Context.CutRects);
     const CSRect shadowRect = GetRegionRect(*shadow);
     for (CJudgedObject& object : search.Objects) {
@@ -34,6 +37,8 @@ void judgeSureObjects(CShadowSearch& search)
             object.Status = TShadowObjectStatus::Content;
         else if (Contains(shadowRect, object.Rect) && RegionContains(*shadow, object.Object))
             object.Status = TShadowObjectStatus::Shadow;
+        else if (object.IsSeparator() && !search.ContentRect.IsEmpty() && Contains(contentWithRules, object.Rect))
+            object.Status = TShadowObjectStatus::Content;
     }
 }
 

@@ -17,11 +17,9 @@ struct CJudgedObject {
     TShadowObjectStatus Status = TShadowObjectStatus::Undecided;
 
     bool IsWord() const { return Kind == TJudgedKind::Word; }
+    bool IsSeparator() const { return Kind == TJudgedKind::BlackSeparator || Kind == TJudgedKind::DottedSeparator; }
     const CWordFragment& GetWord() const { return as<CWordFragment>(IsWord()); }
-    const CSeparator& GetSeparator() const
-    {
-        return as<CSeparator>(Kind == TJudgedKind::BlackSeparator || Kind == TJudgedKind::DottedSeparator);
-    }
+    const CSeparator& GetSeparator() const { return as<CSeparator>(IsSeparator()); }
 
 private:
     template<class T>
