@@ -220,6 +220,14 @@ double pageFaults(const CRuleInput& f)
     return penalties + 60 * (1 - f("Quality")) + 0.5 * std::min(f("LostTextWeight"), 100.);
 }
 
+// Two columns of text that nobody has signed or stamped are rather no requisites.
+double pageFaultsWithRequisites(const CRuleInput& f)
+{
+    constexpr double unsignedFault = 20;
+    const bool isUnsigned = f("Requisites.LinesInRequisites") > 0 && f("Requisites.BestLocatedObject") == 0;
+    return pageFaults(f) + (isUnsigned ? unsignedFault : 0);
+}
+
 // The lowest wins: penalties, and what the partial qualities lack, 16 without the one left out. A body with one line in each
 // cell is most likely right.
 double tableFaults(const CRuleInput& f)
@@ -259,7 +267,7 @@ const CRuleModelInfo ruleModels[] = {
     {u"Compound_X", u"Compound.SplitsComparator", u"CompoundPageSplitComparatorFeatures", PairTargets, betterBorder},
     {u"EmptyPage", u"EmptyPage", u"EmptyPageFeatures", {u"Empty"}, emptyPage},
     {u"DocumentModelInstancesScoring", u"Ranking", u"", {}, pageFaults},
-    {u"DocumentModelInstancesScoring", u"RankingWithLocatingClassifier", u"", {}, pageFaults},
+    {u"DocumentModelInstancesScoring", u"RankingWithLocatingClassifier", u"", {}, pageFaultsWithRequisites},
     {u"DocumentModelInstancesScoring_X", u"Ranking", u"", {}, pageFaults},
     {u"Pictures", u"Pictures.PictureVsText", u"", {Vtl::UnicodeStr(PO_Picture)}, pictureNotText},
     {u"Pictures", u"Pictures.PictureDescriptive", u"", {Vtl::UnicodeStr(PO_Picture)}, pictureWithContent},

@@ -2,6 +2,7 @@
 
 #include "Comparison/ComparatorsTable.h"
 #include "Comparison/Scoring/BlockFeatures.h"
+#include "Comparison/Scoring/RequisitesFeatures.h"
 #include "Comparison/Scoring/TableFeatures.h"
 #include "Platform/Vantle/Sort.h"
 #include "Toolset/Src/NotBuiltYet.h"
@@ -50,7 +51,8 @@ CObjectFeatures CDocumentModelInstancesScoringFunctionFeaturesCalculator::Calcul
         AddProbabilityFeatures(context, blocks, features);
     NotBuiltYet("MultiColumn");   // 3 of its columns
     NotBuiltYet("PageModels");    // 6 of margin text
-    NotBuiltYet("BusinessPages"); // 8 of key-value tables, 7 of requisites
+    NotBuiltYet("BusinessPages"); // 8 of key-value tables
+    AddRequisitesFeatures(instance, features);
     pageFeatures.AddTo(features);
     return features.Finish();
 }

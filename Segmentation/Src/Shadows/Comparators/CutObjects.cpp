@@ -2,6 +2,7 @@
 
 #include "Shadows/Comparators/LineEvidence.h"
 #include "Shadows/Context/RegionObjects.h"
+#include "Shadows/Context/ShadowMeasures.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Images/Regions.h"
 #include "Toolset/Src/Numbers/Histogram.h"
@@ -13,7 +14,8 @@ namespace {
 
 CQuality calculateTextAmountQuality(const CShadowComparisonContext& context, const CSRect& rect)
 {
-    return CalculateAscendingQuality(CalculateTextWeight(context.Objects, rect), 13, 27);
+    return CalculateAscendingQuality(
+        CalculateTextLinesWeightInRect(rect, context.CollectTextLinesInRect(rect)), 13, 27);
 }
 
 // Frames
@@ -25,7 +27,8 @@ CQuality calculateBoxQuality(const CShadowComparisonContext& context, const CSep
     if (sidesCount < 3)
         return CQuality::WorstQuality;
     return calculateTextAmountQuality(context, box.Rect) *
-           CalculateUncutTextQuality(box.Rect, *context.Objects.HorzLines, /*maxOverhangInHeights*/ 1) *
+           CalculateUncutTextQuality(
+               box.Rect, CollectObjectsInRect(*context.Objects.HorzLines, box.Rect), /*maxOverhangInHeights*/ 1) *
            (sidesCount == 4 ? CQuality::BestQuality : CQuality(512));
 }
 
@@ -120,7 +123,8 @@ CQuality calculateTableQuality(const CShadowComparisonContext& context, const CS
     return calculateZonesQuality(context, rect) * calculateTextAmountQuality(context, rect) *
            CalculateAscendingQuality(countRules(context, rect), 3, 10) *
            calculateContentsQuality(context.Content, rect) * table.Quality *
-           CalculateUncutTextQuality(rect, *context.Objects.HorzLines, /*maxOverhangInHeights*/ 3) *
+           CalculateUncutTextQuality(
+               rect, CollectObjectsInRect(*context.Objects.HorzLines, rect), /*maxOverhangInHeights*/ 3) *
            calculateRulesEndsQuality(context, rect);
 }
 

@@ -61,9 +61,8 @@ static int measureDividedText(const CShadowComparisonContext& context, const CSh
 
 int CShadowHypothesesComparatorByDividedText::Compare(const CShadowHypothesesPair& pair) const
 {
-    const int difference = params.Get(measureDividedText, pair.Second) - params.Get(measureDividedText, pair.First);
-    const int vote = ToVote(CalculateAscendingQuality(std::abs(difference), 0, 10));
-    return difference > 0 ? vote : -vote;
+    return VoteByDifference(
+        params.Get(measureDividedText, pair.Second) - params.Get(measureDividedText, pair.First), 10);
 }
 
 // Other objects

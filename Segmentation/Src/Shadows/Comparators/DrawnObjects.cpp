@@ -1,5 +1,6 @@
 #include "Shadows/Comparators/DrawnObjects.h"
 
+#include "Shadows/Comparators/LineEvidence.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Images/Regions.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
@@ -43,8 +44,10 @@ public:
 
     CAspects Rate() const
     {
+        const CLines lines = context.CollectTextLinesInRect(rect);
         const CQuality look = rateChart(chart), size = rateSize(), zones = rateInvertedZones(),
-                       pictures = ratePictures(), rules = rateRules(), shape = rateShape(), text = rateText();
+                       pictures = ratePictures(), rules = rateRules(), shape = rateShape(),
+                       text = CalculateUncutTextQuality(rect, lines, /*maxOverhangInHeights*/ 1);
         return {look, size, zones, pictures, rules, shape, text, look * size * zones * pictures * rules * shape * text};
     }
 
@@ -90,23 +93,6 @@ private:
         const CQuality quality =
             CalculateDescendingQuality(Vtl::rational(std::max(width, height), std::min(width, height)), 2, 5);
         return height > width ? quality * quality : quality;
-    }
-    // No good line of text reaches in and out.
-    CQuality rateText() const
-    {
-        CQuality quality = CQuality::BestQuality;
-        for (const CLineFragment* line : context.CollectTextLinesInRect(rect)) {
-            if (line->GetTextQuality() < 716)
-                continue;
-            const bool isVertical = line->IsVertical;
-            const CSInterval along = GetExtentAlong(line->GetRect(), isVertical);
-            const int thickness = GetExtentAcross(line->GetRect(), isVertical).Length();
-            const CSRect inner = Inflated(rect, -thickness, -thickness), outer = Inflated(rect, thickness, thickness);
-            if (GetOverlap(along, GetExtentAlong(inner, isVertical)) > 0 &&
-                !Contains(GetExtentAlong(outer, isVertical), along))
-                quality = quality * !line->GetTextQuality();
-        }
-        return quality;
     }
 
     template<class TObjects, class TTest>

@@ -64,27 +64,36 @@ bool IsInsideMarginLine(const CShadowComparisonContext& context, const CSRect& r
         });
 }
 
-CQuality CalculateUncutTextQuality(const CSRect& rect, const CLineFragments& lines, int maxOverhangInHeights)
+long long GetTextureArea(const CPageContent& content, const CSRect& rect)
+{
+    long long area = 0;
+    for (const CTextureArea* texture : CollectObjectsInRect(*content.TextureAreas, rect))
+        area += GetArea(texture->GetRect() & rect);
+    return std::min(area, GetArea(rect));
+}
+
+int MeasureWhiteMargin(
+    const CShadowContextObjects& objects, const CSRect& rect, const Vtl::rational& maxInk, int reach, TClearSides sides)
+{
+    const CScanImages images(*objects.NonTextImage, *objects.TransposedNonTextImage);
+    const int perimeter = 2 * (rect.Width() + rect.Height());
+    return MeasureRectBorder(rect, images, {.MaxInk = RoundRational(perimeter * maxInk), .Reach = reach}, sides);
+}
+
+CQuality CalculateUncutTextQuality(const CSRect& rect, const CLines& lines, int maxOverhangInHeights)
 {
     constexpr CQuality minTextQuality(716);
     CQuality quality = CQuality::BestQuality;
-    for (const CLineFragment* line : CollectObjectsInRect(lines, rect)) {
+    for (const CLineFragment* line : lines) {
         const bool isVertical = line->IsVertical;
         const CSInterval extent = GetExtentAlong(line->GetRect(), isVertical);
         const int margin = maxOverhangInHeights * GetExtentAcross(line->GetRect(), isVertical).Length();
-        const CSInterval inside = GetExtentAlong(InflatedAlong(rect, isVertical, -margin, 0), isVertical);
-        const CSInterval around = GetExtentAlong(InflatedAlong(rect, isVertical, margin, 0), isVertical);
+        const CSInterval inside = GetExtentAlong(Inflated(rect, -margin, -margin), isVertical);
+        const CSInterval around = GetExtentAlong(Inflated(rect, margin, margin), isVertical);
         if (line->GetTextQuality() >= minTextQuality && GetOverlap(extent, inside) > 0 && !Contains(around, extent))
             quality = quality * !line->GetTextQuality();
     }
     return quality;
-}
-
-int CalculateTextWeight(const CShadowContextObjects& objects, const CSRect& rect)
-{
-    CLines lines = CollectObjectsInRect(*objects.HorzLines, rect);
-    lines.AppendArray(CollectObjectsInRect(*objects.VertLines, rect));
-    return CalculateTextLinesWeightInRect(rect, lines);
 }
 
 }

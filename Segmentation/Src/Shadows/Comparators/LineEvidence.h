@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Shadows/Comparators/ShadowComparisonContext.h"
+#include "Toolset/Src/Images/WhiteMargins.h"
 
 // What tells a line of text at the edge of a page from noise, and who would cut through it.
 
@@ -26,10 +27,14 @@ bool IsInsidePicture(const CShadowComparisonContext& context, const CConstRegion
 bool IsInsideMarginLine(const CShadowComparisonContext& context, const CSRect& rect, CQuality minTextQuality,
     const Vtl::rational& minElongation = 0);
 
-// How surely no good line runs into the rectangle and out of it by more than so many times its height.
-CQuality CalculateUncutTextQuality(const CSRect& rect, const CLineFragments& lines, int maxOverhangInHeights);
+// How much of the rectangle lies on a pattern or a tint; overlapping ones count twice, but never for more than all of it.
+long long GetTextureArea(const CPageContent& content, const CSRect& rect);
 
-// How much text the page has in a rectangle, see CalculateTextLinesWeightInRect.
-int CalculateTextWeight(const CShadowContextObjects& objects, const CSRect& rect);
+// The clear space around the place in an image without the page's text. maxInk is a share of the place's perimeter.
+int MeasureWhiteMargin(const CShadowContextObjects& objects, const CSRect& rect, const Vtl::rational& maxInk, int reach,
+    TClearSides sides);
+
+// How surely no good line runs into the rectangle and out of it by more than so many times its height.
+CQuality CalculateUncutTextQuality(const CSRect& rect, const CLines& lines, int maxOverhangInHeights);
 
 }

@@ -92,11 +92,6 @@ CQuality calculateCrossedBorderQuality(const CShadowComparisonContext& context, 
     return QualityOfRatio(visible, text.Length());
 }
 
-CQuality getShareInside(const CSRect& rect, long long commonArea)
-{
-    return QualityOfRatio(std::min(commonArea, GetArea(rect)), GetArea(rect));
-}
-
 // What speaks against text: a patterned ground, a picture, a shadow, the next page.
 CQuality calculateSurroundingsQuality(const CShadowComparisonContext& context, const CLineFragment& line)
 {
@@ -109,14 +104,12 @@ CQuality calculateSurroundingsQuality(const CShadowComparisonContext& context, c
             objects.ShadowInvertedZones, [&](const CInvertedZone* zone) { return Intersects(*zone, rect); }))
         return CQuality::WorstQuality;
 
-    long long textureArea = 0;
-    for (const CTextureArea* texture : CollectObjectsInRect(*context.Content.TextureAreas, rect))
-        textureArea += GetArea(texture->GetRect() & rect);
-    CQuality quality = onTexture | !getShareInside(rect, textureArea);
+    const long long area = GetArea(rect);
+    CQuality quality = onTexture | !QualityOfRatio(GetTextureArea(context.Content, rect), area);
     const CAnotherPageTextKernel& anotherPage = objects.AnotherPageTextKernel;
     if (!anotherPage.Rect.IsEmpty() &&
         (anotherPage.WordsConfirmed || !Glossaro::IsHieroglyphicLanguageGroup(getLanguageGroup(context)))) {
-        const CQuality inside = getShareInside(rect, GetArea(anotherPage.Rect & rect));
+        const CQuality inside = QualityOfRatio(GetArea(anotherPage.Rect & rect), area);
         quality = quality * (onAnotherPage | !inside | !anotherPage.Quality);
     }
     return (beyondBorder | !calculateCrossedBorderQuality(context, rect)) * quality;
@@ -126,7 +119,7 @@ CQuality calculateSurroundingsQuality(const CShadowComparisonContext& context, c
 CQuality calculateMarginQuality(const CShadowComparisonContext& context, const CLineFragment& line)
 {
     static const Vtl::rational reachInTextHeights(0.22082987008408705, 1e-6);
-    static const Vtl::rational maxInkShare(8.819576162009065, 1e-6); // of the perimeter
+    static const Vtl::rational maxInk(8.819576162009065, 1e-6);
     static const Vtl::rational minClearShare(0.6522068444239122, 1e-6);
 
     const CSRect& rect = line.GetRect();
@@ -136,9 +129,7 @@ CQuality calculateMarginQuality(const CShadowComparisonContext& context, const C
         const int distance = std::abs(GetSideCoordinate(context.Extent, side) - GetSideCoordinate(rect, side));
         closeness = std::max(closeness, reach - distance);
     }
-    const CScanImages images(*context.Objects.NonTextImage, *context.Objects.TransposedNonTextImage);
-    const int maxInk = RoundRational(2 * (rect.Width() + rect.Height()) * maxInkShare);
-    const int clear = MeasureRectBorder(rect, images, {.MaxInk = maxInk, .Reach = reach}, TClearSides::AllButOneShort);
+    const int clear = MeasureWhiteMargin(context.Objects, rect, maxInk, reach, TClearSides::AllButOneShort);
     return CalculateRulesDistinctness(line, context.Content) *
            CalculateAscendingQuality(closeness + clear, RoundRational(reach * minClearShare), reach);
 }
@@ -231,10 +222,8 @@ int CShadowHypothesesComparatorByLostText::Compare(const CShadowHypothesesPair& 
 {
     if (getTextKind(getLanguageGroup(params)) != kind)
         return 0;
-    const int fullVoteLoss = kind == TLostText::Recognized ? 13 : kind == TLostText::Hieroglyphic ? 68 : 96;
-    const int difference = params.Get(measureLostText, pair.Second) - params.Get(measureLostText, pair.First);
-    const int vote = ToVote(CalculateAscendingQuality(std::abs(difference), 0, fullVoteLoss));
-    return difference > 0 ? vote : -vote;
+    const int enough = kind == TLostText::Recognized ? 13 : kind == TLostText::Hieroglyphic ? 68 : 96;
+    return VoteByDifference(params.Get(measureLostText, pair.Second) - params.Get(measureLostText, pair.First), enough);
 }
 
 }

@@ -105,24 +105,18 @@ CQuality calculateRulesQuality(const CShadowComparisonContext& context, const CL
 CQuality calculateWhiteQuality(const CShadowComparisonContext& context, const CLineFragment& line)
 {
     static const Vtl::rational reachInTextHeights(0.10740331343585699, 1e-6);
-    static const Vtl::rational maxInkShare(1.9713028397303933, 1e-6); // of the perimeter
+    static const Vtl::rational maxInk(1.9713028397303933, 1e-6);
     static const Vtl::rational minClearShare(0.46734346735655474, 1e-6);
 
-    const CSRect& rect = line.GetRect();
     const int reach = RoundRational(context.Objects.TextHeight * reachInTextHeights);
-    const int maxInk = RoundRational(2 * (rect.Width() + rect.Height()) * maxInkShare);
-    const CScanImages images(*context.Objects.NonTextImage, *context.Objects.TransposedNonTextImage);
-    const int clear = MeasureRectBorder(rect, images, {.MaxInk = maxInk, .Reach = reach}, TClearSides::All);
+    const int clear = MeasureWhiteMargin(context.Objects, line.GetRect(), maxInk, reach, TClearSides::All);
     return CalculateAscendingQuality(clear, RoundRational(reach * minClearShare), reach);
 }
 
 CQuality calculateTextureQuality(const CShadowComparisonContext& context, const CLineFragment& line)
 {
     const CSRect& rect = line.GetRect();
-    long long clearArea = GetArea(rect);
-    for (const CTextureArea* texture : CollectObjectsInRect(*context.Content.TextureAreas, rect))
-        clearArea -= GetArea(texture->GetRect() & rect);
-    return QualityOfRatio(std::max(clearArea, 0LL), GetArea(rect));
+    return QualityOfRatio(GetArea(rect) - GetTextureArea(context.Content, rect), GetArea(rect));
 }
 
 CQuality calculateAnotherPageQuality(const CShadowComparisonContext& context, const CLineFragment& line)

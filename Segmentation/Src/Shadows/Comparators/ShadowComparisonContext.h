@@ -4,6 +4,7 @@
 #include "Platform/Document/PageObjects.h"
 #include "Shadows/ShadowHypothesis.h"
 #include "Toolset/Src/DocumentModelObject.h"
+#include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/StructuresComparatorBase.h"
 
 #include <any>
@@ -84,6 +85,14 @@ using CShadowHypothesesComparatorBase =
 // The same by what speaks for the first of a pair, and then for the second.
 using CShadowHypothesesSymmetricComparator =
     CSymmetricComparatorBase<const CShadowComparisonContext&, CShadowHypothesesPair>;
+
+// For comparators that measure what speaks for the first of a pair less what speaks for the second: the whole vote needs so
+// much of it.
+inline int VoteByDifference(int difference, int enough)
+{
+    const int vote = ToVote(CalculateAscendingQuality(std::abs(difference), 0, enough));
+    return difference > 0 ? vote : -vote;
+}
 
 // For measures of several aspects at once: adds the qualities, as numbers from 0 to 1, to the first of the sums.
 template<std::size_t N, std::size_t M>

@@ -151,9 +151,8 @@ CQuality calculateIsolationQuality(const CShadowComparisonContext& context, cons
 
 int CShadowHypothesesComparatorByWhiteFrame::Compare(const CShadowHypothesesPair& pair) const
 {
-    const int difference = getFrameWidth(pair.First.Result) - getFrameWidth(pair.Second.Result);
-    const int vote = ToVote(CalculateAscendingQuality(std::abs(difference), 0, 2 * params.Objects.TextHeight));
-    return difference > 0 ? vote : -vote;
+    return VoteByDifference(
+        getFrameWidth(pair.First.Result) - getFrameWidth(pair.Second.Result), 2 * params.Objects.TextHeight);
 }
 
 std::array<double, 4> MeasureWhiteIsolation(const CShadowComparisonContext& context, const CShadowHypothesesPair& pair)

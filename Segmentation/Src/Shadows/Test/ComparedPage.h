@@ -2,6 +2,7 @@
 
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Shadows/Comparators/ShadowPairFeatures.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Images/ImageWrapper.h"
 #include "Toolset/Test/PlacedPage.h"
 
@@ -39,26 +40,51 @@ public:
         return word;
     }
 
+    // Whatever doesn't reach into the rectangle is shadow.
+    std::unique_ptr<Velmora::CShadowHypothesis> CreateHypothesis(const CSRect& kept, int frameWidth = 0) const
+    {
+        using namespace Velmora;
+        const Vtl::CPtr<CBlackSeparators> rules = new CBlackSeparators;
+        for (const auto& separators : Content->BlackSeparators) {
+            for (const auto& separator : *separators)
+                rules->Add(separator);
+        }
+        CShadowFinderResult result{.KeptRect = kept,
+            .KeptRegion = Image::CreateRegion(Inflated(kept, frameWidth, frameWidth)),
+            .ObjectStates = {}};
+        const auto addStates = [&](const auto& objects) {
+            for (const auto& object : objects)
+                result.ObjectStates[object] =
+                    Intersects(*object, kept) ? TShadowObjectStatus::Content : TShadowObjectStatus::Shadow;
+        };
+        addStates(*Content->WordFragments);
+        addStates(*rules);
+        CShadowSearchContext context;
+        context.WordFragments = Content->WordFragments;
+        context.BlackSeparators = rules;
+        return std::make_unique<CShadowHypothesis>(std::move(context), std::move(result));
+    }
+
+    void BuildLines()
+    {
+        using namespace Velmora;
+        const auto extraction = Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction");
+        const auto build = [&](const CWordFragments& words) {
+            return extraction->BuildLines(CWords(words.begin(), words.end()), {});
+        };
+        Objects.HorzLines = build(*Content->WordFragments);
+        Objects.VertLines = build(*Content->VertWordFragments);
+    }
+
     // What a comparator says by that name if one hypothesis keeps the first rectangle and another one the second. Above 0:
     // the first is better. Asked the other way round it must say the opposite.
     double Compare(std::string_view feature, const CSRect& kept, const CSRect& otherKept)
     {
         using namespace Velmora;
-        const auto extraction = Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction");
-        const auto buildLines = [&](const CWordFragments& words) {
-            return extraction->BuildLines(CWords(words.begin(), words.end()), {});
-        };
-        Objects.HorzLines = buildLines(*Content->WordFragments);
-        Objects.VertLines = buildLines(*Content->VertWordFragments);
-
+        BuildLines();
         CShadowHypotheses hypotheses;
-        const auto addHypothesis = [&](const CSRect& rect, int frameWidth) {
-            const auto region = Image::CreateRegion(Inflated(rect, frameWidth, frameWidth));
-            hypotheses.emplace_back(
-                new CShadowHypothesis({}, {.KeptRect = rect, .KeptRegion = region, .ObjectStates = {}}));
-        };
-        addHypothesis(kept, FrameWidth);
-        addHypothesis(otherKept, 0);
+        hypotheses.Add(CreateHypothesis(kept, FrameWidth));
+        hypotheses.Add(CreateHypothesis(otherKept));
         const CShadowComparisonContext context(
             Region, Create(), Recognizer, /*useRegionBounds*/ false, Objects, hypotheses);
         const double score = CShadowPairFeatures(context, {*hypotheses[0], *hypotheses[1]}).Get(feature);
