@@ -49,10 +49,9 @@ struct CShadowPunchHypothesis {
     CQuality Quality; // how much it looks like a punch hole
 };
 
-// Something that looks like a picture, and how it was found.
+// Something that looks like a picture, more or less.
 struct CPictureLikeObject {
     CSRect Rect;
-    int Source = 0;
     CQuality Quality;
 };
 

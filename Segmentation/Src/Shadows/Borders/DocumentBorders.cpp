@@ -6,6 +6,7 @@
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Images/ImageWrapper.h"
 #include "Toolset/Src/Images/Regions.h"
+#include "Toolset/Src/Images/RunLists.h"
 #include "Toolset/Src/Numbers/Histogram.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
@@ -17,6 +18,11 @@
 namespace Velmora {
 
 namespace {
+
+const Vtl::CPtr<Image::IImage>& getEdgesImage(const CPageContent& content, bool isVertical)
+{
+    return content.GradientImages[isVertical ? 0 : 1]->GetImage();
+}
 
 // The long straight edges of one direction, turned so that all run along rows.
 class CStraightEdges {
@@ -60,7 +66,7 @@ CRegionPtr createContentRegion(const CPageContent& content, int languageGroup)
 }
 
 CStraightEdges::CStraightEdges(const CPageContent& content, int languageGroup, bool isVertical)
-    : edges(ImageWrapper::GetImageServices()->CreateInkRegion(content.GradientImages[isVertical ? 0 : 1]->GetImage())),
+    : edges(ImageWrapper::GetImageServices()->CreateInkRegion(getEdgesImage(content, isVertical))),
       rowsCount(GetExtentAcross(content.GetPageRect(), isVertical).end),
       maxBend(PointsToPixels(4, content.GetResolution()) / 2 * 2)
 {
@@ -87,6 +93,21 @@ CIntervals CStraightEdges::CollectStretches(CSInterval rows) const
     for (int row = std::max(+rows.start, 0); row < std::min(+rows.end, rowsCount); ++row)
         forEachStretch(row, [&](const CSInterval& run) { stretches.Add(run); });
     return stretches;
+}
+
+// Whether any row or column has so many edges at all, crooked ones and those of the content included. On most pages none
+// has, which is much faster to see than which edges are straight.
+bool canHaveLines(const CPageContent& content, bool isVertical, int minLength)
+{
+    CProfileBuilder builder(GetExtentAcross(content.GetPageRect(), isVertical));
+    const auto reader = QueryRleImageReader(*getEdgesImage(content, isVertical));
+    for (int y = 0; y < content.GetPageRect().bottom; ++y)
+        for (const CSInterval* run = reader->GetRow(y); !Image::IsEndOfRuns(*run); ++run)
+            isVertical ? builder.Add(*run) : builder.Add({y, y + 1}, run->Length());
+    for (const auto& separator : *content.GradientSeparators[isVertical])
+        builder.Add(GetExtentAcross(separator->GetRect(), isVertical),
+            GetExtentAlong(separator->GetRect(), isVertical).Length());
+    return std::ranges::max(builder.Build()) >= minLength;
 }
 
 struct CEdgeLine {
@@ -136,11 +157,14 @@ std::array<std::optional<CShadowBorderHypothesis>, 4> FindDocumentBorders(
         return {};
 
     std::array<std::optional<CShadowBorderHypothesis>, 4> borders;
+    const int minLength = 3 * textKernelRect.Width() / 4;
     for (const bool isVertical : {true, false}) {
+        if (!canHaveLines(content, isVertical, minLength))
+            continue;
         const CStraightEdges edges(content, page.GetLanguageInfo()->GetLanguageGroup(), isVertical);
         const CSInterval text = GetExtentAcross(textKernelRect, isVertical);
         Vtl::CArray<int> positions[2];
-        for (const CEdgeLine& line : findLines(edges.BuildProfile(), 3 * textKernelRect.Width() / 4))
+        for (const CEdgeLine& line : findLines(edges.BuildProfile(), minLength))
             positions[line.Position >= GetCenter(text)].Add(line.Position);
 
         const TSide sides[] = {isVertical ? S_Left : S_Top, isVertical ? S_Right : S_Bottom};
@@ -173,9 +197,12 @@ public:
     CQuality Calculate() const;
 
 private:
+    bool hasTextBeyond() const;
     int calculateExplainedLength() const;
     CQuality calculateSeparatorsQuality() const;
     CQuality calculateCrossingLinesQuality() const;
+
+    static constexpr int minTextQuality = 819; // of what is surely text
 
     const CShadowBorderHypothesis& border;
     const TSide side;
@@ -188,7 +215,8 @@ private:
 CQuality CBorderJudge::Calculate() const
 {
     const int length = IntervalsTotalLength(border.Intervals);
-    const CQuality quality = CalculateAscendingQuality(length, 10 * textHeight, 20 * textHeight);
+    const CQuality quality =
+        hasTextBeyond() ? CQuality::WorstQuality : CalculateAscendingQuality(length, 10 * textHeight, 20 * textHeight);
     if (quality == CQuality::WorstQuality || std::abs(border.Start - border.End) > textHeight)
         return quality;
     const CQuality isUnexplained =
@@ -196,6 +224,19 @@ CQuality CBorderJudge::Calculate() const
     if (!border.IsVertical)
         return quality * isUnexplained;
     return quality * calculateSeparatorsQuality() * calculateCrossingLinesQuality() * isUnexplained;
+}
+
+// A rule below a header is as straight as the edge of the paper. But beyond that there is at most another page, and specks
+// that pass for single letters.
+bool CBorderJudge::hasTextBeyond() const
+{
+    const CSRect beyond = GetStripBeside(border.Strip, side, GetSideCoordinate(content.GetPageRect(), side));
+    const auto isText = [&](const CWordFragment* word) {
+        return word->TextQuality >= minTextQuality && word->RasterInfo && word->RasterInfo->Components.Size() > 1 &&
+               Contains(beyond, word->GetRect()) && !Intersects(context.AnotherPageTextKernel.Rect, word->GetRect());
+    };
+    return std::ranges::any_of(CollectObjectsInRect(*content.WordFragments, beyond), isText) ||
+           std::ranges::any_of(CollectObjectsInRect(*content.VertWordFragments, beyond), isText);
 }
 
 // The sum over all things whose outer side lies on the line: it is theirs then.
@@ -232,7 +273,6 @@ CQuality CBorderJudge::calculateSeparatorsQuality() const
 // No good text runs across the edge of the paper.
 CQuality CBorderJudge::calculateCrossingLinesQuality() const
 {
-    constexpr int minTextQuality = 819;
     CQuality quality = CQuality::BestQuality;
     for (const CLineFragment* line : CollectObjectsInRect(*context.HorzLines, border.Strip)) {
         const CSRect& rect = line->GetRect();

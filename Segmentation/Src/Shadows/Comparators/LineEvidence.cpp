@@ -72,12 +72,13 @@ long long GetTextureArea(const CPageContent& content, const CSRect& rect)
     return std::min(area, GetArea(rect));
 }
 
-int MeasureWhiteMargin(
-    const CShadowContextObjects& objects, const CSRect& rect, const Vtl::rational& maxInk, int reach, TClearSides sides)
+int MeasureClearMargin(const CShadowContextObjects& objects, const CLineFragment& line, const Vtl::rational& maxInk,
+    int reach, TClearSides sides)
 {
-    const CScanImages images(*objects.NonTextImage, *objects.TransposedNonTextImage);
+    const CSRect& rect = line.GetRect();
     const int perimeter = 2 * (rect.Width() + rect.Height());
-    return MeasureRectBorder(rect, images, {.MaxInk = RoundRational(perimeter * maxInk), .Reach = reach}, sides);
+    const CMarginScan scan{.MaxInk = RoundRational(perimeter * maxInk), .Reach = reach, .CountsWhite = line.IsInverted};
+    return MeasureRectBorder(rect, {*objects.NonTextImage, *objects.TransposedNonTextImage}, scan, sides);
 }
 
 CQuality CalculateUncutTextQuality(const CSRect& rect, const CLines& lines, int maxOverhangInHeights)

@@ -30,9 +30,10 @@ bool IsInsideMarginLine(const CShadowComparisonContext& context, const CSRect& r
 // How much of the rectangle lies on a pattern or a tint; overlapping ones count twice, but never for more than all of it.
 long long GetTextureArea(const CPageContent& content, const CSRect& rect);
 
-// The clear space around the place in an image without the page's text. maxInk is a share of the place's perimeter.
-int MeasureWhiteMargin(const CShadowContextObjects& objects, const CSRect& rect, const Vtl::rational& maxInk, int reach,
-    TClearSides sides);
+// The clear space around the line in an image without the page's text: white, or dark for light text. maxInk is a share of
+// the line's perimeter.
+int MeasureClearMargin(const CShadowContextObjects& objects, const CLineFragment& line, const Vtl::rational& maxInk,
+    int reach, TClearSides sides);
 
 // How surely no good line runs into the rectangle and out of it by more than so many times its height.
 CQuality CalculateUncutTextQuality(const CSRect& rect, const CLines& lines, int maxOverhangInHeights);

@@ -115,7 +115,7 @@ CQuality calculateSurroundingsQuality(const CShadowComparisonContext& context, c
     return (beyondBorder | !calculateCrossedBorderQuality(context, rect)) * quality;
 }
 
-// Text stands in white, unless the edge of the page is near.
+// Text stands in clear space, unless the edge of the page is near.
 CQuality calculateMarginQuality(const CShadowComparisonContext& context, const CLineFragment& line)
 {
     static const Vtl::rational reachInTextHeights(0.22082987008408705, 1e-6);
@@ -129,7 +129,7 @@ CQuality calculateMarginQuality(const CShadowComparisonContext& context, const C
         const int distance = std::abs(GetSideCoordinate(context.Extent, side) - GetSideCoordinate(rect, side));
         closeness = std::max(closeness, reach - distance);
     }
-    const int clear = MeasureWhiteMargin(context.Objects, rect, maxInk, reach, TClearSides::AllButOneShort);
+    const int clear = MeasureClearMargin(context.Objects, line, maxInk, reach, TClearSides::AllButOneShort);
     return CalculateRulesDistinctness(line, context.Content) *
            CalculateAscendingQuality(closeness + clear, RoundRational(reach * minClearShare), reach);
 }

@@ -109,7 +109,7 @@ CQuality calculateWhiteQuality(const CShadowComparisonContext& context, const CL
     static const Vtl::rational minClearShare(0.46734346735655474, 1e-6);
 
     const int reach = RoundRational(context.Objects.TextHeight * reachInTextHeights);
-    const int clear = MeasureWhiteMargin(context.Objects, line.GetRect(), maxInk, reach, TClearSides::All);
+    const int clear = MeasureClearMargin(context.Objects, line, maxInk, reach, TClearSides::All);
     return CalculateAscendingQuality(clear, RoundRational(reach * minClearShare), reach);
 }
 

@@ -70,7 +70,7 @@ CQuality calculateIsolationQuality(const CShadowComparisonContext& context, cons
         }
     }
     const int reach = RoundRational(context.Objects.TextHeight * reachInTextHeights);
-    const CMarginScan scan{.MaxInk = 9 * rect.Width(), .Reach = reach};
+    const CMarginScan scan{.MaxInk = 9 * rect.Width(), .Reach = reach, .CountsWhite = line.IsInverted};
     Image::IImage& image = *context.Objects.NonTextImage;
     const int clear =
         std::min(ScanRectSideOfImage(rect, S_Top, image, scan), ScanRectSideOfImage(rect, S_Bottom, image, scan));

@@ -66,6 +66,8 @@ private:
 std::unique_ptr<const CShadowContextObjects> CContextBuilder::Build()
 {
     context->TextKernel = ExtractTextKernel(*region, *page);
+    if (context->TextKernel.Rect.IsEmpty())
+        return nullptr;
     const CTextKernelLines lines = BuildRegionLines(objects, *region, *page);
     if (lines.Height < 1)
         return nullptr;

@@ -67,6 +67,19 @@ Vtl::CArray<const T*> CollectObjectsMostlyInRect(
     return found;
 }
 
+// Of things with a Rect, the surest first: drops those that cover more than eight tenths of an earlier one.
+template<class T>
+void DropCoveringLaterOnes(Vtl::CArray<T>& things)
+{
+    for (int i = 0; i < things.Size(); ++i) {
+        const CSRect earlier = things[i].Rect;
+        const auto isCovering = [&](const T& thing) {
+            return GetArea(thing.Rect & earlier) > 8 * GetArea(earlier) / 10;
+        };
+        things.erase(std::remove_if(things.begin() + i + 1, things.end(), isCovering), things.end());
+    }
+}
+
 // What the other rectangle has below, above, left and right of the first, in this order and over its whole length: strips
 // overlap at the corners.
 Vtl::CArray<CSRect> CollectStripsOutsidePageRect(const CSRect& pageRect, const CSRect& otherPageRect);

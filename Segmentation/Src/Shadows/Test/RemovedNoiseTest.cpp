@@ -31,7 +31,7 @@ TEST(RemovedNoise, Specks)
         page.AddWord({200, 400, 400, 420});
         page.AddSolid(test.speck, test.textQuality);
         if (!test.picture.IsEmpty())
-            page.Objects.PictureLikeRects.Add({test.picture, 0, CQuality(1024)});
+            page.Objects.PictureLikeRects.Add({test.picture, CQuality(1024)});
         if (!test.component.IsEmpty())
             page.Content->RasterComponents->Add(new CRasterComponent(test.component));
         if (!test.frame.IsEmpty())

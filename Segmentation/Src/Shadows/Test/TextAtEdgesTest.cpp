@@ -60,7 +60,7 @@ TEST(TextAtEdges, VerticalLines)
         page.Recognizer = test.reader.Create();
         page.AddVerticalWord(test.line, test.textQuality);
         if (!test.picture.IsEmpty())
-            page.Objects.PictureLikeRects.Add({test.picture, 0, CQuality::BestQuality});
+            page.Objects.PictureLikeRects.Add({test.picture, CQuality::BestQuality});
         EXPECT_EQ(page.Compare("ScoreByVertLines", wholePage, {100, 0, 1000, 600}), test.vote);
     }
 }
@@ -98,12 +98,29 @@ TEST(TextAtEdges, LostText)
         block->AddLine(new CLineFragment(page.AddSolid(rect, test.textQuality, 0)));
         page.Objects.TextBlocks.emplace_back(std::move(block));
         if (!test.picture.IsEmpty())
-            page.Objects.PictureLikeRects.Add({test.picture, 0, CQuality::BestQuality});
+            page.Objects.PictureLikeRects.Add({test.picture, CQuality::BestQuality});
         page.Objects.TextKernel.Rect = {100, 100, 600, 500};
         page.Objects.BorderHypotheses[S_Right].emplace(
             test.sheetEnd, test.sheetEnd, wholePage, Vtl::CArray<CSInterval>{{0, 600}}, /*isVertical*/ true);
         EXPECT_EQ(page.Compare(test.feature, {0, 0, test.keptRight, 600}, wholePage), test.vote);
     }
+}
+
+TEST(TextAtEdges, LightTitleOnADarkBand)
+{
+    ::Test::CComparedPage page;
+    const CSRect rect(400, 20, 600, 40);
+    const Vtl::CPtr<CWordFragment> title = page.AddSolid(rect, 1024, 0);
+    title->IsInverted = true;
+    std::unique_ptr<CAdditionalTextBlock> block(new CAdditionalTextBlock(rect, /*isInverted*/ true, false));
+    block->AddLine(new CLineFragment(title));
+    page.Objects.TextBlocks.emplace_back(std::move(block));
+    const auto paintBand = [](Vtl::CPtr<Image::IImage>& image, const CSRect& band) {
+        image = ImageWrapper::PaintRegions(*image, *Image::CreateRegion(band), {.Light = 0});
+    };
+    paintBand(page.Objects.NonTextImage, {0, 0, 1000, 60});
+    paintBand(page.Objects.TransposedNonTextImage, {0, 0, 60, 1000});
+    EXPECT_EQ(page.Compare("ScoreByLostRecognizedText", {0, 60, 1000, 600}, wholePage), -77);
 }
 
 TEST(TextAtEdges, PageNumbers)
