@@ -227,13 +227,15 @@ CQuality CBorderJudge::Calculate() const
 }
 
 // A rule below a header is as straight as the edge of the paper. But beyond that there is at most another page, and specks
-// that pass for single letters.
+// that pass for single letters, though small ones.
 bool CBorderJudge::hasTextBeyond() const
 {
     const CSRect beyond = GetStripBeside(border.Strip, side, GetSideCoordinate(content.GetPageRect(), side));
     const auto isText = [&](const CWordFragment* word) {
-        return word->TextQuality >= minTextQuality && word->RasterInfo && word->RasterInfo->Components.Size() > 1 &&
-               Contains(beyond, word->GetRect()) && !Intersects(context.AnotherPageTextKernel.Rect, word->GetRect());
+        const bool isSpeck = word->RasterInfo && word->RasterInfo->Components.Size() == 1 &&
+                             3 * GetExtentAcross(word->GetRect(), word->IsVertical).Length() < 2 * textHeight;
+        return word->TextQuality >= minTextQuality && !isSpeck && Contains(beyond, word->GetRect()) &&
+               !Intersects(context.AnotherPageTextKernel.Rect, word->GetRect());
     };
     return std::ranges::any_of(CollectObjectsInRect(*content.WordFragments, beyond), isText) ||
            std::ranges::any_of(CollectObjectsInRect(*content.VertWordFragments, beyond), isText);

@@ -99,13 +99,14 @@ TEST(DocumentBorders, OtherThingsExplainALine)
             124},
         {"a page number stands beyond it", 600,
             [](CPlacedPage& page, auto&) {
-                const auto word = page.AddSolid({40, 100, 60, 110}, 1024, 0);
-                const Vtl::CPtr<CRasterObjectInfo> twoDigits = new CRasterObjectInfo;
-                twoDigits->Add(*word->RasterInfo);
-                twoDigits->Add(*word->RasterInfo);
-                word->RasterInfo = twoDigits;
+                page.AddSolid({40, 100, 45, 108}, 1024, 0);
             },
             0},
+        {"a speck lies beyond it", 600,
+            [](CPlacedPage& page, auto&) {
+                page.AddSolid({40, 100, 43, 106}, 1024, 0);
+            },
+            1024},
     };
     for (const auto& [what, length, draw, quality] : cases) {
         SCOPED_TRACE(what);

@@ -18,7 +18,10 @@ TEST(PunchHoles, OnlyDiscsOfTheRightSizeOutsideTheText)
     const auto cross = [](double x, double y) {
         return std::min(std::abs(x - 0.5), std::abs(y - 0.5)) < 0.15 ? 255 : 0;
     };
-    const auto discWithGlint = [&](double x, double y) { return std::hypot(x - 0.5, y - 0.4) < 0.15 ? 0 : disc(x, y); };
+    const auto discWithGlint = [&](double x, double y) { return std::hypot(x - 0.5, y - 0.4) < 0.1 ? 0 : disc(x, y); };
+    const auto discWithOne = [&](double x, double y) {
+        return std::abs(x - 0.5) < 0.07 && std::abs(y - 0.5) < 0.35 ? 0 : disc(x, y);
+    };
     const struct {
         const char* what;
         std::function<int(double, double)> shape;
@@ -27,6 +30,7 @@ TEST(PunchHoles, OnlyDiscsOfTheRightSizeOutsideTheText)
     } cases[] = {
         {"a hole", disc, 100, 72, 72, true},
         {"a hole through which something light shows", discWithGlint, 100, 72, 72, true},
+        {"a disc with a white 1 on it", discWithOne, 100, 72, 72, false},
         {"a square", square, 100, 72, 72, false},
         {"a cross", cross, 100, 72, 72, false},
         {"an egg", disc, 100, 72, 110, false},
