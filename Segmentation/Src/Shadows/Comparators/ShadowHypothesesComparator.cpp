@@ -2,7 +2,6 @@
 
 #include "Platform/Classification/ClassifiersManager.h"
 #include "Shadows/Context/ShadowMeasures.h"
-#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
 
