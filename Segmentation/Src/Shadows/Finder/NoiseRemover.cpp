@@ -170,7 +170,7 @@ bool CNoiseRemover::isInsideOtherText(const CJudgedObject& word) const
 CIntervals CNoiseRemover::findRuns(const CProfiles& profiles, bool isVertical) const
 {
     CIntervals sure;
-    for (const CSRect& rect : search.Context.KeptRects) {
+    for (const CSRect& rect : search.ContentRects) {
         if (!rect.IsEmpty())
             sure.Add(GetExtentAlong(rect, isVertical));
     }

@@ -24,12 +24,9 @@ CSRect getUprightRect(const Image::IRegion& region, const Corvaine::IPageObjects
     return GetRegionRect(region) & Inflated(pageRect, -slant, 0);
 }
 
-// What lies wholly in the rectangles that the hypothesis names. Content comes first. Rules along its edge belong to it: they
-// open and close tables.
+// What lies wholly in the rectangles that the hypothesis names. Content comes first.
 void judgeSureObjects(CShadowSearch& search)
 {
-    const int lineHeight = search.Context.LineHeight;
-    const CSRect contentWithRules = Inflated(search.ContentRect, lineHeight, lineHeight);
     const CRegionPtr shadow = CreateRegionFromSRects(search.Context.CutRects);
     const CSRect shadowRect = GetRegionRect(*shadow);
     for (CJudgedObject& object : search.Objects) {
@@ -37,8 +34,37 @@ void judgeSureObjects(CShadowSearch& search)
             object.Status = TShadowObjectStatus::Content;
         else if (Contains(shadowRect, object.Rect) && RegionContains(*shadow, object.Object))
             object.Status = TShadowObjectStatus::Shadow;
-        else if (object.IsSeparator() && !search.ContentRect.IsEmpty() && Contains(contentWithRules, object.Rect))
-            object.Status = TShadowObjectStatus::Content;
+    }
+}
+
+// The number of a chapter or of the page, which by itself is no word: no blot is drawn so finely, and nothing else stands
+// near it.
+bool isLoneSign(const CShadowSearchContext& context, const CJudgedObject& object)
+{
+    constexpr CQuality maxDensity(614);
+    if (!object.IsWord() || object.Object.HasShape() || !object.GetWord().RasterInfo)
+        return false;
+    const int size = std::max(object.Rect.Width(), object.Rect.Height());
+    const CSRect surroundings = Inflated(object.Rect, context.LineHeight, context.LineHeight);
+    return 3 * size >= context.LineHeight && size <= 4 * context.LineHeight &&
+           QualityOfRatio(object.GetWord().RasterInfo->BlackPixels, GetArea(object.Rect)) <= maxDensity &&
+           context.WordFragments->GetMapBody().FindOverlapping(surroundings).size() == 1 &&
+           !HasObjectsInRect(*context.BlackSeparators, surroundings);
+}
+
+// Rules along the edge of the content open and close tables; lone signs stand above and below it.
+void addContentNearby(CShadowSearch& search)
+{
+    if (search.ContentRect.IsEmpty())
+        return;
+    const int lineHeight = search.Context.LineHeight;
+    const CSRect edge = Inflated(search.ContentRect, lineHeight, lineHeight);
+    const CSRect columns = Inflated(search.ContentRect, 2 * lineHeight, INT16_MAX);
+    for (CJudgedObject& object : search.Objects) {
+        if (object.Status == TShadowObjectStatus::Undecided &&
+            (object.IsSeparator() ? Contains(edge, object.Rect)
+                                  : Contains(columns, object.Rect) && isLoneSign(search.Context, object)))
+            search.AddContent(object);
     }
 }
 
@@ -92,6 +118,7 @@ std::optional<CShadowFinderResult> CShadowFinder::Find(const CShadowSearchContex
 {
     CShadowSearch search(context);
     judgeSureObjects(search);
+    addContentNearby(search);
     search.KeptRect = uprightRect | search.ContentRect;
     if (search.KeptRect.IsEmpty())
         return std::nullopt;
