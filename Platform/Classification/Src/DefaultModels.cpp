@@ -217,7 +217,10 @@ double handwritingNotPicture(const CRuleInput& f)
 double pageFaults(const CRuleInput& f)
 {
     const double penalties = f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; });
-    return penalties + 60 * (1 - f("Quality")) + 0.5 * std::min(f("LostTextWeight"), 100.);
+    // Short keys with their values beside them make a form, however little is sure of the text around it.
+    const double form = f("KeyValue.EmptyOrSingleLineKeyTablesRatio") * f("KeyValue.CorrelatedKeyAndValueRowsQuality");
+    const double quality = std::max(f("Quality"), 0.8 * form + 0.2 * f("Quality"));
+    return penalties + 60 * (1 - quality) + 0.5 * std::min(f("LostTextWeight"), 100.);
 }
 
 // Two columns of text that nobody has signed or stamped are rather no requisites.

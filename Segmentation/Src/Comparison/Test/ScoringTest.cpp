@@ -1,7 +1,9 @@
+#include "BusinessPages/KeyValue/KeyValuePageInstance.h"
 #include "Comparison/DocumentModelInstancesScoringFunctionFeaturesCalculator.h"
 #include "Comparison/Test/MadeInstances.h"
 #include "FoundLayout/FoundTableBlock.h"
 #include "Platform/Classification/ClassifiersManager.h"
+#include "TableGrid/Test/DrawnTable.h"
 #include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/LanguageSettings.h"
 #include "Toolset/Test/PlacedPage.h"
@@ -159,6 +161,27 @@ TEST(ScoringFeatures, HoldBlocksAgainstTheProbabilityImages)
         {{"MeanTextProbabilityByVMNet", 9 * tenth}, {"MeanPictureProbabilityByVMNet", 7 * tenth},
             {"MeanTableProbabilityByVMNet", 5 * tenth}, {"MeanBackgroundProbabilityByVMNet", 1 - 3 * tenth},
             {"MeanTextOnPictureProbabilityByVMNet", 2 * tenth}, {"MeanTableOnPictureProbabilityByVMNet", tenth}});
+}
+
+TEST(ScoringFeatures, MeasureKeyValueTables)
+{
+    const auto context = ContextOf();
+    const CTableStructures tables{::Test::DrawTable({"AAAA : BBBB", ".....:.....", "CCCC : DDDD"}).Structure,
+        ::Test::DrawTable(
+            {"AAAA : BBBB", "     :     ", "CCCC :     ", "-----------", "DDDD :     ", "     :     ", "     :     ", "     : EEEE"})
+            .Structure};
+    const Vtl::CPtr<CDocumentModelInstance> page = new CKeyValuePageInstance(
+        *::Test::CreateIdleGenerator(context), CQuality::BestQuality, tables, /*paragraphs*/ {}, /*incuts*/ {});
+    constexpr double cell = 7.2; // points
+    expectValues(describe(context, {.Parts = {page}}),
+        {{"KeyValue.KeyValueTablesCount", 2}, {"KeyValue.EmptyOrSingleLineKeyTablesRatio", 1. / 2},
+            {"KeyValue.TablesExplicitHorzSplitsRatio", 1. / 2}, {"KeyValue.MedianTablesHorzSplitsHeight", cell},
+            {"KeyValue.CorrelatedKeyAndValueRowsQuality", 3. / 4}, // the last value is too far below its key
+            {"KeyValue.VertSplitExplicitPartRatio", 0}, {"KeyValue.WithIncutsRatio", 0},
+            {"KeyValue.MedianVertSplitWidth", cell}});
+    expectValues(
+        describe(context), {{"KeyValue.KeyValueTablesCount", 0}, {"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0},
+                               {"KeyValue.MedianVertSplitWidth", -1}});
 }
 
 TEST(ScoringFeatures, DescribeThePage)

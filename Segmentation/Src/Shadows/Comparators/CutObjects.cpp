@@ -14,8 +14,7 @@ namespace {
 
 CQuality calculateTextAmountQuality(const CShadowComparisonContext& context, const CSRect& rect)
 {
-    return CalculateAscendingQuality(
-        CalculateTextLinesWeightInRect(rect, context.CollectTextLinesInRect(rect)), 13, 27);
+    return CalculateAscendingQuality(CalculateTextWeight(context, rect), 13, 27);
 }
 
 // Frames

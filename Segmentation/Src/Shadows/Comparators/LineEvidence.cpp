@@ -97,4 +97,9 @@ CQuality CalculateUncutTextQuality(const CSRect& rect, const CLines& lines, int 
     return quality;
 }
 
+int CalculateTextWeight(const CShadowComparisonContext& context, const CSRect& rect)
+{
+    return CalculateTextLinesWeightInRect(rect, context.CollectTextLinesInRect(rect));
+}
+
 }

@@ -30,6 +30,9 @@ bool IsInsideMarginLine(const CShadowComparisonContext& context, const CSRect& r
 // How much of the rectangle lies on a pattern or a tint; overlapping ones count twice, but never for more than all of it.
 long long GetTextureArea(const CPageContent& content, const CSRect& rect);
 
+// How much text the page has in a rectangle, see CalculateTextLinesWeightInRect.
+int CalculateTextWeight(const CShadowComparisonContext& context, const CSRect& rect);
+
 // The clear space around the line in an image without the page's text: white, or dark for light text. maxInk is a share of
 // the line's perimeter.
 int MeasureClearMargin(const CShadowContextObjects& objects, const CLineFragment& line, const Vtl::rational& maxInk,
