@@ -195,6 +195,21 @@ TEST(PageModels, EachGivesTheLayoutOfItsPage)
                 },
             .Layout = "text, table, left picture",
             .HasSeals = true},
+        {"key-value page: values beside bars instead of keys are headings",
+            [](CCanvas& page) {
+                const char* const keys[] = {"", "1742 to 1746", "1747", "1750", "", "1751 to 1754", "1756", "1760"};
+                for (int i = 0; i < 8; ++i) {
+                    const double baseLine = 40 + 34 * i;
+                    if (*keys[i] == 0) {
+                        page.Fill(30, baseLine - 6, 110, baseLine - 2);
+                        page.DrawText(130, baseLine, i == 0 ? "Schools" : "Work");
+                    } else {
+                        page.DrawText(30, baseLine, keys[i]);
+                        page.DrawColumn(130, 370, baseLine, 2, 13);
+                    }
+                }
+            },
+            "left text, table, left text, table"},
         {"table of contents: its heading belongs to it",
             [](CCanvas& page) {
                 page.DrawText(160, 40, "Contents", {.Size = 14});
