@@ -28,7 +28,7 @@ public:
         : region(region),
           page(page),
           content(*page->GetContent()),
-          recognizer(recognizer),
+          recognizer(recognizer ? recognizer : Vtl::CPtr<Corvaine::IRecognizer>(new Corvaine::IRecognizer)),
           useRegionBounds(useRegionBounds),
           languageGroup(page->GetLanguageInfo()->GetLanguageGroup()),
           regionRect(GetRegionRect(*region)),
