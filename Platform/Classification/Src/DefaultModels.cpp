@@ -128,17 +128,20 @@ double betterTable(const CRuleInput& f)
     return FirstIsBetter(std::abs(votes) > maxBalance ? 3 * votes : 0);
 }
 
-// Text counts twice: no noise is worth a line.
+// No noise is worth a line of text, but text of another page is no loss. Page numbers and the like are too short to count as
+// lines, and known by their shape and the white around them.
 double betterFrame(const CRuleInput& f)
 {
+    constexpr double pageNumber = 30;
     const double text =
-        sumOf(f, {"ScoreByDividedText", "ScoreByLostRecognizedText", "ScoreByLostCJKText", "ScoreByLostOtherText"});
+        sumOf(f, {"ScoreByDividedText", "ScoreByLostRecognizedText", "ScoreByLostCJKText", "ScoreByLostOtherText"}) +
+        pageNumber * f("ScoreByNumericalRTByAnotherPage");
     const double others =
-        sumOf(f, {"ScoreByAnotherPage", "ScoreByPicturesOnSide", "ScoreByExplicitPageBorder", "ScoreByVertLines",
-                     "ScoreByTextBoxes", "ScoreByPictureObjects", "ScoreByRemovedSmallElongatedNoise",
-                     "ScoreByRemovedPunchNoise", "ScoreByRemovedBinarizationArtefacts", "ScoreByRemovedMaringNoise",
-                     "ScoreByIsolatedObjects", "ScoreByTables", "ScoreByWhiteFrameWidth"});
-    return FirstIsBetter(5 * (2 * text + others));
+        sumOf(f, {"ScoreByPicturesOnSide", "ScoreByExplicitPageBorder", "ScoreByVertLines", "ScoreByTextBoxes",
+                     "ScoreByPictureObjects", "ScoreByRemovedSmallElongatedNoise", "ScoreByRemovedPunchNoise",
+                     "ScoreByRemovedBinarizationArtefacts", "ScoreByRemovedMaringNoise", "ScoreByIsolatedObjects",
+                     "ScoreByTables", "ScoreByWhiteFrameWidth"});
+    return FirstIsBetter(5 * (4 * text + 10 * f("ScoreByAnotherPage") + others));
 }
 
 // What no border between the areas of a page may cut through.
@@ -214,7 +217,21 @@ double handwritingNotPicture(const CRuleInput& f)
 double pageFaults(const CRuleInput& f)
 {
     const double penalties = f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; });
-    return penalties + 60 * (1 - f("Quality")) + 0.5 * std::min(f("LostTextWeight"), 100.);
+    // Short keys with their values beside them make a form, however little is sure of the text around it.
+    const double form = f("KeyValue.EmptyOrSingleLineKeyTablesRatio") * f("KeyValue.CorrelatedKeyAndValueRowsQuality");
+    const double quality = std::max(f("Quality"), 0.8 * form + 0.2 * f("Quality"));
+    return penalties + 60 * (1 - quality) + 0.5 * std::min(f("LostTextWeight"), 100.);
+}
+
+// The same with seals and signatures known. Requisites that have one are surely that, and not parts of a letter; two columns
+// of text that nobody has signed or stamped are rather none.
+double pageFaultsWithRequisites(const CRuleInput& f)
+{
+    constexpr double signedBonus = 5, unsignedFault = 20;
+    const double requisites = f("Requisites.LinesInRequisites") == 0  ? 0
+                              : f("Requisites.BestLocatedObject") > 0 ? -signedBonus
+                                                                      : unsignedFault;
+    return pageFaults(f) + requisites;
 }
 
 // The lowest wins: penalties, and what the partial qualities lack, 16 without the one left out. A body with one line in each
@@ -256,7 +273,7 @@ const CRuleModelInfo ruleModels[] = {
     {u"Compound_X", u"Compound.SplitsComparator", u"CompoundPageSplitComparatorFeatures", PairTargets, betterBorder},
     {u"EmptyPage", u"EmptyPage", u"EmptyPageFeatures", {u"Empty"}, emptyPage},
     {u"DocumentModelInstancesScoring", u"Ranking", u"", {}, pageFaults},
-    {u"DocumentModelInstancesScoring", u"RankingWithLocatingClassifier", u"", {}, pageFaults},
+    {u"DocumentModelInstancesScoring", u"RankingWithLocatingClassifier", u"", {}, pageFaultsWithRequisites},
     {u"DocumentModelInstancesScoring_X", u"Ranking", u"", {}, pageFaults},
     {u"Pictures", u"Pictures.PictureVsText", u"", {Vtl::UnicodeStr(PO_Picture)}, pictureNotText},
     {u"Pictures", u"Pictures.PictureDescriptive", u"", {Vtl::UnicodeStr(PO_Picture)}, pictureWithContent},

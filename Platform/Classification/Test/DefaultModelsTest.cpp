@@ -158,9 +158,13 @@ TEST(DefaultModels, PairClassifiers)
             "ScoreByTextBoxes", "ScoreByPictureObjects", "ScoreByRemovedSmallElongatedNoise",
             "ScoreByRemovedPunchNoise", "ScoreByRemovedBinarizationArtefacts", "ScoreByRemovedMaringNoise",
             "ScoreByIsolatedObjects", "ScoreByTables", "ScoreByDividedText", "ScoreByLostRecognizedText",
-            "ScoreByLostCJKText", "ScoreByLostOtherText", "ScoreByWhiteFrameWidth"});
+            "ScoreByLostCJKText", "ScoreByLostOtherText", "ScoreByWhiteFrameWidth", "ScoreByNumericalRTByAnotherPage"});
     expectQualities(u"Shadow", u"HypothesesSorter.Recognizable", u"0",
-        {{"noise against text", {{u"ScoreByRemovedPunchNoise", 15}, {u"ScoreByLostOtherText", -10}}, 512 - 5 * 5}});
+        {{"noise against text", {{u"ScoreByRemovedPunchNoise", 30}, {u"ScoreByLostOtherText", -10}}, 512 - 5 * 10},
+            {"noise against a page number as wide as it is high",
+                {{u"ScoreByRemovedPunchNoise", 100}, {u"ScoreByNumericalRTByAnotherPage", -1}}, 512 - 5 * 20},
+            {"text of another page", {{u"ScoreByAnotherPage", 42}, {u"ScoreByLostRecognizedText", -100}},
+                512 + 5 * 20}});
 
     const CNamesRegistration tables(
         "TableStructuresPair", {"DiffByCellsWordSpaceQuality", "DiffByHeader_ParentCells", "DiffByHorzSplits",
@@ -221,12 +225,16 @@ TEST(DefaultModels, Regressors)
                              std::initializer_list<std::pair<Vtl::CUnicodeString, double>> features) {
         return CClassifiersManager::GetObject()->GetRegressor(family, name)->Predict(MakeFeatures(features));
     };
-    const char16_t* const pages = u"DocumentModelInstancesScoring";
-    EXPECT_EQ(predict(pages, u"Ranking", {{u"ByTextPenalty", 0}, {u"Quality", 0.875}, {u"LostTextWeight", 0}}), 7.5);
-    EXPECT_EQ(predict(pages, u"Ranking",
-                  {{u"ByTextPenalty", 45}, {u"ByTablesPenalty", 5}, {u"PagesCount", 9}, {u"Quality", 1},
-                      {u"LostTextWeight", 300}}),
-        45 + 5 + 100 / 2);
+    const auto rankPage = [&](double textPenalty, double quality, double lostText, double shortKeysRatio) {
+        return predict(u"DocumentModelInstancesScoring", u"Ranking",
+            {{u"ByTextPenalty", textPenalty}, {u"ByTablesPenalty", 5}, {u"PagesCount", 9}, {u"Quality", quality},
+                {u"LostTextWeight", lostText}, {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", shortKeysRatio},
+                {u"KeyValue.CorrelatedKeyAndValueRowsQuality", shortKeysRatio == 0 ? -1 : 1}});
+    };
+    EXPECT_EQ(rankPage(0, 0.875, 0, 0), 5 + 7.5);
+    EXPECT_EQ(rankPage(45, 1, 300, 0), 45 + 5 + 100 / 2);
+    EXPECT_DOUBLE_EQ(rankPage(0, 0.25, 0, 0.5), 5 + 60 * 0.55); // a form counts as 0.8 * 0.5 + 0.2 * 0.25
+    EXPECT_DOUBLE_EQ(rankPage(0, 0.75, 0, 0.5), 5 + 60 * 0.25);
     EXPECT_EQ(predict(u"Tables", u"TableStructuresScoring",
                   {{u"ByStubPenalty(SplittedParentCells)", 90}, {u"ByVertSplitsPenalty(Votes)", 10},
                       {u"NormalizedRowsCount", 7}, {u"GridQuality", 1}, {u"CellsCountQuality", 0.5},

@@ -2,6 +2,8 @@
 
 #include "Comparison/ComparatorsTable.h"
 #include "Comparison/Scoring/BlockFeatures.h"
+#include "Comparison/Scoring/KeyValueFeatures.h"
+#include "Comparison/Scoring/RequisitesFeatures.h"
 #include "Comparison/Scoring/TableFeatures.h"
 #include "Platform/Vantle/Sort.h"
 #include "Toolset/Src/NotBuiltYet.h"
@@ -48,9 +50,10 @@ CObjectFeatures CDocumentModelInstancesScoringFunctionFeaturesCalculator::Calcul
     NotBuiltYet("Charts");   // 22 of graphs, bar charts and flow charts
     if (hasProbabilities)
         AddProbabilityFeatures(context, blocks, features);
-    NotBuiltYet("MultiColumn");   // 3 of its columns
-    NotBuiltYet("PageModels");    // 6 of margin text
-    NotBuiltYet("BusinessPages"); // 8 of key-value tables, 7 of requisites
+    NotBuiltYet("MultiColumn"); // 3 of its columns
+    NotBuiltYet("PageModels");  // 6 of margin text
+    AddKeyValueFeatures(instance, features);
+    AddRequisitesFeatures(instance, features);
     pageFeatures.AddTo(features);
     return features.Finish();
 }

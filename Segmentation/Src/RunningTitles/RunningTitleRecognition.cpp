@@ -1,7 +1,6 @@
 #include "RunningTitles/RunningTitleRecognition.h"
 
 #include "Platform/Language/LanguageGroup.h"
-#include "Platform/Language/LettersSets.h"
 #include "Platform/Language/Unicode.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Punctuation/Characters.h"
@@ -14,17 +13,11 @@ namespace {
 
 using Corvaine::CRecognizedVariant;
 
-bool isNumeral(char16_t character)
-{
-    using namespace Glossaro::LettersSets;
-    return DecimalNumerals.Has(character) || LetterNumerals.Has(character) || OtherNumerals.Has(character);
-}
-
 // Letters that are read where a 0, 6 or 9 stands count nearly as much as digits.
 bool isNumericWord(const CRecognizedVariant& word)
 {
     constexpr std::u16string_view lookalikes = u"OgoОбо"; // the last three are Cyrillic
-    const auto numerals = std::ranges::count_if(word.Text, isNumeral);
+    const auto numerals = std::ranges::count_if(word.Text, IsNumeral);
     const auto similar = std::ranges::count_if(
         word.Text, [&](char16_t character) { return lookalikes.find(character) != lookalikes.npos; });
     return 5 * numerals + 4 * similar > 3 * std::ssize(word.Text);
@@ -38,7 +31,7 @@ bool isNonTextWord(const CRecognizedVariant& word)
     if (word.Confidence > Vtl::rational(3, 4))
         return false;
     return word.Kind == Corvaine::VK_NoText || std::ranges::none_of(word.Text, [](char16_t character) {
-        return Unicode::GetLetters().Has(character) || isNumeral(character);
+        return Unicode::GetLetters().Has(character) || IsNumeral(character);
     });
 }
 

@@ -15,12 +15,12 @@ CShadowBorderHypothesis::CShadowBorderHypothesis(
     IntervalsSortAndUniteClose(Intervals, 0);
 }
 
-const Vtl::CArray<CSRect>& CWordFragmentRectsMap::GetRects(const CWordFragment& word)
+const Vtl::CArray<CSRect>& CWordFragmentRectsMap::GetRects(const CShapedObject& object)
 {
-    CEntry& entry = entries[&word];
-    if (!entry.Word) {
-        Vtl::CheckInternal(word.HasShape());
-        entry = {&word, GetRegionSRects(*word.GetRegion())};
+    CEntry& entry = entries[&object];
+    if (!entry.Object) {
+        Vtl::CheckInternal(object.HasShape());
+        entry = {&object, GetRegionSRects(*object.GetRegion())};
     }
     return entry.Rects;
 }

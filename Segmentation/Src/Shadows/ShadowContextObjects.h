@@ -49,10 +49,9 @@ struct CShadowPunchHypothesis {
     CQuality Quality; // how much it looks like a punch hole
 };
 
-// Something that looks like a picture, and how it was found.
+// Something that looks like a picture, more or less.
 struct CPictureLikeObject {
     CSRect Rect;
-    int Source = 0;
     CQuality Quality;
 };
 
@@ -60,18 +59,18 @@ struct CShadowTableHypothesis : CTableHypothesis {
     CQuality Quality; // of its first structure; undefined unless rules cross in it
 };
 
-// The rectangles that make up the words' regions, read once for each word.
+// The rectangles that make up the regions of words and other objects, read once for each.
 class CWordFragmentRectsMap {
 public:
-    // The word must have a shape. Valid as long as the map.
-    const Vtl::CArray<CSRect>& GetRects(const CWordFragment& word);
+    // The object must have a shape. Valid as long as the map.
+    const Vtl::CArray<CSRect>& GetRects(const CShapedObject& object);
 
 private:
     struct CEntry {
-        Vtl::CPtr<const CWordFragment> Word; // kept, so that no other word gets its address
+        Vtl::CPtr<const CShapedObject> Object; // kept, so that no other one gets its address
         Vtl::CArray<CSRect> Rects;
     };
-    std::unordered_map<const CWordFragment*, CEntry> entries;
+    std::unordered_map<const CShapedObject*, CEntry> entries;
 };
 
 // Lends objects of the page. Hypotheses point into it, so it stays where it is once it is filled.

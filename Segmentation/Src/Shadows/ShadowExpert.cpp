@@ -1,14 +1,76 @@
 #include "Shadows/ShadowExpert.h"
 
-#include "Toolset/Src/NotBuiltYet.h"
+#include "Pictures/ComplexPictureSeeds.h"
+#include "Shadows/Comparators/ShadowHypothesesComparator.h"
+#include "Shadows/Context/ShadowContextObjectsBuilder.h"
+#include "Shadows/Finder/ShadowSearch.h"
+#include "Shadows/ShadowHypothesesGenerator.h"
 
 namespace Velmora {
 
-std::optional<CShadowOnDocument> FindShadows(const Vtl::CPtr<const Image::IRegion>& /*region*/,
-    const CPagePtr& /*page*/, const Vtl::CPtr<Corvaine::IRecognizer>& /*recognizer*/, bool /*useRegionBounds*/)
+namespace {
+
+// On dark pages, where nearly all text is light, a picture may reach from border to border.
+bool isPictureWithText(const Image::IRegion& region, const CPageContent& content, const CShadowContextObjects& context)
 {
-    NotBuiltYet("Shadows");
-    return std::nullopt;
+    long long lightText = 0, darkText = 0;
+    for (const auto& collection : {context.HorzLines, context.VertLines}) {
+        for (const CLineFragment* line : CollectObjectsInRect(*collection, GetRegionRect(region))) {
+            const auto [thickness, length] = std::minmax({line->GetRect().Width(), line->GetRect().Height()});
+            (line->IsInverted ? lightText : darkText) +=
+                InterpolateByQuality(0, 20 * length / thickness, line->GetTextQuality());
+        }
+    }
+    return lightText > 20 * darkText &&
+           !CreateComplexPictureSeeds(CComplexPictureSearchContext(content, region)).empty();
+}
+
+long long calculateRemovedArea(const CShadowHypothesis& hypothesis)
+{
+    long long area = 0;
+    const auto add = [&](const auto& objects) {
+        for (const auto& object : objects) {
+            if (hypothesis.Result.ObjectStates.at(object) == TShadowObjectStatus::Shadow)
+                area += GetArea(*object);
+        }
+    };
+    add(*hypothesis.SearchContext.WordFragments);
+    add(*hypothesis.SearchContext.BlackSeparators);
+    add(*hypothesis.SearchContext.DottedSeparators);
+    add(*hypothesis.SearchContext.InvertedZones);
+    return area;
+}
+
+}
+
+std::optional<CShadowOnDocument> FindShadows(const Vtl::CPtr<const Image::IRegion>& region, const CPagePtr& page,
+    const Vtl::CPtr<Corvaine::IRecognizer>& recognizer, bool useRegionBounds)
+{
+    const auto context = BuildShadowContextObjects(region, page, recognizer, useRegionBounds);
+    if (!context || isPictureWithText(*region, *page->GetContent(), *context))
+        return std::nullopt;
+    const CShadowHypothesesGenerator generator(*region, page, useRegionBounds, *context);
+    const CShadowHypotheses hypotheses = generator.Generate();
+    if (hypotheses.empty())
+        return std::nullopt;
+
+    const CShadowHypothesesComparator comparator(region, page, recognizer, useRegionBounds, *context, hypotheses);
+    const CShadowHypothesis* best = hypotheses.front();
+    for (const auto& hypothesis : hypotheses) {
+        if (hypothesis != best && comparator.IsFirstBetter(*hypothesis, *best))
+            best = hypothesis;
+    }
+
+    const long long removedArea = calculateRemovedArea(*best);
+    const CRegionPtr keptRegion = GetIntersection(*best->Result.KeptRegion, *region);
+    if (removedArea == 0 || keptRegion->IsEmpty())
+        return std::nullopt;
+    const auto wholeRegion = generator.GenerateWholeRegionHypothesis();
+    return CShadowOnDocument{
+        .Region = keptRegion,
+        .RemovedObjectsArea = removedArea,
+        .IsUncontested = wholeRegion && !comparator.IsReferenceBetter(*best, *wholeRegion),
+    };
 }
 
 }

@@ -1,13 +1,245 @@
 #include "Shadows/ShadowObjectWeights.h"
 
-#include "Toolset/Src/NotBuiltYet.h"
+#include "Platform/Language/LanguageGroup.h"
+#include "Shadows/Comparators/LineEvidence.h"
+#include "Shadows/Context/ShadowMeasures.h"
+#include "Toolset/Src/Geometry/ShortLine.h"
+#include "Toolset/Src/Numbers/QualityRamps.h"
+#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
 
-CShadowObjectWeights WeighShadowContextObjects(const CPagePtr& /*page*/, const CShadowContextObjects& /*context*/)
+namespace {
+
+class CObjectsWeigher {
+public:
+    CObjectsWeigher(const CPagePtr& page, const CShadowContextObjects& context);
+
+    CQuality WeighTextKernelItem(const CRectangularArea* item) const;
+    CQuality WeighBox(const CSeparatorsBox& box) const;
+    CQuality WeighConglomerate(const CSeparatorsConglomerate& conglomerate) const;
+    CQuality WeighTable(const CShadowTableHypothesis& table) const;
+    CQuality WeighChart(const Vtl::CPtr<const CChart>& chart) const;
+    CQuality WeighPicture(const CPictureLikeObject& picture) const;
+    CQuality WeighTextBlock(const CAdditionalTextBlock* block) const;
+    CQuality WeighVerticalLine(const CLineFragment* line) const;
+
+private:
+    bool isBeyondBorder(const CSRect& rect) const;
+    CQuality lowerByPlace(const CSRect& rect, CQuality weight = CQuality::BestQuality) const;
+    CQuality lowerByHandwriting(const CSRect& rect, CQuality weight) const;
+
+    CQuality weighTextIn(const CSRect& rect) const;
+    CQuality weighWeakWordsIn(const CSRect& rect) const;
+    CQuality weighRulesAcross(const CSRect& rect) const;
+
+    CQuality weighLine(const CLineFragment& line) const;
+    CQuality weighTexture(const CSRect& rect) const;
+    CQuality weighShape(const CLineFragment& line) const;
+    CQuality weighInk(const CLineFragment& line) const;
+
+    const CPageContent& content;
+    const CShadowContextObjects& context;
+    const bool isHieroglyphic;
+    std::unordered_set<const CRectangularArea*> separators; // all of the page
+};
+
+CObjectsWeigher::CObjectsWeigher(const CPagePtr& page, const CShadowContextObjects& context)
+    : content(*page->GetContent()),
+      context(context),
+      isHieroglyphic(Glossaro::IsHieroglyphicLanguageGroup(page->GetLanguageInfo()->GetLanguageGroup()))
 {
-    NotBuiltYet("ShadowObjectWeights");
-    return {};
+    for (const bool isVertical : {false, true}) {
+        for (const CSeparatorVariant separator :
+            CollectSeparatorVariantsInRect(content, content.GetPageRect(), isVertical, SK_Visible))
+            separators.insert(&separator.GetSeparator());
+    }
+}
+
+CQuality CObjectsWeigher::WeighTextKernelItem(const CRectangularArea* item) const
+{
+    CQuality weight = separators.contains(item) ? CQuality(256) : CQuality::BestQuality;
+    if (isBeyondBorder(item->GetRect()))
+        weight = weight * CQuality(918);
+    return lowerByHandwriting(item->GetRect(), weight);
+}
+
+CQuality CObjectsWeigher::WeighBox(const CSeparatorsBox& box) const
+{
+    return lowerByHandwriting(box.Rect, lowerByPlace(box.Rect) * weighTextIn(box.Rect));
+}
+
+CQuality CObjectsWeigher::WeighConglomerate(const CSeparatorsConglomerate& conglomerate) const
+{
+    return lowerByPlace(conglomerate.GetRect()) * weighTextIn(conglomerate.GetRect());
+}
+
+// A frame with hardly any text is no table.
+CQuality CObjectsWeigher::WeighTable(const CShadowTableHypothesis& table) const
+{
+    const CQuality weight = lowerByPlace(table.Rect) * weighTextIn(table.Rect) * weighWeakWordsIn(table.Rect) *
+                            weighRulesAcross(table.Rect);
+    return weight == CQuality::WorstQuality ? CQuality::UndefinedQuality : weight;
+}
+
+CQuality CObjectsWeigher::WeighChart(const Vtl::CPtr<const CChart>& chart) const
+{
+    return lowerByPlace(chart->GetRect()) * chart->GetQuality();
+}
+
+// What lies behind all of the text is the ground of the page.
+CQuality CObjectsWeigher::WeighPicture(const CPictureLikeObject& picture) const
+{
+    static const Vtl::rational marginInTextHeights(2.543045462426279, 1e-6);
+    const int margin = RoundRational(context.TextHeight * marginInTextHeights);
+    CQuality weight = lowerByPlace(picture.Rect);
+    if (Contains(Inflated(picture.Rect, margin, margin), context.TextKernel.Rect))
+        weight = weight * CQuality(182);
+    return weight * picture.Quality;
+}
+
+CQuality CObjectsWeigher::WeighTextBlock(const CAdditionalTextBlock* block) const
+{
+    const CSRect& rect = block->GetRect();
+    Vtl::CArray<CQualityPerPiece> lines;
+    for (const auto& line : block->GetLines())
+        lines.Add({weighLine(*line), std::max(line->GetRect().Width(), line->GetRect().Height())});
+    const CQuality textQuality = CQuality::CombineQualities(lines);
+
+    int distance = INT_MAX;
+    for (const TSide side : AllSides) {
+        distance = std::min(
+            distance, std::abs(GetSideCoordinate(content.GetPageRect(), side) - GetSideCoordinate(rect, side)));
+    }
+    const CQuality distanceQuality = CalculateAscendingQuality(distance, 0, context.TextHeight);
+    return lowerByHandwriting(rect, lowerByPlace(rect, (distanceQuality | textQuality) * textQuality));
+}
+
+CQuality CObjectsWeigher::WeighVerticalLine(const CLineFragment* line) const
+{
+    return lowerByHandwriting(line->GetRect(), lowerByPlace(line->GetRect()) * weighLine(*line));
+}
+
+// Whether the middle lies outside a line where the sheet may end.
+bool CObjectsWeigher::isBeyondBorder(const CSRect& rect) const
+{
+    const CSRect& page = content.GetPageRect();
+    const CSPoint centre(GetCenterX(rect), GetCenterY(rect));
+    return std::ranges::any_of(AllSides, [&](TSide side) {
+        const auto& border = context.BorderHypotheses[side];
+        if (!border)
+            return false;
+        const Quillon::CShortLine line = border->IsVertical
+                                             ? Quillon::CShortLine({border->Start, 0}, {border->End, page.bottom})
+                                             : Quillon::CShortLine({0, border->Start}, {page.right, border->End});
+        return line.GetSide(centre) == (border->IsVertical == IsStartSide(side) ? 1 : -1);
+    });
+}
+
+CQuality CObjectsWeigher::lowerByPlace(const CSRect& rect, CQuality weight) const
+{
+    if (isBeyondBorder(rect))
+        weight = weight * CQuality(918);
+    const bool isBesideAnotherPage = Intersects(GetColumns(rect), GetColumns(context.AnotherPageTextKernel.Rect));
+    return isBesideAnotherPage ? weight * CQuality(454) : weight;
+}
+
+CQuality CObjectsWeigher::lowerByHandwriting(const CSRect& rect, CQuality weight) const
+{
+    for (const CHandwrittenText& text : context.HandwrittenTexts) {
+        if (Intersects(text.GetRect(), rect))
+            weight = weight * CQuality(256);
+    }
+    return weight;
+}
+
+CQuality CObjectsWeigher::weighTextIn(const CSRect& rect) const
+{
+    CLines lines = CollectObjectsInRect(*context.HorzLines, rect);
+    lines.AppendArray(CollectObjectsInRect(*context.VertLines, rect));
+    return CalculateAscendingQuality(CalculateTextLinesWeightInRect(rect, lines), 5, 20);
+}
+
+CQuality CObjectsWeigher::weighWeakWordsIn(const CSRect& rect) const
+{
+    long long weakArea = 0;
+    for (const CWordFragment* word : CollectObjectsInRect(*content.WordFragments, rect)) {
+        if (word->TextQuality == CQuality::WorstQuality)
+            weakArea += GetArea(word->GetRect() & rect);
+    }
+    const long long area = GetArea(rect);
+    return CalculateDescendingQuality(
+        Vtl::rational(std::min(weakArea, area), area), Vtl::rational(1, 20), Vtl::rational(1, 5));
+}
+
+// Rules that reach far beyond a table aren't its own.
+CQuality CObjectsWeigher::weighRulesAcross(const CSRect& rect) const
+{
+    int lengthOutside = 0;
+    for (const bool isVertical : {false, true}) {
+        const CSInterval extent = GetExtentAlong(rect, isVertical);
+        for (const CSeparatorVariant rule : CollectSeparatorVariantsInRect(content, rect, isVertical, SK_Black)) {
+            const CSInterval ruleExtent = GetExtentAlong(rule.GetRect(), isVertical);
+            lengthOutside += ruleExtent.Length() - GetOverlap(ruleExtent, extent);
+        }
+    }
+    return CalculateDescendingQuality(lengthOutside, 5 * context.TextHeight, 10 * context.TextHeight);
+}
+
+CQuality CObjectsWeigher::weighLine(const CLineFragment& line) const
+{
+    return weighTexture(line.GetRect()) * weighShape(line) * line.GetTextQuality() * weighInk(line);
+}
+
+CQuality CObjectsWeigher::weighTexture(const CSRect& rect) const
+{
+    long long texture = 0;
+    for (const CTextureArea* area : CollectObjectsInRect(*content.TextureAreas, rect))
+        texture += GetArea(area->GetRect() & rect);
+    return CQuality(716) | !QualityOfRatio(std::min(texture, GetArea(rect)), GetArea(rect));
+}
+
+// Across the text, lines are thin. A character of Chinese may be a line.
+CQuality CObjectsWeigher::weighShape(const CLineFragment& line) const
+{
+    if (isHieroglyphic)
+        return CQuality::BestQuality;
+    const int length = GetExtentAlong(line.GetRect(), line.IsVertical).Length();
+    const int thickness = GetExtentAcross(line.GetRect(), line.IsVertical).Length();
+    return CalculateAscendingQuality(Vtl::rational(length, thickness), Vtl::rational(1, 20), Vtl::rational(1, 7));
+}
+
+CQuality CObjectsWeigher::weighInk(const CLineFragment& line) const
+{
+    if (line.GetTextQuality() > CQuality(921))
+        return CQuality::BestQuality;
+    const int ownInk = CalculateLineWordsPixelCount(line);
+    return CalculateAscendingQuality(CountPageBlackPixelsInRect(line.GetRect(), content),
+        RoundRational(Vtl::rational(ownInk, 5)), RoundRational(Vtl::rational(ownInk, 2)));
+}
+
+}
+
+CShadowObjectWeights WeighShadowContextObjects(const CPagePtr& page, const CShadowContextObjects& context)
+{
+    const CObjectsWeigher weigher(page, context);
+    const auto weigh = [&weigher](const auto& objects, auto weighObject) {
+        CShadowObjectWeights::CWeights weights;
+        weights.Reserve(objects.Size());
+        for (const auto& object : objects)
+            weights.Add((weigher.*weighObject)(object));
+        return weights;
+    };
+    return {
+        .TextKernelItems = weigh(context.TextKernel.Items, &CObjectsWeigher::WeighTextKernelItem),
+        .SeparatorsBoxes = weigh(context.SeparatorsBoxes, &CObjectsWeigher::WeighBox),
+        .SeparatorsConglomerates = weigh(context.SeparatorsConglomerates, &CObjectsWeigher::WeighConglomerate),
+        .TableHypotheses = weigh(context.TableHypotheses, &CObjectsWeigher::WeighTable),
+        .Charts = weigh(context.Charts, &CObjectsWeigher::WeighChart),
+        .PictureLikeRects = weigh(context.PictureLikeRects, &CObjectsWeigher::WeighPicture),
+        .TextBlocks = weigh(context.TextBlocks, &CObjectsWeigher::WeighTextBlock),
+        .VerticalTextLines = weigh(context.VerticalTextLines, &CObjectsWeigher::WeighVerticalLine),
+    };
 }
 
 }

@@ -1,6 +1,7 @@
 #include "Toolset/Src/Punctuation/Characters.h"
 
 #include "Platform/Language/Languages.h"
+#include "Platform/Language/LettersSets.h"
 #include "Platform/Language/Unicode.h"
 
 namespace Velmora {
@@ -16,6 +17,12 @@ bool IsPunctuationMark(char16_t character)
                                           u"\u2032\u2033\u2034\u2035\u2036\u2037"             // primes
                                           u"\u3002";                                          // ideographic full stop
     return marks.find(character) != marks.npos;
+}
+
+bool IsNumeral(char16_t character)
+{
+    using namespace Glossaro::LettersSets;
+    return DecimalNumerals.Has(character) || LetterNumerals.Has(character) || OtherNumerals.Has(character);
 }
 
 Vtl::CUnicodeSet GetLanguagesAlphabet(const Corvaine::ILanguageInfo& languages)

@@ -9,6 +9,8 @@ namespace Velmora {
 
 // The small marks of running text: stops, commas, quotes, dashes, bullets, raised digits. Not brackets, nor colons.
 bool IsPunctuationMark(char16_t character);
+// Digits of all scripts, fractions, signs for Roman numerals; no plain letters.
+bool IsNumeral(char16_t character);
 
 // The letters of all the languages; none when no language is given.
 Vtl::CUnicodeSet GetLanguagesAlphabet(const Corvaine::ILanguageInfo& languages);

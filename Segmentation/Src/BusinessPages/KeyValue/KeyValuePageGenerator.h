@@ -1,14 +1,19 @@
 #pragma once
 
+#include "BusinessPages/KeyValue/PageDivision.h"
 #include "Models/DocumentModelGenerator.h"
 
 namespace Velmora {
 
-// Reads forms, CVs and the like: names on the left, what belongs to them on the right.
+// Reads forms, CVs and the like: a column of keys, and what belongs to them in a second column at its right. Other text may
+// stand between such tables. It gives one instance at most.
 class CKeyValuePageGenerator final : public CDocumentModelGenerator {
 private:
+    void Prepare() override;
     Vtl::CPtr<CDocumentModelInstance> GenerateNextInstance() override;
     CQuality CalculateQualityUpperBound() const override;
+
+    std::unique_ptr<CKeyValuePage> page; // null: there is no gap between keys and values
 };
 
 }

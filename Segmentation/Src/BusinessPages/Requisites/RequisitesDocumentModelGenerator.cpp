@@ -20,56 +20,51 @@ static void removeLinesInSeals(CLines& lines, const CSealsAndSignatures& seals)
     });
 }
 
-void CRequisitesDocumentModelGenerator::Prepare()
-{
-    page.emplace(ReadRequisitesPage(context));
-    if (page->TextHeight == -1 || page->Print.Lines.empty())
-        SetExhausted();
-}
-
 Vtl::CPtr<CDocumentModelInstance> CRequisitesDocumentModelGenerator::GenerateNextInstance()
 {
     SetExhausted();
-    const int bottom = context.GetRect().bottom;
-    CSealsAndSignatures seals = FindSealsAndSignatures(*page);
-    const std::optional<int> end = FindRequisitesEnd(*page, seals);
-    if (const auto frame = FindRequisitesFrame(*page, seals))
-        return createInstance(ReadFramedRequisites(*page, *frame, seals), seals, end.value_or(bottom));
+    const CRequisitesPage page = ReadRequisitesPage(context);
+    if (page.TextHeight == -1 || page.Print.Lines.empty())
+        return nullptr;
+    CSealsAndSignatures seals = FindSealsAndSignatures(page);
+    const std::optional<int> sealedEnd = FindRequisitesEnd(page, seals);
+    const int end = sealedEnd.value_or(context.GetRect().bottom);
+    if (const auto frame = FindRequisitesFrame(page, seals))
+        return createInstance(ReadFramedRequisites(page, *frame, seals), seals, page.TextHeight, end);
 
-    CRequisitesPrint print = page->Print;
+    CRequisitesPrint print = page.Print;
     removeLinesInSeals(print.Lines, seals);
-    if (end) {
-        const auto isBelow = [&](const auto& object) { return object->GetRect().top >= *end; };
+    if (sealedEnd) {
+        const auto isBelow = [=](const auto& object) { return object->GetRect().top >= end; };
         std::erase_if(print.Lines, isBelow);
         std::erase_if(print.Rules, isBelow);
         std::erase_if(seals, isBelow);
         if (print.Lines.empty() || std::ranges::any_of(print.Lines, &CLineFragment::IsInverted))
             return nullptr;
     }
-    return createInstance(
-        ReadColumnRequisites(*page, std::move(print), seals, end.value_or(bottom)), seals, end.value_or(bottom));
+    return createInstance(ReadColumnRequisites(page, std::move(print), seals, end), seals, page.TextHeight, end);
 }
 
-CQuality CRequisitesDocumentModelGenerator::rate(const CRequisitesBlock& block) const
+CQuality CRequisitesDocumentModelGenerator::rate(const CRequisitesBlock& block, int textHeight) const
 {
     const CTextColumnQualityCalculator calculator(context.PageObjects, context.Has(AF_RotatedImage));
     const auto rateColumn = [&](const CLineObjects& lines, const CSRect& rect) {
-        return calculator.CalculateForRegion({.Lines = lines, .Rect = rect, .LineHeight = page->TextHeight});
+        return calculator.CalculateForRegion({.Lines = lines, .Rect = rect, .LineHeight = textHeight});
     };
     const CRequisitesDocumentModelObject& requisites = *block.Object;
     return rateColumn(requisites.GetRightLines(), requisites.GetRightColumnRect()) *
            rateColumn(requisites.GetLeftLines(), requisites.GetLeftColumnRect()) *
-           calculator.CalculateForWords(*Image::CreateRegion(requisites.GetRect()), block.Leftovers, page->TextHeight);
+           calculator.CalculateForWords(*Image::CreateRegion(requisites.GetRect()), block.Leftovers, textHeight);
 }
 
 // Null also if what is above makes no sense.
 Vtl::CPtr<CDocumentModelInstance> CRequisitesDocumentModelGenerator::createInstance(
-    const CRequisitesBlock& block, const CSealsAndSignatures& seals, int end) const
+    const CRequisitesBlock& block, const CSealsAndSignatures& seals, int textHeight, int end) const
 {
     constexpr CQuality minQuality(128), minQualityAbove(256);
     if (!block.Object || !context.GetRegion()->ContainsRect(block.Object->GetRect()))
         return nullptr;
-    const CQuality quality = block.ColumnsQuality * rate(block);
+    const CQuality quality = block.ColumnsQuality * rate(block, textHeight);
     if (quality < minQuality)
         return nullptr;
 

@@ -9,17 +9,14 @@ namespace Velmora {
 // and stamped. It gives one instance at most.
 class CRequisitesDocumentModelGenerator final : public CDocumentModelGenerator {
 private:
-    void Prepare() override;
     Vtl::CPtr<CDocumentModelInstance> GenerateNextInstance() override;
     CQuality CalculateQualityUpperBound() const override { return CQuality::BestQuality; }
 
-    CQuality rate(const CRequisitesBlock& block) const;
+    CQuality rate(const CRequisitesBlock& block, int textHeight) const;
     Vtl::CPtr<CDocumentModelInstance> createInstance(
-        const CRequisitesBlock& block, const CSealsAndSignatures& seals, int end) const;
+        const CRequisitesBlock& block, const CSealsAndSignatures& seals, int textHeight, int end) const;
     Vtl::CPtr<CDocumentModelInstance> readRows(
         int top, int bottom, CDocumentModelKinds models, CQuality minQuality) const;
-
-    std::optional<CRequisitesPage> page; // as of Prepare
 };
 
 }

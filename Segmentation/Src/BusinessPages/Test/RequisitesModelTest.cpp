@@ -48,6 +48,34 @@ CDocumentModelInstances read(const CCanvas& canvas)
 
 }
 
+TEST(RequisitesModel, ASignatureCanStandForAParty)
+{
+    CCanvas canvas(500, 620, 150);
+    canvas.DrawColumn(50, 450, 60, 16, 13);
+    for (const int row : {0, 1, 2})
+        canvas.DrawText(50, 300 + 15 * row, "Harbour Trading Company");
+    drawSignature(canvas, 290, 280);
+    canvas.Fill(270, 338, 440, 339);
+    const auto instances = read(canvas);
+    ASSERT_EQ(instances.Size(), 1);
+    const auto& requisites = dynamic_cast<const CRequisitesDocumentModelInstance&>(*instances[0]).GetRequisites();
+    EXPECT_EQ(requisites.GetLeftLines().Size(), 3);
+    EXPECT_EQ(requisites.GetRightLines().Size(), 0);
+}
+
+TEST(RequisitesModel, WhatFollowsBelowTheSealIsReadOnItsOwn)
+{
+    CCanvas canvas = drawContract();
+    ::Test::DrawSeal(canvas, 100, 420, 38);
+    canvas.DrawColumn(50, 450, 540, 3, 13);
+    const auto instances = read(canvas);
+    ASSERT_EQ(instances.Size(), 1);
+    const int top = 530 * 150 / 72;
+    EXPECT_LT(
+        dynamic_cast<const CRequisitesDocumentModelInstance&>(*instances[0]).GetRequisites().GetRect().bottom, top);
+    EXPECT_GT(GetRegionRect(*instances[0]->GetSecondaryResult()).bottom, top);
+}
+
 TEST(RequisitesModel, FindsTheParticularsOfBothParties)
 {
     const struct {

@@ -1,7 +1,10 @@
+#include "BusinessPages/KeyValue/KeyValuePageInstance.h"
+#include "BusinessPages/Requisites/RequisitesDocumentModelInstance.h"
 #include "Comparison/DocumentModelInstancesScoringFunctionFeaturesCalculator.h"
 #include "Comparison/Test/MadeInstances.h"
 #include "FoundLayout/FoundTableBlock.h"
 #include "Platform/Classification/ClassifiersManager.h"
+#include "TableGrid/Test/DrawnTable.h"
 #include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/LanguageSettings.h"
 #include "Toolset/Test/PlacedPage.h"
@@ -159,6 +162,47 @@ TEST(ScoringFeatures, HoldBlocksAgainstTheProbabilityImages)
         {{"MeanTextProbabilityByVMNet", 9 * tenth}, {"MeanPictureProbabilityByVMNet", 7 * tenth},
             {"MeanTableProbabilityByVMNet", 5 * tenth}, {"MeanBackgroundProbabilityByVMNet", 1 - 3 * tenth},
             {"MeanTextOnPictureProbabilityByVMNet", 2 * tenth}, {"MeanTableOnPictureProbabilityByVMNet", tenth}});
+}
+
+TEST(ScoringFeatures, TellWhatSpeaksForRequisites)
+{
+    const auto context = ContextOf();
+    const auto makeSeal = [&](const CSRect& rect, TPageObject kind, int confidence) {
+        return CSealSignatureDocumentModelObject::Create(
+            {rect, CClassificationTarget(Vtl::UnicodeStr(kind)), CQuality(confidence)}, context.PageObjects);
+    };
+    const Vtl::CPtr<CSplitPoint> middle = new CSplitPoint(/*isVertical*/ true, {50, 0, 60, 100}, SPT_WhiteGap);
+    const Vtl::CPtr<CDocumentModelInstance> requisites =
+        new CRequisitesDocumentModelInstance(*::Test::CreateIdleGenerator(context), CQuality::BestQuality,
+            new CRequisitesDocumentModelObject({0, 0, 110, 100}, middle, {}, {}, context.PageObjects),
+            {makeSeal({80, 80, 150, 150}, PO_Seal, 512), makeSeal({110, 0, 150, 40}, PO_Seal, 256),
+                makeSeal({0, 0, 90, 40}, PO_Signature, 768)},
+            /*above*/ nullptr, /*below*/ nullptr);
+    expectValues(describe(context, {.Wrapped = requisites}),
+        {{"Requisites.HaveMainModel", 0}, {"Requisites.BestLocatedObject", 0.75}, {"Requisites.HaveSeal", 1},
+            {"Requisites.HaveSignature", 1}, {"Requisites.SealOverlapsRequisites", 1}});
+    expectValues(describe(context), {{"Requisites.BestLocatedObject", 0}, {"Requisites.HaveSeal", 0}});
+}
+
+TEST(ScoringFeatures, MeasureKeyValueTables)
+{
+    const auto context = ContextOf();
+    const CTableStructures tables{::Test::DrawTable({"AAAA : BBBB", ".....:.....", "CCCC : DDDD"}).Structure,
+        ::Test::DrawTable({"AAAA : BBBB", "     :     ", "CCCC :     ", "-----------", "DDDD :     ", "     :     ",
+                              "     :     ", "     : EEEE"})
+            .Structure};
+    const Vtl::CPtr<CDocumentModelInstance> page = new CKeyValuePageInstance(
+        *::Test::CreateIdleGenerator(context), CQuality::BestQuality, tables, /*paragraphs*/ {}, /*incuts*/ {});
+    constexpr double cell = 7.2; // points
+    expectValues(describe(context, {.Parts = {page}}),
+        {{"KeyValue.KeyValueTablesCount", 2}, {"KeyValue.EmptyOrSingleLineKeyTablesRatio", 1. / 2},
+            {"KeyValue.TablesExplicitHorzSplitsRatio", 1. / 2}, {"KeyValue.MedianTablesHorzSplitsHeight", cell},
+            {"KeyValue.CorrelatedKeyAndValueRowsQuality", 3. / 4}, // the last value is too far below its key
+            {"KeyValue.VertSplitExplicitPartRatio", 0}, {"KeyValue.WithIncutsRatio", 0},
+            {"KeyValue.MedianVertSplitWidth", cell}});
+    expectValues(
+        describe(context), {{"KeyValue.KeyValueTablesCount", 0}, {"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0},
+                               {"KeyValue.MedianVertSplitWidth", -1}});
 }
 
 TEST(ScoringFeatures, DescribeThePage)

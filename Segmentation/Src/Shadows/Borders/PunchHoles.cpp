@@ -45,16 +45,28 @@ Vtl::CArray<int> buildRadialProfile(const Image::IRegion& ink, int maxRadius, in
     return builder.Build();
 }
 
-// How much of the outline lies on one circle. Each row of a disc has two ends there.
-CQuality scoreRoundness(const CWordFragment& word, const CPageContent& content)
+CRegionPtr getInk(const CPageContent& content, const CSRect& rect)
 {
-    const CSRect& rect = word.GetRect();
     const auto image = ImageWrapper::CutImage(*content.ExtendedImage->GetImage(), rect);
-    const CRegionPtr ink = ImageWrapper::GetImageServices()->CreateInkRegion(image);
-    FillHoles(*ink);
-    const int tolerance = PointsToPixels(1, content.GetResolution());
+    return ImageWrapper::GetImageServices()->CreateInkRegion(image);
+}
+
+// Page numbers may be printed white on a dark disc.
+bool isWrittenOn(const Image::IRegion& ink)
+{
+    const CRegionPtr hull = ink.Clone();
+    FillRowGaps(*hull);
+    return 20 * (hull->GetArea() - ink.GetArea()) > hull->GetArea();
+}
+
+// How much of the outline lies on one circle. Each row of a disc has two ends there.
+CQuality scoreRoundness(const CSRect& rect, const Image::IRegion& ink, int resolution)
+{
+    const CRegionPtr filled = ink.Clone();
+    FillHoles(*filled);
+    const int tolerance = PointsToPixels(1, resolution);
     const int maxRadius = 2 * (rect.Width() + rect.Height()), radius = (rect.Width() + rect.Height() + 2) / 4;
-    const Vtl::CArray<int> profile = buildRadialProfile(*ink, maxRadius, tolerance);
+    const Vtl::CArray<int> profile = buildRadialProfile(*filled, maxRadius, tolerance);
     const int best =
         HistogramFindMaximum(profile, std::max(radius - tolerance, 0), std::min(radius + tolerance, maxRadius));
     return QualityOfRatio(std::min(profile[best], 2 * rect.Height()), 2 * rect.Height());
@@ -70,10 +82,12 @@ Vtl::CArray<CShadowPunchHypothesis> FindPunchHoles(
     for (const CWordFragment* word : CollectObjectsInside(*content.WordFragments, GetRegionRect(region), region)) {
         if (Contains(textKernelRect, word->GetRect()) || word->IsInverted || !word->RasterInfo)
             continue;
-        CQuality quality = scoreSize(*word, textHeight);
-        if (quality >= minQuality)
-            quality = quality * scoreRoundness(*word, content);
-        if (quality > minQuality)
+        const CQuality sizeQuality = scoreSize(*word, textHeight);
+        if (sizeQuality < minQuality)
+            continue;
+        const CRegionPtr ink = getInk(content, word->GetRect());
+        const CQuality quality = sizeQuality * scoreRoundness(word->GetRect(), *ink, content.GetResolution());
+        if (quality > minQuality && !isWrittenOn(*ink))
             holes.Add({word->GetRect(), {word}, quality});
     }
     return holes;

@@ -2,7 +2,7 @@
 
 #include "Separators/SeparatorsBoxCreatorByRect.h"
 #include "Separators/SeparatorsBoxesBuilder.h"
-#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Shadows/Context/ShadowMeasures.h"
 #include "Toolset/Src/Images/Regions.h"
 
 namespace Velmora {
@@ -46,13 +46,7 @@ CSeparatorsBoxes FindContextBoxes(
     CSeparatorsBoxes boxes = buildBoxesOfRules(objects, region, content);
     boxes.AppendArray(buildBoxesAroundDrawings(region, content, textHeight));
     std::ranges::stable_sort(boxes, std::greater(), [](const CSeparatorsBox& box) { return GetArea(box.Rect); });
-    for (int i = 0; i < boxes.Size(); ++i) {
-        const CSRect larger = boxes[i].Rect;
-        const auto isCovered = [&](const CSeparatorsBox& box) {
-            return GetArea(box.Rect & larger) > 8 * GetArea(larger) / 10;
-        };
-        boxes.erase(std::remove_if(boxes.begin() + i + 1, boxes.end(), isCovered), boxes.end());
-    }
+    DropCoveringLaterOnes(boxes);
 
     const CSRect regionRect = GetRegionRect(region), pageRect = content.GetPageRect();
     std::erase_if(boxes, [&](const CSeparatorsBox& box) {

@@ -20,6 +20,10 @@ namespace {
 
 using CRects = Vtl::CArray<CSRect>;
 
+struct CPlace : CPictureLikeObject {
+    TPictureEvidence Evidence;
+};
+
 class CPictureLikePlaces {
 public:
     explicit CPictureLikePlaces(const CPictureLikenessArea& area)
@@ -38,13 +42,13 @@ public:
 
 private:
     CSeparatorVariants collectFreeSeparators(const CSRect& rect, bool isVertical, CSeparatorKinds kinds) const;
-    void add(const CSRect& rect, TPictureEvidence evidence) { places.Add({rect, evidence, CQuality()}); }
+    void add(const CSRect& rect, TPictureEvidence evidence) { places.Add({{rect, CQuality()}, evidence}); }
 
     const CPictureLikenessArea& area;
     const CPageContent& content;
     const CSRect regionRect;
     std::unordered_set<const CSeparator*> usedSeparators;
-    Vtl::CArray<CPictureLikeObject> places;
+    Vtl::CArray<CPlace> places;
 };
 
 void CPictureLikePlaces::AddSeparatorsBoxes(TPictureEvidence evidence)
@@ -151,28 +155,16 @@ Vtl::CArray<CPictureLikeObject> CPictureLikePlaces::Judge()
         return {};
     const CPictureLikeness likeness(area);
     const CQuality sureQuality(715);
-    std::ranges::stable_sort(places,
-        [](const CPictureLikeObject& a, const CPictureLikeObject& b) { return GetArea(a.Rect) > GetArea(b.Rect); });
-    for (int i = 0; i < places.Size(); ++i) {
-        const bool isPartOfPicture = std::any_of(places.begin(), places.begin() + i,
-            [&](const auto& larger) { return larger.Quality > sureQuality && Contains(larger.Rect, places[i].Rect); });
-        places[i].Quality = isPartOfPicture
-                                ? CQuality::WorstQuality
-                                : likeness.Calculate(places[i].Rect, static_cast<TPictureEvidence>(places[i].Source));
+    std::ranges::stable_sort(places, std::greater(), [](const CPlace& place) { return GetArea(place.Rect); });
+    for (auto place = places.begin(); place != places.end(); ++place) {
+        const bool isPartOfPicture = std::any_of(places.begin(), place,
+            [&](const CPlace& larger) { return larger.Quality > sureQuality && Contains(larger.Rect, place->Rect); });
+        place->Quality = isPartOfPicture ? CQuality::WorstQuality : likeness.Calculate(place->Rect, place->Evidence);
     }
-    std::erase_if(places, [](const CPictureLikeObject& place) { return place.Quality < CPictureLikeness::MinQuality; });
-
-    std::ranges::stable_sort(
-        places, [](const CPictureLikeObject& a, const CPictureLikeObject& b) { return a.Quality > b.Quality; });
-    for (int i = 0; i < places.Size(); ++i) {
-        const CSRect better = places[i].Rect;
-        places.erase(std::remove_if(places.begin() + i + 1, places.end(),
-                         [&](const CPictureLikeObject& place) {
-                             return GetArea(place.Rect & better) > 8 * GetArea(better) / 10;
-                         }),
-            places.end());
-    }
-    return std::move(places);
+    std::erase_if(places, [](const CPlace& place) { return place.Quality < CPictureLikeness::MinQuality; });
+    std::ranges::stable_sort(places, std::greater(), &CPlace::Quality);
+    DropCoveringLaterOnes(places);
+    return {places.begin(), places.end()};
 }
 
 CSeparatorVariants CPictureLikePlaces::collectFreeSeparators(

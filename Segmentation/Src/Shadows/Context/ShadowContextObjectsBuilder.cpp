@@ -6,6 +6,7 @@
 #include "Platform/Language/LanguageGroup.h"
 #include "Shadows/Borders/DocumentBorders.h"
 #include "Shadows/Borders/PunchHoles.h"
+#include "Shadows/Comparators/RemovedObjects.h"
 #include "Shadows/Context/ContextBoxes.h"
 #include "Shadows/Context/PictureLikeObjectsExtractor.h"
 #include "Shadows/Context/RegionLines.h"
@@ -14,7 +15,6 @@
 #include "Tables/TableAnalyzer.h"
 #include "Text/Blocks/TextBlockBuilder.h"
 #include "Toolset/Src/Images/ImageWrapper.h"
-#include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {
 
@@ -28,7 +28,7 @@ public:
         : region(region),
           page(page),
           content(*page->GetContent()),
-          recognizer(recognizer),
+          recognizer(recognizer ? recognizer : Vtl::CPtr<Corvaine::IRecognizer>(new Corvaine::IRecognizer)),
           useRegionBounds(useRegionBounds),
           languageGroup(page->GetLanguageInfo()->GetLanguageGroup()),
           regionRect(GetRegionRect(*region)),
@@ -66,6 +66,8 @@ private:
 std::unique_ptr<const CShadowContextObjects> CContextBuilder::Build()
 {
     context->TextKernel = ExtractTextKernel(*region, *page);
+    if (context->TextKernel.Rect.IsEmpty())
+        return nullptr;
     const CTextKernelLines lines = BuildRegionLines(objects, *region, *page);
     if (lines.Height < 1)
         return nullptr;
@@ -259,7 +261,12 @@ void CContextBuilder::findCharts()
 
 void CContextBuilder::findBorderSeparators()
 {
-    NotBuiltYet("BorderSeparators");
+    const CQuality minQuality(513);
+    for (const CBlackSeparator* separator : objects.BlackSeparators) {
+        if (CalculateDistanceFromBorderQuality(
+                *separator, useRegionBounds ? regionRect : content.GetPageRect(), context->TextHeight) >= minQuality)
+            context->BorderSeparators.Add(separator);
+    }
 }
 
 CLines CContextBuilder::collectLines(const CLineFragments& lines, CQuality minTextQuality) const

@@ -2,6 +2,7 @@
 
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Images/Regions.h"
 #include "Toolset/Src/Images/WhiteMargins.h"
 
 #include <algorithm>
@@ -38,6 +39,19 @@ long long SumPixelCounts(const Vtl::CArray<const T*>& objects)
     return sum;
 }
 
+// Objects count with their own shape if they have one.
+
+// In pixels.
+inline long long GetArea(const CShapedObject& object)
+{
+    return object.HasShape() ? object.OwnRegion->GetArea() : GetArea(object.GetRect());
+}
+// Around what the object has in the rectangle; all zeros: nothing.
+inline CSRect GetRectOfPart(const CShapedObject& object, const CSRect& rect)
+{
+    return object.HasShape() ? GetRegionRect(*GetIntersection(*object.OwnRegion, rect)) : object.GetRect() & rect;
+}
+
 // The objects that lie in the rectangle. Each may stick out on any side by a tenth of its longer side, but by no more than
 // the limit.
 template<class T>
@@ -51,6 +65,19 @@ Vtl::CArray<const T*> CollectObjectsMostlyInRect(
         return !Contains(Inflated(rect, overhang, overhang), own);
     });
     return found;
+}
+
+// Of things with a Rect, the surest first: drops those that cover more than eight tenths of an earlier one.
+template<class T>
+void DropCoveringLaterOnes(Vtl::CArray<T>& things)
+{
+    for (int i = 0; i < things.Size(); ++i) {
+        const CSRect earlier = things[i].Rect;
+        const auto isCovering = [&](const T& thing) {
+            return GetArea(thing.Rect & earlier) > 8 * GetArea(earlier) / 10;
+        };
+        things.erase(std::remove_if(things.begin() + i + 1, things.end(), isCovering), things.end());
+    }
 }
 
 // What the other rectangle has below, above, left and right of the first, in this order and over its whole length: strips

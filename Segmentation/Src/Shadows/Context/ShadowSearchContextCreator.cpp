@@ -1,6 +1,6 @@
 #include "Shadows/Context/ShadowSearchContextCreator.h"
 
-#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Shadows/Context/ShadowMeasures.h"
 #include "Toolset/Src/Geometry/RectOrders.h"
 
 namespace Velmora {
@@ -84,7 +84,7 @@ private:
     {
         if (!isLarge(object.GetRect(), lineHeight))
             return false;
-        const long long area = object.HasShape() ? object.OwnRegion->GetArea() : GetArea(object.GetRect());
+        const long long area = GetArea(object);
         const long long inKept = GetAreaInRegion(object, kept), inShadow = GetAreaInRegion(object, shadow);
         return inKept < area && inShadow < area && (isSignificant(inKept) || isSignificant(inShadow));
     }

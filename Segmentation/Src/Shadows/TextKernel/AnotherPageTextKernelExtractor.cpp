@@ -78,7 +78,7 @@ CQuality scorePurity(const CPageContent& content, const CSRect& text)
     return CalculateDescendingQuality(others, std::llround(words * 0.277410), std::llround(words * 0.841566));
 }
 
-// Whether there are words to read at all, and not more of them in vertical text than twice those in horizontal text.
+// Whether at most two thirds of its likely words are vertical: cut-off letters below each other easily pass for such.
 bool hasConfirmingWords(const CTextKernelArea& area, const CSRect& text)
 {
     const int maxMarkComponents = Glossaro::IsHieroglyphicLanguageGroup(area.LanguageGroup) ||

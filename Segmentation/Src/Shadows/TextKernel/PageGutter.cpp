@@ -1,5 +1,6 @@
 #include "Shadows/TextKernel/PageGutter.h"
 
+#include "Shadows/Context/ShadowMeasures.h"
 #include "Toolset/Src/Images/RunLists.h"
 #include "Toolset/Src/Numbers/Histogram.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"

@@ -1,6 +1,7 @@
 #include "Shadows/TextKernel/TextBands.h"
 
 #include "Platform/Language/LanguageGroup.h"
+#include "Shadows/Context/ShadowMeasures.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
 namespace Velmora {

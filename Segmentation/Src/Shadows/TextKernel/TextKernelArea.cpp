@@ -26,9 +26,4 @@ CTextKernelArea::CTextKernelArea(const Image::IRegion& region, const Corvaine::I
     addAll(CollectWhiteSeparatorsInRegion(Content, region), WhiteSeparators);
 }
 
-CSRect GetRectOfPart(const CShapedObject& object, const CSRect& rect)
-{
-    return object.HasShape() ? GetRegionRect(*GetIntersection(*object.OwnRegion, rect)) : object.GetRect() & rect;
-}
-
 }

@@ -28,7 +28,4 @@ constexpr bool LiesInside(const CSRect& rect, const CSRect& other, int tenths)
     return tenths * GetArea(rect) <= 10 * GetArea(rect & other);
 }
 
-// The rectangle around what the object has inside the given one.
-CSRect GetRectOfPart(const CShapedObject& object, const CSRect& rect);
-
 }

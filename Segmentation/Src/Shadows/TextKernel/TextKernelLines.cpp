@@ -1,9 +1,9 @@
 #include "Shadows/TextKernel/TextKernelLines.h"
 
-#include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Platform/Vantle/Registry.h"
 #include "Separators/SeparatorTools.h"
+#include "Shadows/Context/RegionLines.h"
 #include "Toolset/Src/Numbers/Statistics.h"
 #include "Toolset/Src/Numbers/Units.h"
 
@@ -25,15 +25,11 @@ Vtl::CPtr<CLineFragments> buildLines(const CTextKernelArea& area)
     addObstacles(area.DottedSeparators);
     addObstacles(area.WhiteSeparators);
 
-    CLinesParams params{.MaxGap = 2, .MaxShift = {2, 5}};
-    if (Glossaro::IsHieroglyphicLanguageGroup(area.LanguageGroup))
-        params = {.MaxGap = {7, 8}, .MaxShift = 1};
-    else if (area.LanguageGroup == Glossaro::LG_Burmese)
-        params.MaxShift = 1;
     CWords words;
     for (const auto& word : area.Words)
         words.Add(&*word);
-    return Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")->BuildLines(words, obstacles, params);
+    return Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")
+        ->BuildLines(words, obstacles, GetLinesParamsForShadows(area.LanguageGroup));
 }
 
 int getLength(const CLineFragment& line)

@@ -5,6 +5,7 @@
 #include "Toolset/Src/Geometry/Intervals.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
+#include "Toolset/Src/Punctuation/Characters.h"
 
 namespace Velmora {
 
@@ -175,7 +176,7 @@ void countCharacters(const CWordFragment& word, const Corvaine::IPageObjects& pa
             const auto& [code, rect] = run->Source->Characters[i];
             if (code == 0xFFFD || (rect & place).IsEmpty())
                 continue;
-            if (DecimalNumerals.Has(code) || LetterNumerals.Has(code) || OtherNumerals.Has(code))
+            if (IsNumeral(code))
                 ++counts.Digits;
             else if (!SpaceSeparators.Has(code))
                 ++counts.Others;

@@ -8,6 +8,7 @@
 #include "Toolset/Src/Images/ImageWrapper.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Statistics.h"
+#include "Toolset/Src/Punctuation/Characters.h"
 
 #include <ranges>
 
@@ -48,7 +49,7 @@ void countCharacters(const CLineDocumentModelObject& line, CSInterval columns, C
             const auto* const run = dynamic_cast<const CXTextRunObjectInfo*>(&*item);
             for (int i = run != nullptr ? run->From : 0; run != nullptr && i < run->To; ++i) {
                 const char16_t code = run->Source->Characters[i].Code;
-                if (DecimalNumerals.Has(code) || LetterNumerals.Has(code) || OtherNumerals.Has(code))
+                if (IsNumeral(code))
                     ++counts.Digits;
                 else if (!Punctuation.Has(code) && !SpaceSeparators.Has(code))
                     ++counts.Others;

@@ -1,0 +1,182 @@
+#include "Shadows/ShadowHypothesesGenerator.h"
+
+#include "Platform/Language/LanguageGroup.h"
+#include "Shadows/ShadowObjectWeights.h"
+#include "Toolset/Src/Images/Regions.h"
+
+namespace Velmora {
+
+namespace {
+
+// What a hypothesis may cut off.
+enum TShadowPart {
+    SP_LeftBorder,
+    SP_RightBorder,
+    SP_TopBorder,
+    SP_BottomBorder,
+    SP_AnotherPage,
+    SP_InvertedZones,
+    SP_PunchHoles,
+    SP_Handwriting,
+    SP_Separators,
+    SP_Count
+};
+using CShadowParts = Vtl::CEnumSet<TShadowPart>;
+
+constexpr TSide borderSides[] = {S_Left, S_Right, S_Top, S_Bottom}; // by TShadowPart
+constexpr CShadowParts singleParts{SP_LeftBorder, SP_RightBorder, SP_TopBorder, SP_BottomBorder, SP_AnotherPage};
+
+CRegionObjects collectObjects(
+    const Image::IRegion& region, const CPageContent& content, const CShadowContextObjects& context)
+{
+    CRegionObjects objects(content, region);
+    std::erase_if(
+        objects.InvertedZones, [&](const CInvertedZone* zone) { return context.ShadowInvertedZones.contains(zone); });
+    return objects;
+}
+
+template<class T>
+Vtl::CArray<const T*> getPointers(const Vtl::CArray<T>& objects)
+{
+    Vtl::CArray<const T*> pointers;
+    for (const T& object : objects)
+        pointers.Add(&object);
+    return pointers;
+}
+
+CShadowContextSelection select(const CShadowContextObjects& context, CShadowParts parts)
+{
+    CShadowContextSelection selection;
+    for (const TShadowPart part : {SP_LeftBorder, SP_RightBorder, SP_TopBorder, SP_BottomBorder}) {
+        const auto& border = context.BorderHypotheses[borderSides[part]];
+        if (parts.Has(part) && border)
+            selection.BorderHypotheses[borderSides[part]] = &*border;
+    }
+    if (parts.Has(SP_AnotherPage) && !context.AnotherPageTextKernel.Rect.IsEmpty())
+        selection.AnotherPageTextKernel = &context.AnotherPageTextKernel;
+    if (parts.Has(SP_InvertedZones))
+        selection.InvertedZones = context.ShadowInvertedZones;
+    if (parts.Has(SP_PunchHoles))
+        selection.PunchHypotheses = getPointers(context.PunchHypotheses);
+    if (parts.Has(SP_Handwriting))
+        selection.HandwrittenTexts = getPointers(context.HandwrittenTexts);
+    if (parts.Has(SP_Separators))
+        selection.Separators = context.BorderSeparators;
+    return selection;
+}
+
+// The parts of which the context has something in the rectangle.
+CShadowParts findPartsInRect(const CShadowContextObjects& context, const CSRect& rect)
+{
+    CShadowParts parts;
+    const auto addIf = [&parts](TShadowPart part, bool isThere) {
+        if (isThere)
+            parts |= part;
+    };
+    const auto isInRect = [&rect](const auto& object) {
+        if constexpr (requires { object.Rect; })
+            return Intersects(object.Rect, rect);
+        else if constexpr (requires { object->GetRect(); })
+            return Intersects(object->GetRect(), rect);
+        else
+            return Intersects(object.GetRect(), rect);
+    };
+    for (const TShadowPart part : {SP_LeftBorder, SP_RightBorder, SP_TopBorder, SP_BottomBorder}) {
+        const auto& border = context.BorderHypotheses[borderSides[part]];
+        addIf(part, border && Intersects(border->Strip, rect));
+    }
+    addIf(SP_AnotherPage, Intersects(GetColumns(context.AnotherPageTextKernel.Rect), GetColumns(rect)));
+    addIf(SP_InvertedZones, std::ranges::any_of(context.ShadowInvertedZones, isInRect));
+    addIf(SP_PunchHoles, std::ranges::any_of(context.PunchHypotheses, isInRect));
+    addIf(SP_Handwriting, std::ranges::any_of(context.HandwrittenTexts, isInRect));
+    addIf(SP_Separators, std::ranges::any_of(context.BorderSeparators, isInRect));
+    return parts;
+}
+
+// What a hypothesis has cut off, and what else there is to be cut off of the page that it keeps.
+struct CTriedParts {
+    CShadowParts Selected, InKeptPage;
+
+    // Whether it would be no different: what it adds lies outside anyway.
+    bool IsSame(CShadowParts parts) const
+    {
+        return !(parts - Selected).HasAny(InKeptPage) && !(Selected - parts).HasAny(singleParts);
+    }
+};
+
+}
+
+CShadowHypothesesGenerator::CShadowHypothesesGenerator(
+    const Image::IRegion& region, const CPagePtr& page, bool useRegionBounds, const CShadowContextObjects& context)
+    : page(page),
+      context(context),
+      objects(collectObjects(region, *page->GetContent(), context)),
+      contextCreator(region, *page->GetContent(), useRegionBounds, context, objects),
+      finder(region, *page)
+{
+}
+
+CShadowHypotheses CShadowHypothesesGenerator::Generate() const
+{
+    CShadowHypotheses hypotheses;
+    if (context.TextKernel.Rect.IsEmpty())
+        return hypotheses;
+    const CShadowObjectWeights weights = WeighShadowContextObjects(page, context);
+    const CQuality usualMinWeight(922);
+
+    Vtl::CArray<CTriedParts> tried;
+    const auto add = [&](Vtl::CPtrOwner<CShadowHypothesis> hypothesis, CShadowParts parts) {
+        if (!hypothesis)
+            return;
+        const CShadowFinderResult& result = hypothesis->Result;
+        tried.Add({parts, findPartsInRect(context, result.KeptRect | GetRegionRect(*result.KeptRegion))});
+        hypotheses.push_back(std::move(hypothesis));
+    };
+
+    // Ever lighter objects count as content, as long as that reaches beyond the pages that were found before.
+    const int grades = Glossaro::IsSpecialLanguageGroup(page->GetLanguageInfo()->GetLanguageGroup()) ? 4 : 16;
+    for (int grade = grades; grade >= 0; --grade) {
+        CShadowSearchContext searchContext =
+            contextCreator.CreateHypothesisContext(weights, QualityOfRatio(grade, grades), {});
+        const CRegionPtr content = CreateRegionFromSRects(searchContext.KeptRects);
+        if (std::ranges::none_of(hypotheses, [&](const auto& earlier) {
+                return content->IsEmpty() || earlier->Result.KeptRegion->Contains(*content);
+            }))
+            add(search(std::move(searchContext)), {});
+    }
+
+    const CShadowParts allParts = findPartsInRect(context, page->GetContent()->GetPageRect());
+    Vtl::CArray<bool> wasAsked(1 << SP_Count);
+    for (unsigned bits = 1; bits < 1 << SP_Count; ++bits) {
+        const CShadowParts parts = CShadowParts::FromBits(bits) & allParts;
+        if (wasAsked[static_cast<int>(parts.GetBits())])
+            continue;
+        wasAsked[static_cast<int>(parts.GetBits())] = true;
+        if (std::ranges::any_of(tried, [parts](const CTriedParts& earlier) { return earlier.IsSame(parts); }))
+            continue;
+        const CShadowContextSelection selection = select(context, parts);
+        add(search(contextCreator.CreateHypothesisContext(weights, usualMinWeight, selection), selection), parts);
+    }
+
+    add(search(contextCreator.CreateTextKernelContext(weights, usualMinWeight)), {});
+    if (auto searchContext = contextCreator.CreateBorderSeparatorsContext())
+        add(search(std::move(*searchContext)), {});
+    return hypotheses;
+}
+
+Vtl::CPtrOwner<CShadowHypothesis> CShadowHypothesesGenerator::GenerateWholeRegionHypothesis() const
+{
+    return search(contextCreator.CreateRegionContext());
+}
+
+Vtl::CPtrOwner<CShadowHypothesis> CShadowHypothesesGenerator::search(
+    CShadowSearchContext searchContext, CShadowContextSelection selection) const
+{
+    auto result = finder.Find(searchContext);
+    if (!result)
+        return nullptr;
+    return Vtl::CPtrOwner<CShadowHypothesis>(
+        new CShadowHypothesis(std::move(searchContext), std::move(*result), std::move(selection)));
+}
+
+}
