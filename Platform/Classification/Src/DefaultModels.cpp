@@ -128,8 +128,8 @@ double betterTable(const CRuleInput& f)
     return FirstIsBetter(std::abs(votes) > maxBalance ? 3 * votes : 0);
 }
 
-// Text counts twice: no noise is worth a line. Page numbers and the like, too short to count as lines, are known by their
-// shape and the white around them.
+// No noise is worth a line of text, but text of another page is no loss. Page numbers and the like are too short to count as
+// lines, and known by their shape and the white around them.
 double betterFrame(const CRuleInput& f)
 {
     constexpr double pageNumber = 30;
@@ -137,11 +137,11 @@ double betterFrame(const CRuleInput& f)
         sumOf(f, {"ScoreByDividedText", "ScoreByLostRecognizedText", "ScoreByLostCJKText", "ScoreByLostOtherText"}) +
         pageNumber * f("ScoreByNumericalRTByAnotherPage");
     const double others =
-        sumOf(f, {"ScoreByAnotherPage", "ScoreByPicturesOnSide", "ScoreByExplicitPageBorder", "ScoreByVertLines",
-                     "ScoreByTextBoxes", "ScoreByPictureObjects", "ScoreByRemovedSmallElongatedNoise",
-                     "ScoreByRemovedPunchNoise", "ScoreByRemovedBinarizationArtefacts", "ScoreByRemovedMaringNoise",
-                     "ScoreByIsolatedObjects", "ScoreByTables", "ScoreByWhiteFrameWidth"});
-    return FirstIsBetter(5 * (2 * text + others));
+        sumOf(f, {"ScoreByPicturesOnSide", "ScoreByExplicitPageBorder", "ScoreByVertLines", "ScoreByTextBoxes",
+                     "ScoreByPictureObjects", "ScoreByRemovedSmallElongatedNoise", "ScoreByRemovedPunchNoise",
+                     "ScoreByRemovedBinarizationArtefacts", "ScoreByRemovedMaringNoise", "ScoreByIsolatedObjects",
+                     "ScoreByTables", "ScoreByWhiteFrameWidth"});
+    return FirstIsBetter(5 * (4 * text + 10 * f("ScoreByAnotherPage") + others));
 }
 
 // What no border between the areas of a page may cut through.
@@ -223,12 +223,15 @@ double pageFaults(const CRuleInput& f)
     return penalties + 60 * (1 - quality) + 0.5 * std::min(f("LostTextWeight"), 100.);
 }
 
-// Two columns of text that nobody has signed or stamped are rather no requisites.
+// The same with seals and signatures known. Requisites that have one are surely that, and not parts of a letter; two columns
+// of text that nobody has signed or stamped are rather none.
 double pageFaultsWithRequisites(const CRuleInput& f)
 {
-    constexpr double unsignedFault = 20;
-    const bool isUnsigned = f("Requisites.LinesInRequisites") > 0 && f("Requisites.BestLocatedObject") == 0;
-    return pageFaults(f) + (isUnsigned ? unsignedFault : 0);
+    constexpr double signedBonus = 5, unsignedFault = 20;
+    const double requisites = f("Requisites.LinesInRequisites") == 0  ? 0
+                              : f("Requisites.BestLocatedObject") > 0 ? -signedBonus
+                                                                      : unsignedFault;
+    return pageFaults(f) + requisites;
 }
 
 // The lowest wins: penalties, and what the partial qualities lack, 16 without the one left out. A body with one line in each

@@ -160,9 +160,11 @@ TEST(DefaultModels, PairClassifiers)
             "ScoreByIsolatedObjects", "ScoreByTables", "ScoreByDividedText", "ScoreByLostRecognizedText",
             "ScoreByLostCJKText", "ScoreByLostOtherText", "ScoreByWhiteFrameWidth", "ScoreByNumericalRTByAnotherPage"});
     expectQualities(u"Shadow", u"HypothesesSorter.Recognizable", u"0",
-        {{"noise against text", {{u"ScoreByRemovedPunchNoise", 15}, {u"ScoreByLostOtherText", -10}}, 512 - 5 * 5},
+        {{"noise against text", {{u"ScoreByRemovedPunchNoise", 30}, {u"ScoreByLostOtherText", -10}}, 512 - 5 * 10},
             {"noise against a page number as wide as it is high",
-                {{u"ScoreByRemovedPunchNoise", 50}, {u"ScoreByNumericalRTByAnotherPage", -1}}, 512 - 5 * 10}});
+                {{u"ScoreByRemovedPunchNoise", 100}, {u"ScoreByNumericalRTByAnotherPage", -1}}, 512 - 5 * 20},
+            {"text of another page", {{u"ScoreByAnotherPage", 42}, {u"ScoreByLostRecognizedText", -100}},
+                512 + 5 * 20}});
 
     const CNamesRegistration tables(
         "TableStructuresPair", {"DiffByCellsWordSpaceQuality", "DiffByHeader_ParentCells", "DiffByHorzSplits",

@@ -66,6 +66,26 @@ bool hasEnoughText(const CParagraphs& paragraphs, int lineHeight)
     return linesCount >= minLinesCount && area >= 16LL * lineHeight * lineHeight;
 }
 
+// Above the body of a letter one address may stand beside another, and there may be a row of references. More rows with three
+// texts or more are a table.
+bool hasTableAboveBody(const CLetter& letter)
+{
+    constexpr int minRowsCount = 3, minColumnsCount = 3;
+    Vtl::CArray<CSRect> lines;
+    for (const auto& paragraph : letter.Paragraphs) {
+        for (const auto& line : paragraph->GetLines()) {
+            if (line->GetRect().bottom <= letter.Body[0]->GetRect().top)
+                lines.Add(line->GetRect());
+        }
+    }
+    const auto isInTable = [&](const CSRect& line) {
+        return std::ranges::count_if(lines, [&](const CSRect& other) {
+            return 2 * GetVertOverlap(line, other) > line.Height();
+        }) >= minColumnsCount;
+    };
+    return std::ranges::count_if(lines, isInTable) >= minRowsCount * minColumnsCount;
+}
+
 // The cheapest factors come first, and may end it.
 CQuality rate(const CLetter& letter)
 {
@@ -88,7 +108,10 @@ CPictureObjects createPictures(const CLetter& letter)
     std::erase_if(words, [&](const CWordFragment* word) { return !RegionIntersects(*context.GetRegion(), *word); });
     CPictureObjects pictures;
     for (const CBusinessObject& object : letter.Objects) {
+        // A paragraph that only reaches into it isn't part of it.
         const CRegionPtr region = GetIntersection(*context.GetRegion(), object.Rect);
+        for (const auto& paragraph : letter.Paragraphs)
+            region->SubtractRect(paragraph->GetRect());
         if (region->IsEmpty())
             continue;
         const bool isSignature = object.Kind == TBusinessObjectKind::Signature;
@@ -113,10 +136,8 @@ Vtl::CPtr<CDocumentModelInstance> CBusinessLetterDocumentModelGenerator::Generat
         return nullptr;
     CBusinessObjects objects = FindBusinessObjects(context, *body);
     const CLetterSurroundings surroundings = FindLetterSurroundings(context, *body, objects);
-    if (!context.Has(AF_CanUseLocatingClassifier)) {
-        for (const CSRect& box : surroundings.Boxes)
-            objects.Add({box, TBusinessObjectKind::Requisites, CQuality::BestQuality});
-    }
+    for (const CSRect& box : surroundings.Boxes)
+        objects.Add({box, TBusinessObjectKind::Requisites, CQuality::BestQuality});
     if (!isPlausible(*body, surroundings.TextBlocks, objects))
         return nullptr;
 
@@ -127,7 +148,7 @@ Vtl::CPtr<CDocumentModelInstance> CBusinessLetterDocumentModelGenerator::Generat
     letter.Paragraphs = BuildLetterParagraphs(surroundings.TextBlocks, letter);
     ConsolidateBusinessObjects(letter.Objects, letter.Paragraphs, letter.LineHeight);
     removeSmallObjects(letter.Objects, letter.LineHeight);
-    if (letter.Objects.empty() && !hasEnoughText(letter.Paragraphs, letter.LineHeight))
+    if ((letter.Objects.empty() && !hasEnoughText(letter.Paragraphs, letter.LineHeight)) || hasTableAboveBody(letter))
         return nullptr;
 
     const CQuality quality = rate(letter);

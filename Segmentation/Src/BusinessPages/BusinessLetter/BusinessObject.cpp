@@ -97,22 +97,30 @@ CQuality rateWords(const CParagraphDocumentModelObject& paragraph, int lineHeigh
     return CQuality::CombineQualities(words);
 }
 
-// Handwriting that was read as text, and text within a seal.
-bool isPartOf(const CBusinessObject& object, const CSRect& paragraph)
+// Whether most of the paragraph lies on the object.
+bool isOn(const CSRect& paragraph, const CBusinessObject& object)
 {
-    const long long common = GetArea(object.Rect & paragraph);
-    return 4 * common > 3 * GetArea(paragraph) ||
-           (3 * GetVertOverlap(object.Rect, paragraph) > 2 * paragraph.Height() &&
-               4 * common > 3 * GetArea(object.Rect));
+    return 4 * GetArea(object.Rect & paragraph) > 3 * GetArea(paragraph);
 }
 
-void absorbWeakParagraphs(CBusinessObjects& objects, CParagraphs& paragraphs, int lineHeight)
+// Whether most of the object lies on the paragraph, which isn't much higher.
+bool isCovered(const CBusinessObject& object, const CSRect& paragraph)
 {
-    constexpr CQuality maxQuality(896);
+    return 3 * GetVertOverlap(object.Rect, paragraph) > 2 * paragraph.Height() &&
+           4 * GetArea(object.Rect & paragraph) > 3 * GetArea(object.Rect);
+}
+
+// Handwriting that was read as text, text within a seal, and all that is written in a letterhead.
+void absorbParagraphs(CBusinessObjects& objects, CParagraphs& paragraphs, int lineHeight)
+{
+    constexpr CQuality maxWeakQuality(896);
     for (CBusinessObject& object : objects) {
         for (int i = paragraphs.Size() - 1; i >= 0; --i) {
-            if (isPartOf(object, paragraphs[i]->GetRect()) && rateWords(*paragraphs[i], lineHeight) <= maxQuality) {
-                object.Rect |= paragraphs[i]->GetRect();
+            const CSRect rect = paragraphs[i]->GetRect();
+            const bool isPart = object.Kind == TBusinessObjectKind::Requisites && isOn(rect, object);
+            if (isPart || ((isOn(rect, object) || isCovered(object, rect)) &&
+                              rateWords(*paragraphs[i], lineHeight) <= maxWeakQuality)) {
+                object.Rect |= rect;
                 paragraphs.DeleteAt(i);
             }
         }
@@ -146,7 +154,7 @@ long long GetUnitedArea(const CBusinessObjects& objects)
 void ConsolidateBusinessObjects(CBusinessObjects& objects, CParagraphs& paragraphs, int lineHeight)
 {
     CMerger(paragraphs, lineHeight).Merge(objects);
-    absorbWeakParagraphs(objects, paragraphs, lineHeight);
+    absorbParagraphs(objects, paragraphs, lineHeight);
     removeNestedObjects(objects);
 }
 

@@ -26,7 +26,8 @@ using CBusinessObjects = Vtl::CArray<CBusinessObject>;
 long long GetUnitedArea(const CBusinessObjects& objects); // what several cover counts once
 
 // Joins the pieces of objects that were found several times or in parts. Weak paragraphs that lie on an object are its ink,
-// and move into it. Afterwards no object lies within another; the largest comes first. The line height is that of the body.
+// and those in requisites their text: they move into it. Afterwards no object lies within another; the largest comes first.
+// The line height is that of the body.
 void ConsolidateBusinessObjects(CBusinessObjects& objects, CParagraphs& paragraphs, int lineHeight);
 
 }

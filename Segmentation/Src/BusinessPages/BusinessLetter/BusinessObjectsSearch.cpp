@@ -98,25 +98,44 @@ CBusinessObjects locateObjects(const CDocumentModelContext& context, const CLett
 
 // Signatures
 
-// It stands within the columns of the body, and neither above it nor in it.
-bool isInPlace(const CSRect& signature, const Vtl::CArray<CSRect>& body)
+bool isMostlyInBody(const CSRect& rect, const CLetterBody& body)
 {
-    const CSRect bounds = GetBoundingRect(body);
-    return signature.top >= bounds.top && Intersects(GetColumns(signature), GetColumns(bounds)) &&
-           std::ranges::none_of(
-               body, [&](const CSRect& rect) { return 2 * GetArea(rect & signature) >= GetArea(signature); });
+    return std::ranges::any_of(
+        body.Rects, [&](const CSRect& piece) { return 2 * GetArea(piece & rect) >= GetArea(rect); });
 }
 
+bool isInk(const CWordFragment& word, const CLetterBody& body)
+{
+    return !SealsAndSignaturesTools::IsTextLikeWord(word, body.LineHeight);
+}
+
+// The search takes long, and most pages have nothing but text outside the body.
+bool hasInkAroundBody(const CDocumentModelContext& context, const CLetterBody& body)
+{
+    return std::ranges::any_of(
+        CollectObjectsInRect(*context.PageObjects->GetContent()->WordFragments, context.GetRect()),
+        [&](const CWordFragment* word) {
+            return 2 * word->GetRect().Height() > 3 * body.LineHeight && isInk(*word, body) &&
+                   !isMostlyInBody(word->GetRect(), body);
+        });
+}
+
+// They stand within the columns of the body, and neither above it nor in it.
 CBusinessObjects findSignatures(const CDocumentModelContext& context, const CLetterBody& body)
 {
+    if (!hasInkAroundBody(context, body))
+        return {};
+    const CSRect bounds = GetBoundingRect(body.Rects);
     CBusinessObjects objects;
     for (const CHandwrittenText& signature :
         FindSignatures(*context.PageObjects->GetContent(), {.Rect = context.GetRect(),
                                                            .ExcludedRegion = *CreateEmptyRegion(),
                                                            .InkDensity = Vtl::rational(body.InkDensity, 1024),
                                                            .TextHeight = body.LineHeight})) {
-        if (isInPlace(signature.GetRect(), body.Rects))
-            objects.Add({signature.GetRect(), TBusinessObjectKind::Signature, signature.VsTextQuality});
+        const CSRect& rect = signature.GetRect();
+        if (rect.top >= bounds.top && Intersects(GetColumns(rect), GetColumns(bounds)) && !isMostlyInBody(rect, body) &&
+            std::ranges::any_of(signature.WordFragments, [&](const auto* word) { return isInk(*word, body); }))
+            objects.Add({rect, TBusinessObjectKind::Signature, signature.VsTextQuality});
     }
     return objects;
 }

@@ -66,8 +66,9 @@ bool areAlike(const CLetterBodyBlock& a, const CLetterBodyBlock& b)
 {
     constexpr CQuality maxUnlike(716);
     const int height = a.LineHeight;
-    const auto [shorter, longer] = std::minmax(a.Rect.Width(), b.Rect.Width());
-    if (GetHorzOverlap(a.Rect, b.Rect) < std::max(shorter / 2, longer / 8))
+    const int minOverlap =
+        std::max(std::min(a.Rect.Width(), b.Rect.Width()) / 2, std::max(a.Rect.Width(), b.Rect.Width()) / 8);
+    if (GetHorzOverlap(a.Rect, b.Rect) < minOverlap)
         return false;
     const int shift = std::abs(a.Rect.left - b.Rect.left), difference = std::abs(a.LineHeight - b.LineHeight);
     return CalculateDescendingQuality(difference, height / 4, height / 2) *

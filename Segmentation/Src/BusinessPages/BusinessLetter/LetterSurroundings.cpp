@@ -50,6 +50,15 @@ CObstacles collectObstacles(const CDocumentModelContext& context, const Image::I
     return obstacles;
 }
 
+// A letterhead often is one large drawing, whatever is written in it. Signatures are known already.
+bool isLetterhead(const CWordFragment& word, const CBusinessObjects& objects, int lineHeight)
+{
+    const CSRect& rect = word.GetRect();
+    return std::max(word.TextQuality, word.PunctuationQuality) == CQuality::WorstQuality &&
+           std::min(rect.Width(), rect.Height()) > 3 * lineHeight &&
+           std::ranges::none_of(objects, [&](const auto& object) { return Intersects(object.Rect, rect); });
+}
+
 bool isBox(const CLineFragment& line, const CLineFragments& lines)
 {
     constexpr int minLinesCount = 4; // with itself
@@ -138,9 +147,13 @@ CLetterSurroundings FindLetterSurroundings(
                                                 ->BuildLines(words, obstacles, {.MaxGap = {3, 2}});
 
     CLetterSurroundings surroundings;
+    for (const CWordFragment* word : words) {
+        if (isLetterhead(*word, objects, body.LineHeight))
+            surroundings.Boxes.Add(word->GetRect());
+    }
     CLines textLines;
     for (const auto& line : *lines) {
-        if (isBox(*line, *lines))
+        if (!context.Has(AF_CanUseLocatingClassifier) && isBox(*line, *lines)) // it would have found them
             surroundings.Boxes.Add(line->GetRect());
         if (std::min(line->GetRect().Width(), line->GetRect().Height()) >= body.LineHeight / 2)
             textLines.Add(&*line);

@@ -9,7 +9,7 @@ namespace Velmora {
 // What stands outside the body of a letter.
 struct CLetterSurroundings {
     CAdditionalTextBlocks TextBlocks;
-    Vtl::CArray<CSRect> Boxes; // drawings with several lines of text in them
+    Vtl::CArray<CSRect> Boxes; // of drawings, and of what holds several lines of text
 };
 
 // The words of the business objects, and all that lies in one of requisites, are left out.

@@ -1,7 +1,6 @@
 #include "BusinessPages/KeyValue/KeyValueGap.h"
 
 #include "Platform/Vantle/Sort.h"
-#include "TableGrid/TableText.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
@@ -122,12 +121,8 @@ bool hasRivalGap(CSInterval gap, const Vtl::CArray<int>& profile, int lineHeight
 // Beside a column of check boxes or bullets a white gap is nothing special.
 bool isBesideMarks(const CSRect& gap, const CKeyValuePage& page)
 {
-    const auto isMark = [&](const CLineFragment* line) {
-        return line->GetWordFragments().Size() == 1 &&
-               IsFilledSquareMark(*line->GetWordFragments()[0], page.LineHeight);
-    };
     const CLines lines = page.CollectLines({gap.left - page.LineHeight, gap.top, gap.left, gap.bottom});
-    return std::ranges::count_if(lines, isMark) >= 2;
+    return std::ranges::count_if(lines, [&](const CLineFragment* line) { return page.IsMark(*line); }) >= 2;
 }
 
 bool isBesideIncut(const CSeparatorVariant gap, const CKeyValuePage& page)

@@ -52,11 +52,6 @@ Vtl::CArray<CSRect> findInvertedZones(const CKeyValuePage& page)
     return zones;
 }
 
-bool isMark(const CLineFragment& line)
-{
-    return line.GetWordFragments().Size() == 1 && IsFilledSquareMark(*line.GetWordFragments()[0], -1);
-}
-
 // How much text, and how many horizontal rules, cover each column of the page. Also finds the usual height of its lines.
 Vtl::CArray<int> buildColumnsProfile(CKeyValuePage& page)
 {
@@ -64,7 +59,7 @@ Vtl::CArray<int> buildColumnsProfile(CKeyValuePage& page)
     Vtl::CArray<CWeightedValue> heights;
     for (const CLineFragment* line : *page.Lines) {
         const CSRect& rect = line->GetRect();
-        if (line->IsInverted || isMark(*line) || !Contains(page.Rect, rect) ||
+        if (line->IsInverted || page.IsMark(*line) || !Contains(page.Rect, rect) ||
             !page.Context.GetRegion()->ContainsRect(rect))
             continue;
         const int weight = std::max((line->GetTextQuality().Value() + 128) / 256 - 1, 0); // up to 3 for sure text
@@ -132,6 +127,11 @@ CQuality ratePosition(const CSRect& text, const CSRect& gap)
            CQuality(768);
 }
 
+}
+
+bool CKeyValuePage::IsMark(const CLineFragment& line) const
+{
+    return line.GetWordFragments().Size() == 1 && IsFilledSquareMark(*line.GetWordFragments()[0], LineHeight);
 }
 
 CSRect CKeyValuePage::GetLinesBounds(const CSRect& rect) const

@@ -20,7 +20,7 @@ struct CKeyValuePage {
     CRegionPtr Region;                    // that of the context without them, and without the white beside the text
     CSRect Rect;                          // of this region
     Vtl::CPtr<CLineFragments> Lines;      // all have kernels
-    int LineHeight = -1;                  // the usual one, in pixels
+    int LineHeight = -1;                  // the usual one, in pixels; -1: not measured yet
     Vtl::CArray<CSRect> InvertedZones;    // wide ones, by top
     Vtl::CArray<CSRect> Rules;            // horizontal, nearly as wide as the text; by top
     CSRect Gap;                           // as high as the page; never empty
@@ -30,6 +30,7 @@ struct CKeyValuePage {
     const CPageContent& GetContent() const { return *Context.PageObjects->GetContent(); }
     CLines CollectLines(const CSRect& rect) const { return CollectObjectsInRect(*Lines, rect); }
     bool HasLines(const CSRect& rect) const { return HasObjectsInRect(*Lines, rect); }
+    bool IsMark(const CLineFragment& line) const; // a check box or a bullet by itself
     // Around the lines that lie in the rectangle with most of their area; all zeros: there are none.
     CSRect GetLinesBounds(const CSRect& rect) const;
     struct CSides {

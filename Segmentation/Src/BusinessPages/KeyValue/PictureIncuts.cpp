@@ -1,6 +1,7 @@
 #include "BusinessPages/KeyValue/PictureIncuts.h"
 
 #include "PageModels/TextColumnRating.h"
+#include "Pictures/PictureClassifier.h"
 #include "Rxyc/RxycPage.h"
 #include "TextColumns/Incuts/TextColumnIncutsFinder.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
@@ -37,7 +38,10 @@ void addSourcePictures(const CDocumentModelContext& context, CTextColumnIncuts& 
 class CIncutJudge {
 public:
     CIncutJudge(const CDocumentModelContext& context, int lineHeight)
-        : words(*context.PageObjects->GetContent()->WordFragments), pageRect(context.GetRect()), lineHeight(lineHeight)
+        : page(*context.PageObjects),
+          words(*page.GetContent()->WordFragments),
+          pageRect(context.GetRect()),
+          lineHeight(lineHeight)
     {
     }
 
@@ -54,24 +58,21 @@ public:
         return left > right + minArea ? TIncutSide::Right : right > left + minArea ? TIncutSide::Left : incut.Side;
     }
 
-    // Whether something fills it that is no text. Drawings come in pieces, some of which look like words.
+    // Whether what is in it is drawn, and no text. Drawings come in pieces, with white around, and some look like words.
     bool IsPicture(const CTextColumnIncut& incut) const
     {
+        constexpr CQuality minPictureQuality(512);
         if (incut.IsSingleObject)
             return true;
         const CSRect around = Inflated(incut.Rect, lineHeight, lineHeight);
         CSRect drawn;
-        long long drawnArea = 0, textArea = 0;
         for (const CWordFragment* word : CollectObjectsInRect(words, incut.Rect)) {
-            if (!Contains(around, word->GetRect()) || word->PunctuationQuality >= CQuality(128))
-                continue;
-            const CSRect common = word->GetRect() & incut.Rect;
-            const bool isDrawing = word->TextQuality < CQuality(128) || word->IsXPicture();
-            (isDrawing ? drawnArea : textArea) += GetArea(common);
-            if (isDrawing)
-                drawn |= common;
+            if ((word->TextQuality < CQuality(128) || word->IsXPicture()) && Contains(around, word->GetRect()))
+                drawn |= word->GetRect() & incut.Rect;
         }
-        return drawnArea > textArea && GetArea(drawn) > 3 * GetArea(incut.Rect) / 4;
+        return 3 * GetArea(drawn) > GetArea(incut.Rect) &&
+               CPictureClassifier(page).EstimatePictureProbability(
+                   *incut.GetRegion(), TPictureQuestion::IsPictureNotText) >= minPictureQuality;
     }
 
 private:
@@ -85,6 +86,7 @@ private:
         return area;
     }
 
+    const Corvaine::IPageObjects& page;
     const CWordFragments& words;
     const CSRect pageRect;
     const int lineHeight;

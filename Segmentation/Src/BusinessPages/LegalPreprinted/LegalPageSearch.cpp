@@ -9,6 +9,8 @@
 #include "Toolset/Src/Numbers/Statistics.h"
 #include "Toolset/Src/Numbers/Units.h"
 
+#include <numeric>
+
 namespace Velmora {
 
 // Taken from the left quarter of the print, where the numbers stand.
@@ -31,10 +33,12 @@ CLegalPageSearch::CLegalPageSearch(const CDocumentModelContext& context)
       splitsFinder(context, textHeight),
       numbersCalculator(*context.PageObjects, context.Recognizer, {.CheckSpacing = false})
 {
-    const CSRect& rect = context.GetRect();
+    // Headers and footers are low. Their text reaches up to the gap.
+    const CSRect &rect = context.GetRect(), text = GetBoundingRect(findWords(*context.GetRegion()));
+    const auto rateTitle = [&](int height) { return CalculateDescendingQuality(height, 0, rect.Height() / 3); };
     for (const CLegalPageSplit& gap : splitsFinder.FindHorizontalSplits()) {
-        topSplits.Add({gap, rateTitle({rect.left, rect.top, rect.right, gap.Rect.top})});
-        bottomSplits.Add({gap, rateTitle({rect.left, gap.Rect.bottom, rect.right, rect.bottom})});
+        topSplits.Add({gap, rateTitle(gap.Rect.top - text.top)});
+        bottomSplits.Add({gap, rateTitle(text.bottom - gap.Rect.bottom)});
     }
     topSplits.Add({{{rect.left, rect.top, rect.right, rect.top + 1}}, CQuality::BestQuality});
     bottomSplits.Add({{{rect.left, rect.bottom, rect.right, rect.bottom + 1}}, CQuality::BestQuality});
@@ -79,11 +83,24 @@ Vtl::CArray<CLegalPageSearch::CSplit> CLegalPageSearch::findBottomSplits(const C
     return splits;
 }
 
+// Line numbers are narrow.
 Vtl::CArray<CLegalPageSearch::CSplit> CLegalPageSearch::findMiddleSplits(const CSRect& rows) const
 {
+    // For each x what the text covers that ends there or further left.
+    CIntervals texts(rows.Width() + 1);
+    for (const CWordFragment* word : findWords(*GetIntersection(*context.GetRegion(), rows))) {
+        CSInterval& text = texts[word->GetRect().right - rows.left];
+        text = GetHull(text, GetColumns(word->GetRect()));
+    }
+    std::partial_sum(
+        texts.begin(), texts.end(), texts.begin(), [](CSInterval a, CSInterval b) { return GetHull(a, b); });
+
+    const int pageWidth = context.GetRect().Width();
     Vtl::CArray<CSplit> splits;
-    for (const CLegalPageSplit& split : splitsFinder.FindVerticalSplits(rows))
-        splits.Add({split, rateMargin({rows.left, rows.top, split.Rect.left, rows.bottom})});
+    for (const CLegalPageSplit& split : splitsFinder.FindVerticalSplits(rows)) {
+        const int width = texts[split.Rect.left - rows.left].Length();
+        splits.Add({split, CalculateDescendingQuality(width, pageWidth / 10, pageWidth / 4)});
+    }
     return splits;
 }
 
@@ -150,21 +167,6 @@ Vtl::CArray<const CWordFragment*> CLegalPageSearch::findWords(const Image::IRegi
         return !Contains(bounds, word->GetRect()) || !RegionIntersects(part, *word);
     });
     return words;
-}
-
-// Headers and footers are low.
-CQuality CLegalPageSearch::rateTitle(const CSRect& rect) const
-{
-    const CSRect text = GetBoundingRect(findWords(*GetIntersection(*context.GetRegion(), rect)));
-    return CalculateDescendingQuality(text.Height(), 0, context.GetRect().Height() / 3);
-}
-
-// Line numbers are narrow.
-CQuality CLegalPageSearch::rateMargin(const CSRect& rect) const
-{
-    const CSRect text = GetBoundingRect(findWords(*GetIntersection(*context.GetRegion(), rect)));
-    const int pageWidth = context.GetRect().Width();
-    return CalculateDescendingQuality(text.Width(), pageWidth / 10, pageWidth / 4);
 }
 
 }

@@ -28,8 +28,6 @@ private:
     Vtl::CPtr<CDocumentModelInstance> analyze(const CSRect& rect, CDocumentModelKinds models) const;
 
     Vtl::CArray<const CWordFragment*> findWords(const Image::IRegion& part) const;
-    CQuality rateTitle(const CSRect& rect) const;
-    CQuality rateMargin(const CSRect& rect) const;
 
     const CDocumentModelContext& context;
     const int textHeight; // that of the numbers, in pixels

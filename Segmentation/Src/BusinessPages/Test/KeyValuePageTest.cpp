@@ -11,9 +11,12 @@ using CDrawing = std::vector<std::string>;
 namespace {
 
 // Text is one cell high, a cell 10 pixels. The first row must be white.
-CDocumentModelContext draw(const CDrawing& rows)
+CDocumentModelContext draw(const CDrawing& rows, const CSRect& invertedZone = {})
 {
-    CDocumentModelContext context = Test::MakeContext(Corvaine::IPageObjects::Create(Test::DrawPage(rows)));
+    const auto content = Test::DrawPage(rows);
+    if (!invertedZone.IsEmpty())
+        content->InvertedZones->Add(new CInvertedZone(invertedZone));
+    CDocumentModelContext context = Test::MakeContext(Corvaine::IPageObjects::Create(content));
     context.SetOptionalObject(new CRxycPage(*context.GetRegion(), context.PageObjects));
     return context;
 }
@@ -88,6 +91,7 @@ TEST(KeyValuePage, TakesOtherTextOutOfTheZones)
         const char* What;
         CDrawing Rows;
         const char* Division;
+        CSRect InvertedZone = {};
     } cases[] = {
         {"a heading", {white, text, white, pair, white, pair, white, pair}, "band 1-1 zone 3-7"},
         {"a paragraph between tables", {white, pair, white, pair, white, text, white, text, white, pair, white, pair},
@@ -99,9 +103,12 @@ TEST(KeyValuePage, TakesOtherTextOutOfTheZones)
         {"a key between long rules",
             {white, pair, white, pair, white, rule, white, key, white, rule, white, pair, white, pair},
             "zone 1-5 band 7-7 zone 11-13"},
+        {"a heading on dark ground is no band",
+            {white, pair, white, pair, white, white, text, white, white, pair, white, pair}, "zone 1-3 zone 9-11",
+            {0, 50, 200, 80}},
     };
-    for (const auto& [what, rows, division] : cases) {
-        const CDocumentModelContext context = draw(rows);
+    for (const auto& [what, rows, division, invertedZone] : cases) {
+        const CDocumentModelContext context = draw(rows, invertedZone);
         const auto page = FindKeyValuePage(context);
         ASSERT_NE(page, nullptr) << what;
         page->Rows = BuildRowProfiles(*page);

@@ -1,4 +1,5 @@
 #include "BusinessPages/KeyValue/KeyValuePageInstance.h"
+#include "BusinessPages/Requisites/RequisitesDocumentModelInstance.h"
 #include "Comparison/DocumentModelInstancesScoringFunctionFeaturesCalculator.h"
 #include "Comparison/Test/MadeInstances.h"
 #include "FoundLayout/FoundTableBlock.h"
@@ -163,12 +164,32 @@ TEST(ScoringFeatures, HoldBlocksAgainstTheProbabilityImages)
             {"MeanTextOnPictureProbabilityByVMNet", 2 * tenth}, {"MeanTableOnPictureProbabilityByVMNet", tenth}});
 }
 
+TEST(ScoringFeatures, TellWhatSpeaksForRequisites)
+{
+    const auto context = ContextOf();
+    const auto makeSeal = [&](const CSRect& rect, TPageObject kind, int confidence) {
+        return CSealSignatureDocumentModelObject::Create(
+            {rect, CClassificationTarget(Vtl::UnicodeStr(kind)), CQuality(confidence)}, context.PageObjects);
+    };
+    const Vtl::CPtr<CSplitPoint> middle = new CSplitPoint(/*isVertical*/ true, {50, 0, 60, 100}, SPT_WhiteGap);
+    const Vtl::CPtr<CDocumentModelInstance> requisites =
+        new CRequisitesDocumentModelInstance(*::Test::CreateIdleGenerator(context), CQuality::BestQuality,
+            new CRequisitesDocumentModelObject({0, 0, 110, 100}, middle, {}, {}, context.PageObjects),
+            {makeSeal({80, 80, 150, 150}, PO_Seal, 512), makeSeal({110, 0, 150, 40}, PO_Seal, 256),
+                makeSeal({0, 0, 90, 40}, PO_Signature, 768)},
+            /*above*/ nullptr, /*below*/ nullptr);
+    expectValues(describe(context, {.Wrapped = requisites}),
+        {{"Requisites.HaveMainModel", 0}, {"Requisites.BestLocatedObject", 0.75}, {"Requisites.HaveSeal", 1},
+            {"Requisites.HaveSignature", 1}, {"Requisites.SealOverlapsRequisites", 1}});
+    expectValues(describe(context), {{"Requisites.BestLocatedObject", 0}, {"Requisites.HaveSeal", 0}});
+}
+
 TEST(ScoringFeatures, MeasureKeyValueTables)
 {
     const auto context = ContextOf();
     const CTableStructures tables{::Test::DrawTable({"AAAA : BBBB", ".....:.....", "CCCC : DDDD"}).Structure,
-        ::Test::DrawTable(
-            {"AAAA : BBBB", "     :     ", "CCCC :     ", "-----------", "DDDD :     ", "     :     ", "     :     ", "     : EEEE"})
+        ::Test::DrawTable({"AAAA : BBBB", "     :     ", "CCCC :     ", "-----------", "DDDD :     ", "     :     ",
+                              "     :     ", "     : EEEE"})
             .Structure};
     const Vtl::CPtr<CDocumentModelInstance> page = new CKeyValuePageInstance(
         *::Test::CreateIdleGenerator(context), CQuality::BestQuality, tables, /*paragraphs*/ {}, /*incuts*/ {});

@@ -2,6 +2,7 @@
 
 #include "Entry/Test/HostSide.h"
 #include "Entry/Test/PrintedCharacters.h"
+#include "Pictures/Test/DrawnInk.h"
 #include "Toolset/Test/LanguageSettings.h"
 
 #include <gtest/gtest.h>
@@ -23,6 +24,7 @@ struct CPageCase {
     const char* Language = "en";
     int Mode = AM_Default;
     bool IsSpread = false;
+    bool HasSeals = false; // they are looked for
 };
 
 std::string nameOf(Corvaine::IBlock& block)
@@ -56,6 +58,7 @@ std::string analyze(const CPageCase& page)
     IPageAnalysisParams& params = *arguments.PageParams;
     params.SetAnalysisMode(page.Mode);
     params.Set(TPageOption::ProhibitTwoPagesModel, !page.IsSpread);
+    params.Set(TPageOption::CanUseLocatingClassifier, page.HasSeals);
     // They don't depend on the model.
     params.Set(TPageOption::ProhibitSeparatorDetection, true);
     params.Set(TPageOption::ProhibitSolidLayerDetection, true);
@@ -171,6 +174,42 @@ TEST(PageModels, EachGivesTheLayoutOfItsPage)
             "left text, right text, right table, right text"},
         {"two columns with line numbers between: the numbers come last", drawColumnsWithNumbersBetween,
             "left text, right text, numbers"},
+        {"legal paper: the numbers of the lines keep apart from them",
+            [](CCanvas& page) {
+                drawLineNumbers(page, 30);
+                page.Fill(50, 0, 51, 330);
+                page.DrawColumn(60, 370, 40, 20, 13);
+            },
+            "left numbers, text"},
+        {.Model = "requisites: those of two parties, with a seal on them",
+            .Draw =
+                [](CCanvas& page) {
+                    page.DrawColumn(30, 370, 40, 8, 13);
+                    for (int line = 0; line < 10; line++) {
+                        const char* const rows[] = {"Harbour Trading Company", "14 Quay Street", "Port Anders"};
+                        if (line < 3)
+                            page.DrawText(30, 170 + 14 * line, rows[line]);
+                        page.DrawText(220, 170 + 14 * line, rows[line % 3]);
+                    }
+                    ::Test::DrawSeal(page, 100, 255, 38);
+                },
+            .Layout = "text, table, left picture",
+            .HasSeals = true},
+        {"key-value page: values beside bars instead of keys are headings",
+            [](CCanvas& page) {
+                const char* const keys[] = {"", "1742 to 1746", "1747", "1750", "", "1751 to 1754", "1756", "1760"};
+                for (int i = 0; i < 8; ++i) {
+                    const double baseLine = 40 + 34 * i;
+                    if (*keys[i] == 0) {
+                        page.Fill(30, baseLine - 6, 110, baseLine - 2);
+                        page.DrawText(130, baseLine, i == 0 ? "Schools" : "Work");
+                    } else {
+                        page.DrawText(30, baseLine, keys[i]);
+                        page.DrawColumn(130, 370, baseLine, 2, 13);
+                    }
+                }
+            },
+            "left text, table, left text, table"},
         {"table of contents: its heading belongs to it",
             [](CCanvas& page) {
                 page.DrawText(160, 40, "Contents", {.Size = 14});

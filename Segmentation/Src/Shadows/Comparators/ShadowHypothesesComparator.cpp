@@ -2,7 +2,6 @@
 
 #include "Platform/Classification/ClassifiersManager.h"
 #include "Shadows/Context/ShadowMeasures.h"
-#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
 
@@ -22,22 +21,9 @@ CShadowHypothesesComparator::CShadowHypothesesComparator(const Vtl::CPtr<const I
 
 bool CShadowHypothesesComparator::IsFirstBetter(const CShadowHypothesis& first, const CShadowHypothesis& second) const
 {
-    return estimateFirstIsBetter({first, second}) > 512;
-}
-
-bool CShadowHypothesesComparator::ShouldDemoteSecond(
-    const CShadowHypothesis& first, const CShadowHypothesis& second) const
-{
-    const CSRect &a = first.Result.KeptRect, &b = second.Result.KeptRect;
-    const Image::IRegion &regionOfA = *first.Result.KeptRegion, &regionOfB = *second.Result.KeptRegion;
-    if (regionOfA.IsRectangle() && regionOfB.IsRectangle() && (b.IsEmpty() || Contains(GetRegionRect(regionOfA), b)) &&
-        (a.IsEmpty() || Contains(GetRegionRect(regionOfB), a)))
-        return true;
-
-    const bool isSure = QualityDifference(estimateFirstIsBetter({first, second}), CQuality(512)) > 51;
-    if (isSure)
-        return false;
-    return areNearlySame(a, b) || GetArea(a) > GetArea(b) || !isExclusiveContentDifferent(a, b);
+    const CQuality likelihood = estimateFirstIsBetter({first, second});
+    const bool isSure = QualityDifference(likelihood, CQuality(512)) > 51;
+    return isSure ? likelihood > 512 : first.Result.KeptRegion->GetArea() > second.Result.KeptRegion->GetArea();
 }
 
 bool CShadowHypothesesComparator::IsReferenceBetter(
@@ -78,36 +64,6 @@ CQuality CShadowHypothesesComparator::estimateFirstIsBetter(const CShadowHypothe
     Vtl::CheckInternal(target != -1);
     return classifier->EstimateProbability(
         CalculateFeaturesOfSet<double>(getFeatures(pair), classifier->GetFeaturesSet()), target);
-}
-
-// Each side differs by 5 points at most, and the area by a hundredth.
-bool CShadowHypothesesComparator::areNearlySame(const CSRect& a, const CSRect& b) const
-{
-    const int maxShift = PointsToPixels(5, context.Content.GetResolution());
-    return std::ranges::all_of(AllSides, [&](TSide side) {
-        return std::abs(GetSideCoordinate(a, side) - GetSideCoordinate(b, side)) <= maxShift;
-    }) && std::abs(GetArea(a) - GetArea(b)) <= std::min(GetArea(a), GetArea(b)) / 100;
-}
-
-// Whether the ink that only one of the rectangles reaches amounts to much more in the one than in the other.
-bool CShadowHypothesesComparator::isExclusiveContentDifferent(const CSRect& a, const CSRect& b) const
-{
-    const int textHeight = context.Objects.TextHeight;
-    const CSRect common = a & b;
-    const auto countInk = [](const CRasterComponent& component, const CSRect& rect) {
-        const CSRect& own = component.GetRect();
-        return Vtl::RoundDiv(component.BlackPixels * GetArea(own & rect), GetArea(own));
-    };
-    long long difference = 0;
-    for (const CRasterComponent* component : CollectObjectsInRect(*context.Content.RasterComponents, a | b)) {
-        const CSRect& rect = component->GetRect();
-        if (Contains(common, rect) || std::max(rect.Width(), rect.Height()) < 3 * textHeight / 4)
-            continue;
-        const bool isInA = Intersects(rect, a), isInB = Intersects(rect, b);
-        if (isInA != isInB)
-            difference += isInA ? countInk(*component, a) : -countInk(*component, b);
-    }
-    return std::abs(difference) > 4LL * textHeight * textHeight;
 }
 
 }

@@ -15,18 +15,14 @@ public:
         const Vtl::CPtr<Corvaine::IRecognizer>& recognizer, bool useRegionBounds, const CShadowContextObjects& objects,
         const CShadowHypotheses& hypotheses);
 
+    // Of two that the classifier can't tell apart, the one that cuts off less is better.
     bool IsFirstBetter(const CShadowHypothesis& first, const CShadowHypothesis& second) const;
-    // Whether the second, which ranks next to the first, adds nothing: both are nearly the same, or the classifier can't
-    // tell them apart.
-    bool ShouldDemoteSecond(const CShadowHypothesis& first, const CShadowHypothesis& second) const;
     // Whether the hypothesis cuts off pictures, tables or text that the reference keeps.
     bool IsReferenceBetter(const CShadowHypothesis& hypothesis, const CShadowHypothesis& reference) const;
 
 private:
     const CShadowPairFeatures& getFeatures(const CShadowHypothesesPair& pair) const;
     CQuality estimateFirstIsBetter(const CShadowHypothesesPair& pair) const;
-    bool areNearlySame(const CSRect& a, const CSRect& b) const;
-    bool isExclusiveContentDifferent(const CSRect& a, const CSRect& b) const;
 
     const CShadowComparisonContext context;
     const Vtl::CPtr<const IClassifier> classifier;

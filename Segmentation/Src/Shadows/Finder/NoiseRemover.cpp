@@ -59,7 +59,7 @@ CNoiseRemover::CNoiseRemover(CShadowSearch& search, const Corvaine::IPageObjects
       languageGroup(page.GetLanguageInfo()->GetLanguageGroup()),
       minWordQuality(Glossaro::IsHieroglyphicLanguageGroup(languageGroup) ? 402
                      : Glossaro::IsSpecialLanguageGroup(languageGroup)    ? 286
-                                                                          : 671),
+                                                                          : 512),
       minWordSize(PointsToPixelsRational(Vtl::rational(2.7864624442049073, 1e-6), resolution))
 {
     for (const auto& word : *search.Context.WordFragments)
@@ -170,7 +170,7 @@ bool CNoiseRemover::isInsideOtherText(const CJudgedObject& word) const
 CIntervals CNoiseRemover::findRuns(const CProfiles& profiles, bool isVertical) const
 {
     CIntervals sure;
-    for (const CSRect& rect : search.Context.KeptRects) {
+    for (const CSRect& rect : search.ContentRects) {
         if (!rect.IsEmpty())
             sure.Add(GetExtentAlong(rect, isVertical));
     }

@@ -87,7 +87,7 @@ CTextAndShadow partTextFromShadow(
         return united;
     };
 
-    const CRegionPtr text = createRegion(search.Context.KeptRects, search.KeptRect, [&](const CJudgedObject& object) {
+    const CRegionPtr text = createRegion(search.ContentRects, search.KeptRect, [&](const CJudgedObject& object) {
         return sorter.IsOneOf(object, TShadowObjectStatus::Content) || sorter.IsGroundOfText(object);
     });
     const CSRect textRect = GetRegionRect(*text), area = GetRegionRect(region);
@@ -97,7 +97,7 @@ CTextAndShadow partTextFromShadow(
     const CRegionPtr shadow = createRegion(
         {}, half, [&](const CJudgedObject& object) { return sorter.IsOneOf(object, TShadowObjectStatus::Shadow); });
     shadow->IntersectWithRect(half);
-    shadow->Subtract(*CreateRegionFromSRects(search.Context.KeptRects));
+    shadow->Subtract(*CreateRegionFromSRects(search.ContentRects));
     return {text, shadow};
 }
 
@@ -214,7 +214,7 @@ CBorder findBorder(const CTextAndShadow& parts, const CShadowSearch& search, TSi
     const int lineHeight = search.Context.LineHeight;
     if (overlap.Width() < lineHeight)
         return {{findStraightBorder(parts, overlap, side), GetRows(text)}};
-    return findWindingBorder(parts, CreateRegionFromSRects(search.Context.KeptRects), overlap, side, lineHeight);
+    return findWindingBorder(parts, CreateRegionFromSRects(search.ContentRects), overlap, side, lineHeight);
 }
 
 }

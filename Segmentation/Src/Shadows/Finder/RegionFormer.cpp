@@ -134,7 +134,7 @@ CPageWithoutShadows FormPageWithoutShadows(
     if (isLeftClean == isSideClean(search, lines, rect, S_Right))
         return {rect, Image::CreateRegion(rectWithMargin)};
     const CRegionPtr cut = CutRegionBesideText(search, region, content, isLeftClean ? S_Right : S_Left, rectWithMargin);
-    cut->UniteWith(*CreateRegionFromSRects(search.Context.KeptRects));
+    cut->UniteWith(*CreateRegionFromSRects(search.ContentRects));
     return {rect, cut};
 }
 

@@ -37,6 +37,37 @@ void judgeSureObjects(CShadowSearch& search)
     }
 }
 
+// The number of a chapter or of the page, which by itself is no word: no blot is drawn so finely, and nothing else stands
+// near it.
+bool isLoneSign(const CShadowSearchContext& context, const CJudgedObject& object)
+{
+    constexpr CQuality maxDensity(614);
+    if (!object.IsWord() || object.Object.HasShape() || !object.GetWord().RasterInfo)
+        return false;
+    const int size = std::max(object.Rect.Width(), object.Rect.Height());
+    const CSRect surroundings = Inflated(object.Rect, context.LineHeight, context.LineHeight);
+    return 3 * size >= context.LineHeight && size <= 4 * context.LineHeight &&
+           QualityOfRatio(object.GetWord().RasterInfo->BlackPixels, GetArea(object.Rect)) <= maxDensity &&
+           context.WordFragments->GetMapBody().FindOverlapping(surroundings).size() == 1 &&
+           !HasObjectsInRect(*context.BlackSeparators, surroundings);
+}
+
+// Rules along the edge of the content open and close tables; lone signs stand above and below it.
+void addContentNearby(CShadowSearch& search)
+{
+    if (search.ContentRect.IsEmpty())
+        return;
+    const int lineHeight = search.Context.LineHeight;
+    const CSRect edge = Inflated(search.ContentRect, lineHeight, lineHeight);
+    const CSRect columns = Inflated(search.ContentRect, 2 * lineHeight, INT16_MAX);
+    for (CJudgedObject& object : search.Objects) {
+        if (object.Status == TShadowObjectStatus::Undecided &&
+            (object.IsSeparator() ? Contains(edge, object.Rect)
+                                  : Contains(columns, object.Rect) && isLoneSign(search.Context, object)))
+            search.AddContent(object);
+    }
+}
+
 bool isWeakWord(const CWordFragment& word, int languageGroup)
 {
     const int minQuality =
@@ -87,6 +118,7 @@ std::optional<CShadowFinderResult> CShadowFinder::Find(const CShadowSearchContex
 {
     CShadowSearch search(context);
     judgeSureObjects(search);
+    addContentNearby(search);
     search.KeptRect = uprightRect | search.ContentRect;
     if (search.KeptRect.IsEmpty())
         return std::nullopt;

@@ -3,7 +3,7 @@
 namespace Velmora {
 
 CShadowSearch::CShadowSearch(const CShadowSearchContext& context)
-    : Context(context), ContentRect(GetBoundingRect(context.KeptRects))
+    : Context(context), ContentRects(context.KeptRects), ContentRect(GetBoundingRect(context.KeptRects))
 {
     Objects.Reserve(context.WordFragments->Size() + context.BlackSeparators->Size() + context.DottedSeparators->Size() +
                     context.InvertedZones->Size());
@@ -15,6 +15,13 @@ CShadowSearch::CShadowSearch(const CShadowSearchContext& context)
     add(TJudgedKind::BlackSeparator, *context.BlackSeparators);
     add(TJudgedKind::DottedSeparator, *context.DottedSeparators);
     add(TJudgedKind::InvertedZone, *context.InvertedZones);
+}
+
+void CShadowSearch::AddContent(CJudgedObject& object)
+{
+    object.Status = TShadowObjectStatus::Content;
+    ContentRects.Add(object.Rect);
+    ContentRect |= object.Rect;
 }
 
 std::span<const CSRect> CShadowSearch::GetRects(const CShapedObject& object) const

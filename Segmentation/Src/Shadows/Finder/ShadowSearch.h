@@ -17,11 +17,9 @@ struct CJudgedObject {
     TShadowObjectStatus Status = TShadowObjectStatus::Undecided;
 
     bool IsWord() const { return Kind == TJudgedKind::Word; }
+    bool IsSeparator() const { return Kind == TJudgedKind::BlackSeparator || Kind == TJudgedKind::DottedSeparator; }
     const CWordFragment& GetWord() const { return as<CWordFragment>(IsWord()); }
-    const CSeparator& GetSeparator() const
-    {
-        return as<CSeparator>(Kind == TJudgedKind::BlackSeparator || Kind == TJudgedKind::DottedSeparator);
-    }
+    const CSeparator& GetSeparator() const { return as<CSeparator>(IsSeparator()); }
 
 private:
     template<class T>
@@ -38,9 +36,12 @@ struct CShadowSearch {
     explicit CShadowSearch(const CShadowSearchContext& context); // lent
 
     const CShadowSearchContext& Context;
-    const CSRect ContentRect;           // around all that the hypothesis keeps; all zeros: nothing
+    Vtl::CArray<CSRect> ContentRects;   // what is kept in any case; at first the context's
+    CSRect ContentRect;                 // around them; all zeros: nothing
     Vtl::CArray<CJudgedObject> Objects; // by kinds; the words have the numbers that they have in the context
     CSRect KeptRect;
+
+    void AddContent(CJudgedObject& object);
 
     // The rectangles that make up an object of the context.
     std::span<const CSRect> GetRects(const CShapedObject& object) const;

@@ -52,6 +52,24 @@ TEST(ShadowFinder, CutsOffNoiseButNoText)
                     page.Add({x, 585, x + 10, 595}, 0);
             },
             {200, 100, 800, 520}},
+        {"a table's first and last rule",
+            [](CMadeSearch& page) {
+                page.AddRule({200, 85, 800, 87});
+                page.AddRule({200, 400, 800, 402});
+            },
+            {200, 85, 800, 402}},
+        {"a chapter's number, which is no word",
+            [](CMadeSearch& page) {
+                const auto ink = CMadeSearch::SolidInk({480, 20, 510, 60});
+                ink->BlackPixels = 400;
+                page.Add({480, 20, 510, 60}, 0)->RasterInfo = ink;
+            },
+            {200, 20, 800, 390}},
+        {"a blot in its place",
+            [](CMadeSearch& page) {
+                page.AddSolid({480, 20, 510, 60}, 0, 0);
+            },
+            text},
         {"line numbers",
             [](CMadeSearch& page) {
                 page.AddTextLine({120, 220, 140, 240});

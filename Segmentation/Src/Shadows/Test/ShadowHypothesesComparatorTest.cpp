@@ -46,22 +46,12 @@ TEST_F(ShadowHypothesesComparator, NoTextIsCutOff)
     EXPECT_FALSE(ask(wholePage, wholePage, isFirstBetter));
 }
 
-TEST_F(ShadowHypothesesComparator, DemoteWhatAddsNothing)
+TEST_F(ShadowHypothesesComparator, NothingIsCutOffWithoutAReason)
 {
-    const struct {
-        const char* what;
-        CSRect first, second;
-        bool isDemoted;
-    } cases[] = {
-        {"the same", wholePage, wholePage, true},
-        {"one is sure to be better", wholePage, {0, 0, 500, 600}, false},
-        {"they differ by a white strip", {0, 0, 980, 600}, wholePage, true},
-        {"the second has the blot", {0, 0, 880, 600}, wholePage, false},
-        {"the first has it", wholePage, {0, 0, 880, 600}, true},
-    };
-    for (const auto& [what, first, second, isDemoted] : cases) {
-        SCOPED_TRACE(what);
-        EXPECT_EQ(ask(first, second, &CShadowHypothesesComparator::ShouldDemoteSecond), isDemoted);
+    for (const CSRect& kept :
+        {CSRect(0, 0, 980, 600), CSRect(0, 0, 880, 600)}) { // without a white strip, and a blot in it
+        EXPECT_TRUE(ask(wholePage, kept, &CShadowHypothesesComparator::IsFirstBetter)) << kept;
+        EXPECT_FALSE(ask(kept, wholePage, &CShadowHypothesesComparator::IsFirstBetter)) << kept;
     }
 }
 
