@@ -61,13 +61,14 @@ std::optional<CShadowOnDocument> FindShadows(const Vtl::CPtr<const Image::IRegio
             best = hypothesis;
     }
 
+    const long long removedArea = calculateRemovedArea(*best);
     const CRegionPtr keptRegion = GetIntersection(*best->Result.KeptRegion, *region);
-    if (keptRegion->IsEmpty())
+    if (removedArea == 0 || keptRegion->IsEmpty())
         return std::nullopt;
     const auto wholeRegion = generator.GenerateWholeRegionHypothesis();
     return CShadowOnDocument{
         .Region = keptRegion,
-        .RemovedObjectsArea = calculateRemovedArea(*best),
+        .RemovedObjectsArea = removedArea,
         .IsUncontested = wholeRegion && !comparator.IsReferenceBetter(*best, *wholeRegion),
     };
 }

@@ -7,12 +7,11 @@ namespace Velmora {
 
 namespace {
 
-// Addresses and dates stand side by side, or beside a signature: in how many rows of the page?
-int countSharedRows(const CLetter& letter)
+// Addresses and dates stand side by side, in how many rows? Between the texts of the body, and below it, formulas and tables
+// do so on any page.
+int countSharedRowsAboveBody(const CLetter& letter)
 {
-    CProfileBuilder profile(GetRows(letter.Context.GetRect()));
-    for (const auto& column : letter.Body)
-        profile.Add(GetRows(column->GetRect()));
+    CProfileBuilder profile({letter.Context.GetRect().top, GetBoundingRect(letter.Body).top});
     for (const auto& paragraph : letter.Paragraphs)
         profile.Add(GetRows(paragraph->GetRect()));
     for (const CBusinessObject& object : letter.Objects)
@@ -163,7 +162,7 @@ CQuality CalculateLetterLayoutQuality(const CLetter& letter)
                        CalculateDescendingQuality(
                            +GetBoundingRect(letter.Body).top, middle - 8 * usualHeight, middle + 8 * usualHeight);
     if (!letter.HasSignature())
-        quality = quality * CalculateAscendingQuality(countSharedRows(letter), usualHeight, 4 * usualHeight);
+        quality = quality * CalculateAscendingQuality(countSharedRowsAboveBody(letter), usualHeight, 4 * usualHeight);
     return quality * rateOverlaps(letter) * rateInkAmidText(letter) * rateDistances(letter);
 }
 

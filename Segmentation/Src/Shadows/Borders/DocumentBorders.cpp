@@ -11,6 +11,8 @@
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
 
+#include <numeric>
+
 // On a gray scan the edge of the paper is a long straight line in the image of the page's edges between two tones. Words and
 // drawings are erased from that image, what is left of it and is straight is added up row by row (or column by column), and
 // the strongest line on each side of the text is taken.
@@ -19,37 +21,55 @@ namespace Velmora {
 
 namespace {
 
-const Vtl::CPtr<Image::IImage>& getEdgesImage(const CPageContent& content, bool isVertical)
+Image::IImage& getEdgesImage(const CPageContent& content, bool isVertical)
 {
-    return content.GradientImages[isVertical ? 0 : 1]->GetImage();
+    return *content.GradientImages[isVertical ? 0 : 1]->GetImage();
 }
 
-// The long straight edges of one direction, turned so that all run along rows.
-class CStraightEdges {
-public:
-    CStraightEdges(const CPageContent& content, int languageGroup, bool isVertical);
+// The rows, or columns, that have so many edges at all, crooked ones and those of the content included. There are few if
+// any, which is much faster to see than which edges are straight.
+CIntervals findCrowdedRows(const CPageContent& content, bool isVertical, int minLength)
+{
+    CProfileBuilder builder(GetExtentAcross(content.GetPageRect(), isVertical));
+    const auto reader = QueryRleImageReader(getEdgesImage(content, isVertical));
+    for (int y = 0; y < content.GetPageRect().bottom; ++y)
+        for (const CSInterval* run = reader->GetRow(y); !Image::IsEndOfRuns(*run); ++run)
+            isVertical ? builder.Add(*run) : builder.Add({y, y + 1}, run->Length());
+    for (const auto& separator : *content.GradientSeparators[isVertical])
+        builder.Add(GetExtentAcross(separator->GetRect(), isVertical),
+            GetExtentAlong(separator->GetRect(), isVertical).Length());
+    const Vtl::CArray<int> lengths = builder.Build();
+    return HistogramFindRunsAbove(lengths, 0, lengths.Size(), minLength - 1);
+}
 
-    // How much of each row is edge; one more cell, which is 0, ends the last row.
-    Vtl::CArray<int> BuildProfile() const;
-    // The stretches that have an edge in any of the rows.
-    CIntervals CollectStretches(CSInterval rows) const;
+// The run lists of some columns, by their x, from top to bottom. Much faster than to turn the whole image.
+Vtl::CArray<CIntervals> readColumns(Image::IImage& image, const CIntervals& columns)
+{
+    const int width = image.GetWidth();
+    Vtl::CArray<CIntervals> lists(width);
+    Vtl::CArray<int> next(width + 1, width); // of the columns, from each x on
+    for (const CSInterval& interval : columns)
+        std::iota(next.begin() + interval.start, next.begin() + interval.end, +interval.start);
+    for (int x = width - 1; x >= 0; --x)
+        next[x] = next[x] == width ? next[x + 1] : next[x];
 
-private:
-    template<class TVisitor>
-    void forEachStretch(int row, const TVisitor& visit) const
-    {
-        for (const CSInterval* run = edges->GetRow(row); !Image::IsEndOfRuns(*run); ++run)
-            if (run->Length() > maxBend)
-                visit(*run);
+    const auto reader = QueryRleImageReader(image);
+    for (int y = 0; y < image.GetHeight(); ++y) {
+        for (const CSInterval* run = reader->GetRow(y); !Image::IsEndOfRuns(*run); ++run) {
+            for (int x = next[run->start]; x < run->end; x = next[x + 1]) {
+                if (lists[x].empty() || lists[x].back().end != y)
+                    lists[x].Add({y, y});
+                ++lists[x].back().end;
+            }
+        }
     }
-
-    CRegionPtr edges;
-    int rowsCount;
-    int maxBend; // edges no longer than this needn't be straight
-};
+    for (CIntervals& list : lists)
+        list.Add(Image::EndOfRuns);
+    return lists;
+}
 
 // Words with the white around them, and drawings.
-CRegionPtr createContentRegion(const CPageContent& content, int languageGroup)
+Vtl::CArray<CSRect> collectContents(const CPageContent& content, int languageGroup)
 {
     const int minTextQuality = Glossaro::IsSpecialLanguageGroup(languageGroup) ? 512 : 244;
     Vtl::CArray<CSRect> rects;
@@ -57,57 +77,48 @@ CRegionPtr createContentRegion(const CPageContent& content, int languageGroup)
         const CSRect& rect = word->GetRect();
         const int margin = std::min(rect.Width(), rect.Height());
         if (word->TextQuality >= minTextQuality && rect.Height() < 3 * rect.Width())
-            rects.Add(Inflated(rect, margin, margin));
+            rects.Add(Inflated(rect, margin, margin) & content.GetPageRect());
     }
     for (const auto& component : *content.NonTextComponents)
         if (component->HoleCount > 0)
             rects.Add(component->GetRect());
+    return rects;
+}
+
+CRegionPtr createTurnedRegion(Vtl::CArray<CSRect> rects, bool isVertical)
+{
+    if (isVertical)
+        std::ranges::transform(rects, rects.begin(), Transposed);
     return CreateRegionFromSRects(rects);
 }
 
-CStraightEdges::CStraightEdges(const CPageContent& content, int languageGroup, bool isVertical)
-    : edges(ImageWrapper::GetImageServices()->CreateInkRegion(getEdgesImage(content, isVertical))),
-      rowsCount(GetExtentAcross(content.GetPageRect(), isVertical).end),
-      maxBend(PointsToPixels(4, content.GetResolution()) / 2 * 2)
+// Calls visit(row, run) for the long straight edges along some rows, or columns.
+template<class TVisitor>
+void forEachStraightEdge(
+    const CPageContent& content, int languageGroup, bool isVertical, const CIntervals& rows, const TVisitor& visit)
 {
-    edges->Subtract(*createContentRegion(content, languageGroup));
-    Vtl::CArray<CSRect> separators;
+    Vtl::CArray<CSRect> separatorRects;
     for (const auto& separator : *content.GradientSeparators[isVertical])
-        separators.Add(separator->GetRect());
-    edges->UniteWith(*CreateRegionFromSRects(separators));
-    if (isVertical)
-        edges->Transpose();
-}
+        separatorRects.Add(separator->GetRect());
+    const CRegionPtr separators = createTurnedRegion(std::move(separatorRects), isVertical),
+                     contents = createTurnedRegion(collectContents(content, languageGroup), isVertical);
 
-Vtl::CArray<int> CStraightEdges::BuildProfile() const
-{
-    Vtl::CArray<int> profile(rowsCount + 1);
-    for (int row = 0; row < rowsCount; ++row)
-        forEachStretch(row, [&](const CSInterval& run) { profile[row] += run.Length(); });
-    return profile;
-}
-
-CIntervals CStraightEdges::CollectStretches(CSInterval rows) const
-{
-    CIntervals stretches;
-    for (int row = std::max(+rows.start, 0); row < std::min(+rows.end, rowsCount); ++row)
-        forEachStretch(row, [&](const CSInterval& run) { stretches.Add(run); });
-    return stretches;
-}
-
-// Whether any row or column has so many edges at all, crooked ones and those of the content included. On most pages none
-// has, which is much faster to see than which edges are straight.
-bool canHaveLines(const CPageContent& content, bool isVertical, int minLength)
-{
-    CProfileBuilder builder(GetExtentAcross(content.GetPageRect(), isVertical));
-    const auto reader = QueryRleImageReader(*getEdgesImage(content, isVertical));
-    for (int y = 0; y < content.GetPageRect().bottom; ++y)
-        for (const CSInterval* run = reader->GetRow(y); !Image::IsEndOfRuns(*run); ++run)
-            isVertical ? builder.Add(*run) : builder.Add({y, y + 1}, run->Length());
-    for (const auto& separator : *content.GradientSeparators[isVertical])
-        builder.Add(GetExtentAcross(separator->GetRect(), isVertical),
-            GetExtentAlong(separator->GetRect(), isVertical).Length());
-    return std::ranges::max(builder.Build()) >= minLength;
+    Image::IImage& image = getEdgesImage(content, isVertical);
+    const auto reader = QueryRleImageReader(image);
+    const Vtl::CArray<CIntervals> columns = isVertical ? readColumns(image, rows) : Vtl::CArray<CIntervals>();
+    const int maxBend = PointsToPixels(4, content.GetResolution()) / 2 * 2; // edges no longer needn't be straight
+    const int maxRunsCount = GetExtentAlong(content.GetPageRect(), isVertical).Length() / 2 + 2;
+    Vtl::CArray<CSInterval> edgesOutside(maxRunsCount), edges(maxRunsCount);
+    for (const CSInterval& interval : rows) {
+        for (int row = interval.start; row < interval.end; ++row) {
+            Image::CombineRuns<Image::SO_Subtract>(
+                isVertical ? columns[row].data() : reader->GetRow(row), contents->GetRow(row), edgesOutside.data());
+            Image::CombineRuns<Image::SO_Unite>(edgesOutside.data(), separators->GetRow(row), edges.data());
+            for (const CSInterval* run = edges.data(); !Image::IsEndOfRuns(*run); ++run)
+                if (run->Length() > maxBend)
+                    visit(row, *run);
+        }
+    }
 }
 
 struct CEdgeLine {
@@ -157,22 +168,31 @@ std::array<std::optional<CShadowBorderHypothesis>, 4> FindDocumentBorders(
         return {};
 
     std::array<std::optional<CShadowBorderHypothesis>, 4> borders;
+    const int languageGroup = page.GetLanguageInfo()->GetLanguageGroup();
     const int minLength = 3 * textKernelRect.Width() / 4;
     for (const bool isVertical : {true, false}) {
-        if (!canHaveLines(content, isVertical, minLength))
+        const CIntervals rows = findCrowdedRows(content, isVertical, minLength);
+        if (rows.empty())
             continue;
-        const CStraightEdges edges(content, page.GetLanguageInfo()->GetLanguageGroup(), isVertical);
-        const CSInterval text = GetExtentAcross(textKernelRect, isVertical);
+        const CSInterval text = GetExtentAcross(textKernelRect, isVertical),
+                         all = GetExtentAcross(content.GetPageRect(), isVertical);
+        Vtl::CArray<int> profile(all.end);
+        forEachStraightEdge(content, languageGroup, isVertical, rows,
+            [&](int row, const CSInterval& run) { profile[row] += run.Length(); });
         Vtl::CArray<int> positions[2];
-        for (const CEdgeLine& line : findLines(edges.BuildProfile(), minLength))
+        for (const CEdgeLine& line : findLines(profile, minLength))
             positions[line.Position >= GetCenter(text)].Add(line.Position);
 
         const TSide sides[] = {isVertical ? S_Left : S_Top, isVertical ? S_Right : S_Bottom};
         for (const int i : {0, 1}) {
-            const int pageEnd = GetExtentAcross(content.GetPageRect(), isVertical).end;
-            if (const auto position = chooseLine(positions[i], text, pageEnd, 3 * textHeight))
-                borders[sides[i]].emplace(*position, *position, content.GetPageRect(),
-                    edges.CollectStretches({*position - textHeight, *position + textHeight}), isVertical);
+            const auto position = chooseLine(positions[i], text, all.end, 3 * textHeight);
+            if (!position)
+                continue;
+            const CSInterval strip = GetIntersection({*position - textHeight, *position + textHeight}, all);
+            CIntervals stretches;
+            forEachStraightEdge(
+                content, languageGroup, isVertical, {strip}, [&](int, const CSInterval& run) { stretches.Add(run); });
+            borders[sides[i]].emplace(*position, *position, content.GetPageRect(), std::move(stretches), isVertical);
         }
     }
     return borders;

@@ -43,22 +43,26 @@ long long getTotalArea(const Vtl::CArray<const T*>& objects)
     return area;
 }
 
-// Whether what was found there makes up most of the place, and nearly all of its ink.
-CQuality calculateObjectsQuality(const CPageContent& content, const CSRect& rect, const CWords& words,
-    const Vtl::CArray<const CInvertedZone*>& zones)
+// Whether what was found there makes up most of the place.
+CQuality calculateCoverQuality(const CSRect& rect, const CWords& words, const Vtl::CArray<const CInvertedZone*>& zones)
 {
     static const Vtl::rational minCover(0.08388319630447764, 1e-6), goodCover(0.6152378984418952, 1e-6);
-    static const Vtl::rational goodRest(0.014741108541088354, 1e-6), maxRest(0.06868156641879687, 1e-6);
+    return CalculateAscendingQuality(
+        Vtl::rational(getTotalArea(words) + getTotalArea(zones), GetArea(rect)), minCover, goodCover);
+}
 
-    const Vtl::rational cover(getTotalArea(words) + getTotalArea(zones), GetArea(rect));
+// Whether it makes up nearly all of its ink.
+CQuality calculateInkQuality(const CPageContent& content, const CSRect& rect, const CWords& words,
+    const Vtl::CArray<const CInvertedZone*>& zones)
+{
+    static const Vtl::rational goodRest(0.014741108541088354, 1e-6), maxRest(0.06868156641879687, 1e-6);
     long long explained = CountBlackPixelsInInvertedZones(*content.ExtendedImage->GetImage(), zones);
     for (const CWordFragment* word : words)
         explained += word->RasterInfo ? word->RasterInfo->BlackPixels : 0;
     if (explained == 0)
         return CQuality::WorstQuality;
     const long long rest = std::max(CountPageBlackPixelsInRect(rect, content) - explained, 0LL);
-    return CalculateAscendingQuality(cover, minCover, goodCover) *
-           CalculateDescendingQuality(Vtl::rational(rest, explained), goodRest, maxRest);
+    return CalculateDescendingQuality(Vtl::rational(rest, explained), goodRest, maxRest);
 }
 
 CQuality calculatePictureQuality(const CShadowComparisonContext& context, const CSRect& rect)
@@ -71,7 +75,7 @@ CQuality calculatePictureQuality(const CShadowComparisonContext& context, const 
     const CQuality quality =
         calculator.CalculateSizeQuality(rect) * calculator.CalculateQuality(rect, words) *
         CalculateAscendingQuality(std::min(rect.Width(), rect.Height()), 3 * textHeight, 9 * textHeight) *
-        calculateObjectsQuality(context.Content, rect, words, zones);
+        calculateCoverQuality(rect, words, zones) * calculateInkQuality(context.Content, rect, words, zones);
     if (quality < minQuality)
         return CQuality::WorstQuality;
     return quality * CPictureClassifier(*context.Page)

@@ -204,15 +204,16 @@ Vtl::CArray<CNoise> FindPunchNoise(
             const CSRect& rect = hole->Rect;
             if (!IntersectsAnyRect(rect, strips))
                 continue;
-            CQuality quality = hole->Quality * rateTextCoverage(rect, collectLines(rect));
             // Between the hole and the border there is no text.
             const CSRect band = isLeft ? CSRect(area.left, area.top, rect.right, area.bottom)
                                        : CSRect(rect.left, area.top, area.right, area.bottom);
+            CQuality emptyBand = CQuality::BestQuality;
             for (const CLineFragment* line : collectLines(band)) {
                 if (IntersectsAnyRect(line->GetRect(), strips))
-                    quality = quality * !rateText(*line);
+                    emptyBand = emptyBand * !rateText(*line);
             }
-            noises.Add({Image::CreateRegion(rect), quality});
+            noises.Add(
+                {Image::CreateRegion(rect), hole->Quality * rateTextCoverage(rect, collectLines(rect)) * emptyBand});
         }
     }
     return noises;

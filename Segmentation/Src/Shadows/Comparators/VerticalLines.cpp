@@ -61,12 +61,12 @@ CQuality calculateIsolationQuality(const CShadowComparisonContext& context, cons
     static const Vtl::rational minClearShare(0.2750287225353327, 1e-6);
 
     const CSRect& rect = line.GetRect();
-    CQuality quality = CalculateRulesDistinctness(line, context.Content);
+    CQuality edgesQuality = CQuality::BestQuality;
     if (!line.IsInverted && context.Page->GetLanguageInfo()->GetLanguageGroup() != Glossaro::LG_Arabic &&
         !HasThickStrokes(line)) {
         for (const auto& edges : context.Content.GradientSeparators) {
             for (const CGradientSeparator* edge : CollectObjectsInRect(*edges, rect))
-                quality = quality * CalculateSeparatorDistinctness(*edge, line);
+                edgesQuality = edgesQuality * CalculateSeparatorDistinctness(*edge, line);
         }
     }
     const int reach = RoundRational(context.Objects.TextHeight * reachInTextHeights);
@@ -74,7 +74,8 @@ CQuality calculateIsolationQuality(const CShadowComparisonContext& context, cons
     Image::IImage& image = *context.Objects.NonTextImage;
     const int clear =
         std::min(ScanRectSideOfImage(rect, S_Top, image, scan), ScanRectSideOfImage(rect, S_Bottom, image, scan));
-    return quality * CalculateAscendingQuality(clear, RoundRational(reach * minClearShare), reach);
+    return CalculateRulesDistinctness(line, context.Content) * edgesQuality *
+           CalculateAscendingQuality(clear, RoundRational(reach * minClearShare), reach);
 }
 
 CQuality calculateLineQuality(const CShadowComparisonContext& context, const CLineFragment& line)

@@ -127,10 +127,12 @@ CQuality calculateIsolationQuality(const CShadowComparisonContext& context, cons
         std::ranges::reverse(white);
 
     const int width = white.Size(), minWhiteLength = inLengths(minWhite);
-    const int start = HistogramFindFirstNotLess(white, 0, width, minWhiteLength);
-    if (start == width)
+    const int firstWhite = HistogramFindFirstNotLess(white, 0, width, minWhiteLength);
+    const int firstDark = HistogramFindFirstNotGreater(white, firstWhite, width, minWhiteLength - 1);
+    const int shift = IsStartSide(side) ? 1 : 0; // on the left and at the top the band counts as one line further out
+    const int start = firstWhite + shift, end = std::min(firstDark + shift, width);
+    if (start >= end)
         return CQuality::WorstQuality;
-    const int end = HistogramFindFirstNotGreater(white, start, width, minWhiteLength - 1);
     const int meanWhite = static_cast<int>(HistogramSum(white, start, end) / (end - start));
     const CQuality bandQuality =
         CalculateAscendingQuality(meanWhite, inLengths(minMeanWhite), inLengths(goodMeanWhite)) *

@@ -28,7 +28,7 @@ public:
         : region(region),
           page(page),
           content(*page->GetContent()),
-          recognizer(recognizer),
+          recognizer(recognizer ? recognizer : Vtl::CPtr<Corvaine::IRecognizer>(new Corvaine::IRecognizer)),
           useRegionBounds(useRegionBounds),
           languageGroup(page->GetLanguageInfo()->GetLanguageGroup()),
           regionRect(GetRegionRect(*region)),
@@ -185,12 +185,9 @@ void CContextBuilder::findPictures()
     const CRegionPtr zones = CreateEmptyRegion();
     for (const CInvertedZone* zone : objects.InvertedZones)
         zones->UniteWith(*zone->GetRegion());
-    // What surrounds the text is no picture, but the dark edges of a scan.
-    const auto getWithoutZones = [&](const Vtl::CArray<CRegionPtr>& pictures) {
+    const auto getWithoutZones = [&zones](const Vtl::CArray<CRegionPtr>& pictures) {
         Vtl::CArray<Vtl::CPtr<const Image::IRegion>> regions;
         for (const CRegionPtr& picture : pictures) {
-            if (picture->ContainsRect(context->TextKernel.Rect))
-                continue;
             const CRegionPtr rest = picture->Clone();
             rest->Subtract(*zones);
             regions.Add(rest);

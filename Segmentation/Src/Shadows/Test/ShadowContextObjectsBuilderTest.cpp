@@ -20,7 +20,7 @@ std::unique_ptr<const CShadowContextObjects> build(const CCanvas& canvas)
 {
     const auto page = Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_Gray), ::Test::InLanguage("en"));
     return BuildShadowContextObjects(
-        page->GetIntermediateRegion(), page, new Corvaine::IRecognizer, /*useRegionBounds*/ false);
+        page->GetIntermediateRegion(), page, /*recognizer*/ nullptr, /*useRegionBounds*/ false);
 }
 
 // From points.

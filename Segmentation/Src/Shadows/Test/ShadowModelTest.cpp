@@ -45,10 +45,9 @@ TEST(FindShadows, CutsOffWhatTheScannerAdded)
     const struct {
         const char* what;
         void (*addShadow)(CCanvas& page);
-        CSRect shadow; // none: nothing is cut off
+        CSRect shadow;
         bool isUncontested = true;
     } cases[] = {
-        {"a clean page", [](CCanvas&) {}, {}},
         {"a dark edge", [](CCanvas& page) { page.Fill(560, 0, 594, 842); }, {778, 0, 825, 1169}},
         {"the corner of the glass",
             [](CCanvas& page) {
@@ -71,9 +70,9 @@ TEST(FindShadows, CutsOffWhatTheScannerAdded)
         ASSERT_TRUE(found);
         EXPECT_TRUE(found->Region->ContainsRect(text));
         EXPECT_FALSE(found->Region->IntersectsRect(shadow));
-        EXPECT_EQ(found->RemovedObjectsArea > 0, !shadow.IsEmpty());
         EXPECT_EQ(found->IsUncontested, isUncontested);
     }
+    EXPECT_FALSE(findShadows(printPage()));
     EXPECT_FALSE(findShadows(CCanvas(594, 842, 100)));
 }
 
