@@ -228,9 +228,9 @@ double pageFaults(const CRuleInput& f)
 double pageFaultsWithRequisites(const CRuleInput& f)
 {
     constexpr double signedBonus = 5, unsignedFault = 20;
-    const double requisites = f("Requisites.LinesInRequisites") == 0  ? 0
-                              : f("Requisites.BestLocatedObject") > 0 ? -signedBonus
-                                                                      : unsignedFault;
+    const double requisites = f("Requisites.BestLocatedObject") > 0   ? -signedBonus
+                              : f("Requisites.LinesInRequisites") > 0 ? unsignedFault
+                                                                      : 0;
     return pageFaults(f) + requisites;
 }
 
