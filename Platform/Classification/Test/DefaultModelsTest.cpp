@@ -233,7 +233,7 @@ TEST(DefaultModels, Regressors)
     };
     EXPECT_EQ(rankPage(0, 0.875, 0, 0), 5 + 7.5);
     EXPECT_EQ(rankPage(45, 1, 300, 0), 45 + 5 + 100 / 2);
-    EXPECT_DOUBLE_EQ(rankPage(0, 0.25, 0, 0.5), 5 + 60 * 0.55); // a form counts as 0.8 * 0.5 + 0.2 * 0.25
+    EXPECT_DOUBLE_EQ(rankPage(0, 0.25, 0, 0.5), 5 + 60 * 0.525); // a form counts as 0.9 * 0.5 + 0.1 * 0.25
     EXPECT_DOUBLE_EQ(rankPage(0, 0.75, 0, 0.5), 5 + 60 * 0.25);
     const auto rankRequisites = [&](double bestMark, double linesCount) {
         return predict(u"DocumentModelInstancesScoring", u"RankingWithLocatingClassifier",
