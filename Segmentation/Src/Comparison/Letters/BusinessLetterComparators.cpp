@@ -47,45 +47,52 @@ public:
     // What speaks for a picture in this place, from -20 to 64.
     int Score(const CSRect& place) const
     {
-        constexpr int lineScore = -20, dropCapScore = -10, tableScore = -16;
+        constexpr int textScore = -20, dropCapScore = -10, tableScore = -16;
         constexpr int besidePictureScore = 36, besideTextScore = 52, freeScore = 32, doubt = 20;
         const auto isInTable = [&](const CSRect& table) { return Contains(Inflated(table, 1, 1), place); };
-        const auto isInLine = [&](const CSRect& line) { return Contains(getLineSurroundings(line), place); };
-        if (std::ranges::any_of(lines, isInLine))
-            return lineScore;
+        const auto isInText = [&](const CTextPlace& text) { return Contains(text.Surroundings, place); };
+        if (std::ranges::any_of(texts, isInText))
+            return textScore;
         if (std::ranges::any_of(dropCaps, [&](const CSRect& dropCap) { return Contains(place, dropCap); }))
             return dropCapScore;
         if (std::ranges::any_of(tables, isInTable))
             return tableScore;
 
         const long long area = GetArea(place);
-        long long nearLines = 0, covered = pictures->GetAreaInRect(place);
-        for (const CSRect& line : lines)
-            nearLines += GetArea(getLineSurroundings(line) & place);
-        for (const auto& rects : {dropCaps, lines, tables}) {
+        long long nearText = 0, covered = pictures->GetAreaInRect(place);
+        for (const CTextPlace& text : texts) {
+            nearText += GetArea(text.Surroundings & place);
+            covered += GetArea(text.Rect & place);
+        }
+        for (const auto& rects : {dropCaps, tables}) {
             for (const CSRect& rect : rects)
                 covered += GetArea(rect & place);
         }
         for (const CRegionPtr& mark : handwriting)
             covered += mark->GetAreaInRect(place);
         const int maxScore = pictures->IntersectsRect(place) ? besidePictureScore : besideTextScore;
-        return InterpolateByQuality(0, maxScore, CalculateDescendingQuality(nearLines, 0LL, area)) +
+        return InterpolateByQuality(0, maxScore, CalculateDescendingQuality(nearText, 0LL, area)) +
                static_cast<int>(std::max(area - covered, 0LL) * freeScore / area) - doubt;
     }
 
 private:
-    static CSRect getLineSurroundings(const CSRect& line) { return Inflated(line, 1, line.Height() / 2); }
+    struct CTextPlace {
+        CSRect Rect, Surroundings;
+    };
 
-    // That of text columns, also in the parts of a page.
+    // That of text columns, also in the parts of a page. Other models have no lines to tell, only blocks.
     void collectText(const CDocumentModelInstance& instance)
     {
         constexpr CDocumentModelKinds modelsOfColumns{
             DMK_SingleColumnModel, DMK_MultyColumnModel, DMK_MarginTextModel, DMK_CompoundPageModel};
         const CDocumentModelInstance* reading = &instance;
-        while (!modelsOfColumns.Has(reading->GetKind())) {
+        while (reading != nullptr && !modelsOfColumns.Has(reading->GetKind()))
             reading = reading->GetWrappedInstance();
-            if (reading == nullptr)
-                return;
+        if (reading == nullptr) {
+            for (const CFoundTextBlock* text :
+                CollectFoundBlocks<CFoundTextBlock>(instance.GetFoundLayout()->GetBlocks()))
+                texts.Add({text->GetRect(), Inflated(text->GetRect(), 1, 1)});
+            return;
         }
         for (const CDocumentModelObject* object : CollectInstanceObjectsOfType(*reading, DMOT_TextColumn)) {
             const auto& column = dynamic_cast<const CTextColumnDocumentModelObject&>(*object);
@@ -104,13 +111,14 @@ private:
             dropCaps.Add(paragraph.GetDropCap()->GetRect());
         for (const auto& line : paragraph.GetLines()) {
             if (line->GetRect().Width() > 4 * columnWidth / 10 && line->GetQuality() >= minQuality)
-                lines.Add(line->GetRect());
+                texts.Add({line->GetRect(), Inflated(line->GetRect(), 1, line->GetRect().Height() / 2)});
         }
     }
 
     const CRegionPtr pictures = CreateEmptyRegion();
     Vtl::CArray<CRegionPtr> handwriting;
-    Vtl::CArray<CSRect> lines, dropCaps, tables;
+    Vtl::CArray<CTextPlace> texts; // lines, or blocks whose lines are unknown
+    Vtl::CArray<CSRect> dropCaps, tables;
 };
 
 // In lines of text, a third off.

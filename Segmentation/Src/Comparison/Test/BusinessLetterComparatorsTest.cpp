@@ -43,6 +43,10 @@ TEST(BusinessLetterComparators, AskWhatElseStandsInPlaceOfASeal)
         {"a mark", withBlock(new CFoundHandwrittenMarkBlock(Image::CreateRegion({90, 90, 210, 210}))), 0},
         {"a table", withBlock(new CFoundTableBlock({99, 99, 300, 300}, {}, {})), -16},
         {"a line of large text", withLine({90, 90, 400, 210}), -20},
+        {"a text that is in no column",
+            MakeInstance(context, 500,
+                {.Kind = DMK_EmergencyModel, .Blocks = {new CFoundTextBlock(Image::CreateRegion({90, 90, 400, 210}))}}),
+            -20},
         {"another letter", write({}), 0},
     };
     const CDocumentModelInstancesComparatorOfBusinessLetterWithIncut comparator(context);
