@@ -197,7 +197,7 @@ double pictureNotText(const CRuleInput& f)
 // Neither text, nor nearly blank, nor all black as the border of a scan, which has white streaks at most, nor tiny.
 double pictureWithContent(const CRuleInput& f)
 {
-    return Fall(f("TextInk"), 0.3, 0.7) * Rise(f("Ink"), 0.002, 0.01) * Fall(f("Ink"), 0.8, 0.9) *
+    return Fall(f("TextInk"), 0.3, 0.7) * Rise(f("Ink"), 0.002, 0.01) * Fall(f("Ink"), 0.85, 0.95) *
            Rise(f("ShorterSide"), 6, 18);
 }
 

@@ -264,7 +264,7 @@ TEST(DefaultModels, PictureAndHandwritingClassifiers)
         {{"text", {{u"TextInk", 0.95}, {u"Ink", 0.1}, {u"ShorterSide", 90}}, 0},
             {"photo", {{u"TextInk", 0.02}, {u"Ink", 0.4}, {u"ShorterSide", 90}}, 1024},
             {"ruled table", {{u"TextInk", 0.55}, {u"Ink", 0.08}, {u"ShorterSide", 90}}, 383},
-            {"dark border of a scan", {{u"Ink", 0.89}, {u"ShorterSide", 90}}, 102},
+            {"dark border of a scan", {{u"Ink", 0.94}, {u"ShorterSide", 90}}, 102},
             {"icon", {{u"Ink", 0.4}, {u"ShorterSide", 9}}, 256},
             {"nearly blank area", {{u"Ink", 0.004}, {u"ShorterSide", 90}}, 256}});
     expectQualities(u"Handwrite", u"HandwritingVsText", u"5",
