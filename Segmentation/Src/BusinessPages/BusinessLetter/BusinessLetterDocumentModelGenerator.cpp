@@ -125,10 +125,7 @@ CPictureObjects createPictures(const CLetter& letter)
     std::erase_if(words, [&](const CWordFragment* word) { return !RegionIntersects(*context.GetRegion(), *word); });
     CPictureObjects pictures;
     for (const CBusinessObject& object : letter.Objects) {
-        // A paragraph that only reaches into it isn't part of it.
         const CRegionPtr region = GetIntersection(*context.GetRegion(), object.Rect);
-        for (const auto& paragraph : letter.Paragraphs)
-            region->SubtractRect(paragraph->GetRect());
         if (region->IsEmpty())
             continue;
         const bool isSignature = object.Kind == TBusinessObjectKind::Signature;
