@@ -219,7 +219,7 @@ double pageFaults(const CRuleInput& f)
     const double penalties = f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; });
     // Short keys with their values beside them make a form, however little is sure of the text around it.
     const double form = f("KeyValue.EmptyOrSingleLineKeyTablesRatio") * f("KeyValue.CorrelatedKeyAndValueRowsQuality");
-    const double quality = std::max(f("Quality"), 0.8 * form + 0.2 * f("Quality"));
+    const double quality = std::max(f("Quality"), 0.9 * form + 0.1 * f("Quality"));
     return penalties + 60 * (1 - quality) + 0.5 * std::min(f("LostTextWeight"), 100.);
 }
 
@@ -228,9 +228,9 @@ double pageFaults(const CRuleInput& f)
 double pageFaultsWithRequisites(const CRuleInput& f)
 {
     constexpr double signedBonus = 5, unsignedFault = 20;
-    const double requisites = f("Requisites.LinesInRequisites") == 0  ? 0
-                              : f("Requisites.BestLocatedObject") > 0 ? -signedBonus
-                                                                      : unsignedFault;
+    const double requisites = f("Requisites.BestLocatedObject") > 0   ? -signedBonus
+                              : f("Requisites.LinesInRequisites") > 0 ? unsignedFault
+                                                                      : 0;
     return pageFaults(f) + requisites;
 }
 

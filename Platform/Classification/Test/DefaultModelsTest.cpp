@@ -233,8 +233,18 @@ TEST(DefaultModels, Regressors)
     };
     EXPECT_EQ(rankPage(0, 0.875, 0, 0), 5 + 7.5);
     EXPECT_EQ(rankPage(45, 1, 300, 0), 45 + 5 + 100 / 2);
-    EXPECT_DOUBLE_EQ(rankPage(0, 0.25, 0, 0.5), 5 + 60 * 0.55); // a form counts as 0.8 * 0.5 + 0.2 * 0.25
+    EXPECT_DOUBLE_EQ(rankPage(0, 0.25, 0, 0.5), 5 + 60 * 0.525); // a form counts as 0.9 * 0.5 + 0.1 * 0.25
     EXPECT_DOUBLE_EQ(rankPage(0, 0.75, 0, 0.5), 5 + 60 * 0.25);
+    const auto rankRequisites = [&](double bestMark, double linesCount) {
+        return predict(u"DocumentModelInstancesScoring", u"RankingWithLocatingClassifier",
+            {{u"Quality", 1}, {u"LostTextWeight", 0}, {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0},
+                {u"KeyValue.CorrelatedKeyAndValueRowsQuality", -1}, {u"Requisites.BestLocatedObject", bestMark},
+                {u"Requisites.LinesInRequisites", linesCount}});
+    };
+    EXPECT_EQ(rankRequisites(0, 0), 0); // no requisites
+    EXPECT_EQ(rankRequisites(0, 3), 20);
+    EXPECT_EQ(rankRequisites(0.5, 3), -5);
+    EXPECT_EQ(rankRequisites(0.5, 0), -5); // one party has only signed
     EXPECT_EQ(predict(u"Tables", u"TableStructuresScoring",
                   {{u"ByStubPenalty(SplittedParentCells)", 90}, {u"ByVertSplitsPenalty(Votes)", 10},
                       {u"NormalizedRowsCount", 7}, {u"GridQuality", 1}, {u"CellsCountQuality", 0.5},

@@ -97,30 +97,26 @@ CQuality rateWords(const CParagraphDocumentModelObject& paragraph, int lineHeigh
     return CQuality::CombineQualities(words);
 }
 
-// Whether most of the paragraph lies on the object.
-bool isOn(const CSRect& paragraph, const CBusinessObject& object)
-{
-    return 4 * GetArea(object.Rect & paragraph) > 3 * GetArea(paragraph);
-}
-
-// Whether most of the object lies on the paragraph, which isn't much higher.
-bool isCovered(const CBusinessObject& object, const CSRect& paragraph)
-{
-    return 3 * GetVertOverlap(object.Rect, paragraph) > 2 * paragraph.Height() &&
-           4 * GetArea(object.Rect & paragraph) > 3 * GetArea(object.Rect);
-}
-
-// Handwriting that was read as text, text within a seal, and all that is written in a letterhead.
-void absorbParagraphs(CBusinessObjects& objects, CParagraphs& paragraphs, int lineHeight)
+// Handwriting that was read as text, text within a seal, and whatever is written in a letterhead.
+bool isPart(const CParagraphDocumentModelObject& paragraph, const CBusinessObject& object, int lineHeight)
 {
     constexpr CQuality maxWeakQuality(896);
+    const CSRect& rect = paragraph.GetRect();
+    const long long common = GetArea(object.Rect & rect);
+    if (object.Kind == TBusinessObjectKind::Requisites && 2 * common > GetArea(rect))
+        return true;
+    const bool isOnObject = 4 * common > 3 * GetArea(rect);
+    const bool coversObject =
+        4 * common > 3 * GetArea(object.Rect) && 3 * GetVertOverlap(object.Rect, rect) > 2 * rect.Height();
+    return (isOnObject || coversObject) && rateWords(paragraph, lineHeight) <= maxWeakQuality;
+}
+
+void absorbParagraphs(CBusinessObjects& objects, CParagraphs& paragraphs, int lineHeight)
+{
     for (CBusinessObject& object : objects) {
         for (int i = paragraphs.Size() - 1; i >= 0; --i) {
-            const CSRect rect = paragraphs[i]->GetRect();
-            const bool isPart = object.Kind == TBusinessObjectKind::Requisites && isOn(rect, object);
-            if (isPart || ((isOn(rect, object) || isCovered(object, rect)) &&
-                              rateWords(*paragraphs[i], lineHeight) <= maxWeakQuality)) {
-                object.Rect |= rect;
+            if (isPart(*paragraphs[i], object, lineHeight)) {
+                object.Rect |= paragraphs[i]->GetRect();
                 paragraphs.DeleteAt(i);
             }
         }

@@ -98,7 +98,6 @@ CSRect narrowByLines(const CSRect& gap, const CKeyValuePage& page)
     return narrowed;
 }
 
-// Whether there is another deep valley, away from the gap: such a page has several pairs of columns, or is a table.
 bool hasRivalGap(CSInterval gap, const Vtl::CArray<int>& profile, int lineHeight)
 {
     constexpr int minDepth = 24;
@@ -141,7 +140,7 @@ bool isBesideIncut(const CSeparatorVariant gap, const CKeyValuePage& page)
 
 std::optional<CKeyValueGap> FindKeyValueGap(const CKeyValuePage& page, const Vtl::CArray<int>& profile)
 {
-    constexpr CQuality minQuality(256), sufficientQuality(896), rivalPenalty(819);
+    constexpr CQuality minQuality(256), sufficientQuality(896);
     const int mainPeak = HistogramFindMaximum(profile, 0, profile.Size());
     const CValley left = findValleyBefore(mainPeak, profile, getMinWidth(page));
     const CValley right = findValleyAfter(mainPeak, profile, getMinWidth(page));
@@ -157,11 +156,9 @@ std::optional<CKeyValueGap> FindKeyValueGap(const CKeyValuePage& page, const Vtl
         {page.Rect.left + cells.start, page.Rect.top, page.Rect.left + cells.end, page.Rect.bottom}, page);
     if (gap.left < page.Rect.left + page.LineHeight || gap.right > page.Rect.right - page.LineHeight)
         return std::nullopt;
-    const CQuality quality =
-        CalculateAscendingQuality(valleyQuality.Value(), minQuality.Value(), sufficientQuality.Value());
-    const bool hasRival =
-        hasRivalGap({gap.left - page.Rect.left, gap.right - page.Rect.left}, profile, page.LineHeight);
-    return CKeyValueGap{GetColumns(gap), hasRival ? quality * rivalPenalty : quality};
+    return CKeyValueGap{.Columns = GetColumns(gap),
+        .Quality = CalculateAscendingQuality(valleyQuality.Value(), minQuality.Value(), sufficientQuality.Value()),
+        .HasRival = hasRivalGap({gap.left - page.Rect.left, gap.right - page.Rect.left}, profile, page.LineHeight)};
 }
 
 CQuality RateColumnsBesideGap(const CKeyValuePage& page)

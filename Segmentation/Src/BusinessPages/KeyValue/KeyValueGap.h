@@ -9,6 +9,7 @@ namespace Velmora {
 struct CKeyValueGap {
     CSInterval Columns; // of the page
     CQuality Quality;
+    bool HasRival; // another deep valley, away from it: the page has several pairs of columns, or is a table
 };
 // The cells of the profile are the columns of the page's rectangle. None: it has no such valley, or only at the sides of
 // the text.

@@ -178,6 +178,7 @@ int CKeyValuePage::GetMaxStray() const
 std::unique_ptr<CKeyValuePage> FindKeyValuePage(const CDocumentModelContext& context)
 {
     constexpr int maxInvertedZones = 11;
+    constexpr CQuality rivalPenalty(819);
     auto page = std::make_unique<CKeyValuePage>(context);
     page->Incuts = FindPictureIncuts(context);
     page->Region = cutOutIncuts(context, page->Incuts);
@@ -196,8 +197,10 @@ std::unique_ptr<CKeyValuePage> FindKeyValuePage(const CDocumentModelContext& con
     if (!gap)
         return nullptr;
     page->Gap = MakeRect(gap->Columns, GetRows(page->Rect), /*isVertical*/ false);
-    page->GapQuality = gap->Quality * ratePosition(page->Rect, page->Gap) * RateColumnsBesideGap(*page);
-    return page->GapQuality > CQuality::WorstQuality ? std::move(page) : nullptr;
+    page->GapQuality = gap->Quality;
+    page->GapPlaceQuality = (gap->HasRival ? rivalPenalty : CQuality::BestQuality) *
+                            ratePosition(page->Rect, page->Gap) * RateColumnsBesideGap(*page);
+    return page->GetQualityUpperBound() > CQuality::WorstQuality ? std::move(page) : nullptr;
 }
 
 }

@@ -24,9 +24,11 @@ struct CKeyValuePage {
     Vtl::CArray<CSRect> InvertedZones;    // wide ones, by top
     Vtl::CArray<CSRect> Rules;            // horizontal, nearly as wide as the text; by top
     CSRect Gap;                           // as high as the page; never empty
-    CQuality GapQuality;                  // how surely it parts keys from values
+    CQuality GapQuality;                  // how clear it is
+    CQuality GapPlaceQuality;             // by where it lies, and by rules and other gaps that run down the page
     CRowProfiles Rows;                    // needed only to divide the page: built then
 
+    CQuality GetQualityUpperBound() const { return GapPlaceQuality * GapQuality; }
     const CPageContent& GetContent() const { return *Context.PageObjects->GetContent(); }
     CLines CollectLines(const CSRect& rect) const { return CollectObjectsInRect(*Lines, rect); }
     bool HasLines(const CSRect& rect) const { return HasObjectsInRect(*Lines, rect); }

@@ -109,8 +109,9 @@ Vtl::CPtr<CDocumentModelInstance> CKeyValuePageGenerator::GenerateNextInstance()
                                        .CalculateQuality(tables);
     const int bandsHeight = getTotalHeight(division.Bands), zonesHeight = getTotalHeight(division.Zones);
     CQuality quality =
-        page->GapQuality * otherText.LeftoversQuality *
-        CQuality::CombineGeometricQualities(otherText.Quality, bandsHeight, tablesQuality, zonesHeight + bandsHeight);
+        page->GapQuality *
+        CQuality::CombineGeometricQualities(otherText.Quality, bandsHeight, tablesQuality, zonesHeight + bandsHeight) *
+        (page->GapPlaceQuality * otherText.LeftoversQuality);
 
     Vtl::CArray<CSRect> parts = division.Bands;
     parts.AppendArray(invertedZones);
@@ -136,7 +137,7 @@ Vtl::CPtr<CDocumentModelInstance> CKeyValuePageGenerator::GenerateNextInstance()
 
 CQuality CKeyValuePageGenerator::CalculateQualityUpperBound() const
 {
-    return page->GapQuality;
+    return page->GetQualityUpperBound();
 }
 
 }

@@ -53,7 +53,6 @@ void CZonesSplitter::Split(CKeyValueDivision& division) const
         apply(&CZonesSplitter::splitAtCrossingText);
     apply(&CZonesSplitter::splitByRows);
 
-    Vtl::QuickSort(division.Zones, ByTop); // beside an incut they weren't in order
     Vtl::QuickSort(bands, ByTop);
     MergeByTop(bands, division.Bands);
 }

@@ -21,12 +21,13 @@ CRequisitesColumnsText readSides(const CRequisitesPage& page, const CSRect& band
         seals);
 }
 
-// The places of the sides hold all their lines. Where they leave nothing of the band, there is no block.
+// The places of the sides hold all their lines. There is no block unless they lie about the band, in rows of it.
 CRequisitesBlock createBlock(
     const CRequisitesPage& page, const CSRect& band, const std::array<CSRect, 2>& sides, CRequisitesColumnsText text)
 {
     const CSRect rect = sides[0] | sides[1], middle = band & rect;
-    if (sides[0].IsEmpty() || sides[1].IsEmpty() || middle.IsEmpty())
+    if (sides[0].IsEmpty() || sides[1].IsEmpty() || middle.IsEmpty() || rect.left >= band.left ||
+        rect.right <= band.right)
         return {};
     const Vtl::CPtr<CSplitPoint> splitPoint = new CSplitPoint(/*isVertical*/ true, middle, SPT_WhiteGap);
     return {new CRequisitesDocumentModelObject(

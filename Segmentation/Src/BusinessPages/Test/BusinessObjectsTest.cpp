@@ -63,28 +63,31 @@ TEST(BusinessObjects, PiecesOfOneThingAreJoined)
     }
 }
 
-TEST(BusinessObjects, WeakParagraphsBelongToTheInkBelow)
+TEST(BusinessObjects, WhatIsWrittenInThemIsNoParagraph)
 {
-    constexpr CSRect seal(100, 100, 200, 200);
+    constexpr CSRect place(100, 100, 200, 200);
     const struct {
         const char* What;
+        TBusinessObjectKind Kind;
         CSRect Paragraph;
         int TextQuality;
         bool IsAbsorbed;
     } cases[] = {
-        {"text in a seal", {110, 120, 190, 140}, 896, true},
-        {"good text", {110, 120, 190, 140}, 897, false},
-        {"three quarters of it", {125, 120, 225, 140}, 600, false},
-        {"a little more", {124, 120, 224, 140}, 600, true},
-        {"a word as large as the seal", {50, 90, 230, 210}, 600, true},
-        {"a much higher one", {50, 40, 230, 210}, 600, false},
+        {"text in a seal", Seal, {110, 120, 190, 140}, 896, true},
+        {"good text", Seal, {110, 120, 190, 140}, 897, false},
+        {"three quarters of it", Seal, {125, 120, 225, 140}, 600, false},
+        {"a little more", Seal, {124, 120, 224, 140}, 600, true},
+        {"a word as large as the seal", Seal, {50, 90, 230, 210}, 600, true},
+        {"a much higher one", Seal, {50, 40, 230, 210}, 600, false},
+        {"good text that goes on beside a letterhead", Requisites, {150, 120, 249, 140}, 1024, true},
+        {"half of it", Requisites, {150, 120, 250, 140}, 1024, false},
     };
-    for (const auto& [what, rect, textQuality, isAbsorbed] : cases) {
+    for (const auto& [what, kind, rect, textQuality, isAbsorbed] : cases) {
         SCOPED_TRACE(what);
-        CBusinessObjects objects = {{seal, Seal}};
+        CBusinessObjects objects = {{place, kind}};
         CParagraphs paragraphs = {makeParagraph(rect, textQuality)};
         ConsolidateBusinessObjects(objects, paragraphs, lineHeight);
         EXPECT_EQ(paragraphs.empty(), isAbsorbed);
-        EXPECT_EQ(objects[0].Rect, isAbsorbed ? seal | rect : seal);
+        EXPECT_EQ(objects[0].Rect, isAbsorbed ? place | rect : place);
     }
 }

@@ -79,7 +79,7 @@ TEST(KeyValuePage, FindsTheGapBetweenKeysAndValues)
         const CDocumentModelContext context = draw(rows);
         const auto page = FindKeyValuePage(context);
         EXPECT_EQ(page ? GetColumns(page->Gap) : CSInterval(), gap);
-        EXPECT_EQ(page ? page->GapQuality : CQuality::WorstQuality, quality);
+        EXPECT_EQ(page ? page->GetQualityUpperBound() : CQuality::WorstQuality, quality);
     }
 }
 

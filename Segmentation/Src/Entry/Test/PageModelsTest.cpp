@@ -16,7 +16,7 @@ namespace {
 
 constexpr int resolution = 144;
 
-// A page of 400 x 330 points, or two of them side by side, and what the host says of it.
+// A page of 400 x 330 points, a larger one, or two of them side by side, and what the host says of it.
 struct CPageCase {
     const char* Model;
     void (*Draw)(CCanvas&);
@@ -24,6 +24,7 @@ struct CPageCase {
     const char* Language = "en";
     int Mode = AM_Default;
     bool IsSpread = false;
+    int Scale = 1;
     bool HasSeals = false; // they are looked for
 };
 
@@ -50,8 +51,8 @@ std::string describe(Corvaine::IBlock& block, int middle)
 
 std::string analyze(const CPageCase& page)
 {
-    const int width = page.IsSpread ? 800 : 400;
-    CCanvas canvas(width, 330, resolution);
+    const int width = (page.IsSpread ? 800 : 400) * page.Scale;
+    CCanvas canvas(width, 330 * page.Scale, resolution);
     page.Draw(canvas);
     const ::Test::CArguments arguments{.Page = Corvaine::IPageObjects::Create(
                                            canvas.GetImage(Image::IT_BlackWhite), ::Test::InLanguage(page.Language))};
@@ -76,6 +77,21 @@ void drawTable(CCanvas& page, double left, double top, double rowHeight, int dar
     for (double y = 0; y < height; y += rowHeight) {
         page.DrawText(left + 10, top + y + 13, "Aberdeen", {.Darkness = darkness});
         page.DrawText(left + 100, top + y + 13, "1742", {.Darkness = darkness});
+    }
+}
+
+// Down to the frame of a large page.
+void drawPartsList(CCanvas& page, double left, double right, int rows, int columns)
+{
+    constexpr double bottom = 639, rowHeight = 13;
+    const double top = bottom - rows * rowHeight, width = (right - left) / columns;
+    for (int row = 0; row <= rows; row++)
+        page.Fill(left, top + row * rowHeight, right, top + row * rowHeight + 0.7);
+    for (int column = 0; column <= columns; column++)
+        page.Fill(left + column * width, top, left + column * width + 0.7, bottom);
+    for (int cell = 0; cell < rows * columns; cell++) {
+        page.DrawText(
+            left + cell % columns * width + 4, top + (cell / columns + 1) * rowHeight - 4, "Part", {.Size = 7});
     }
 }
 
@@ -174,6 +190,14 @@ TEST(PageModels, EachGivesTheLayoutOfItsPage)
             "left text, right text, right table, right text"},
         {"two columns with line numbers between: the numbers come last", drawColumnsWithNumbersBetween,
             "left text, right text, numbers"},
+        {"shadow: a ragged dark border is no picture",
+            [](CCanvas& page) {
+                page.DrawColumn(40, 320, 40, 18, 13);
+                page.Fill(360, 0, 400, 330);
+                for (int i = 0; i < 90; i++)
+                    page.Fill(352 + i % 8, i * 37 % 330, 360, i * 37 % 330 + 5);
+            },
+            "text"},
         {"legal paper: the numbers of the lines keep apart from them",
             [](CCanvas& page) {
                 drawLineNumbers(page, 30);
@@ -195,6 +219,26 @@ TEST(PageModels, EachGivesTheLayoutOfItsPage)
                 },
             .Layout = "text, table, left picture",
             .HasSeals = true},
+        {"business letter: the parties' addresses are texts of their own",
+            [](CCanvas& page) {
+                const char* const lines[] = {"Harbour Trading Company", "12 Quay Street", "Port Albert",
+                    "Mrs Ellen Marsh", "Old Mill House", "Lower Barton"};
+                for (int i = 0; i < 6; i++)
+                    page.DrawText(i < 3 ? 30 : 240, 40 + 12 * (i % 3), lines[i]);
+                page.DrawText(30, 100, "Your order of last week");
+                page.DrawText(240, 100, "3 March 1998");
+                page.DrawColumn(30, 370, 135, 12, 13);
+            },
+            "left text, right text, left text, right text, text"},
+        {.Model = "Vendrix page: a frame with tables in its corners",
+            .Draw =
+                [](CCanvas& page) {
+                    page.DrawFrame(20, 20, 780, 640);
+                    drawPartsList(page, 21, 290, 14, 5);
+                    drawPartsList(page, 448, 779, 23, 8);
+                },
+            .Layout = "right table, left table",
+            .Scale = 2},
         {"key-value page: values beside bars instead of keys are headings",
             [](CCanvas& page) {
                 const char* const keys[] = {"", "1742 to 1746", "1747", "1750", "", "1751 to 1754", "1756", "1760"};

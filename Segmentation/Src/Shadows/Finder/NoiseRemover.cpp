@@ -59,7 +59,7 @@ CNoiseRemover::CNoiseRemover(CShadowSearch& search, const Corvaine::IPageObjects
       languageGroup(page.GetLanguageInfo()->GetLanguageGroup()),
       minWordQuality(Glossaro::IsHieroglyphicLanguageGroup(languageGroup) ? 402
                      : Glossaro::IsSpecialLanguageGroup(languageGroup)    ? 286
-                                                                          : 512),
+                                                                          : 671),
       minWordSize(PointsToPixelsRational(Vtl::rational(2.7864624442049073, 1e-6), resolution))
 {
     for (const auto& word : *search.Context.WordFragments)

@@ -55,8 +55,6 @@ bool isLoneSign(const CShadowSearchContext& context, const CJudgedObject& object
 // Rules along the edge of the content open and close tables; lone signs stand above and below it.
 void addContentNearby(CShadowSearch& search)
 {
-    if (search.ContentRect.IsEmpty())
-        return;
     const int lineHeight = search.Context.LineHeight;
     const CSRect edge = Inflated(search.ContentRect, lineHeight, lineHeight);
     const CSRect columns = Inflated(search.ContentRect, 2 * lineHeight, INT16_MAX);
@@ -64,6 +62,17 @@ void addContentNearby(CShadowSearch& search)
         if (object.Status == TShadowObjectStatus::Undecided &&
             (object.IsSeparator() ? Contains(edge, object.Rect)
                                   : Contains(columns, object.Rect) && isLoneSign(search.Context, object)))
+            search.AddContent(object);
+    }
+}
+
+// Holes, gutters and dark edges don't reach far into the page. What else stands there is print, however worn or unlike text.
+void addContentInside(CShadowSearch& search, const CSRect& pageRect)
+{
+    const int margin = std::min(pageRect.Width(), pageRect.Height()) / 8;
+    const CSRect inside = Inflated(pageRect, -margin, -margin);
+    for (CJudgedObject& object : search.Objects) {
+        if (object.IsWord() && object.Status == TShadowObjectStatus::Undecided && Contains(inside, object.Rect))
             search.AddContent(object);
     }
 }
@@ -118,7 +127,10 @@ std::optional<CShadowFinderResult> CShadowFinder::Find(const CShadowSearchContex
 {
     CShadowSearch search(context);
     judgeSureObjects(search);
-    addContentNearby(search);
+    if (!search.ContentRect.IsEmpty()) {
+        addContentInside(search, uprightRect);
+        addContentNearby(search);
+    }
     search.KeptRect = uprightRect | search.ContentRect;
     if (search.KeptRect.IsEmpty())
         return std::nullopt;

@@ -70,6 +70,11 @@ TEST(ShadowFinder, CutsOffNoiseButNoText)
                 page.AddSolid({480, 20, 510, 60}, 0, 0);
             },
             text},
+        {"a seal at the foot of the page",
+            [](CMadeSearch& page) {
+                page.AddSolid({500, 440, 570, 510}, 0, 0);
+            },
+            {200, 100, 800, 510}},
         {"line numbers",
             [](CMadeSearch& page) {
                 page.AddTextLine({120, 220, 140, 240});
