@@ -197,7 +197,7 @@ double pictureNotText(const CRuleInput& f)
 // Neither text, nor nearly blank, nor all black as the border of a scan, which has white streaks at most, nor tiny.
 double pictureWithContent(const CRuleInput& f)
 {
-    return Fall(f("TextInk"), 0.3, 0.7) * Rise(f("Ink"), 0.002, 0.01) * Fall(f("Ink"), 0.85, 0.95) *
+    return Fall(f("TextInk"), 0.3, 0.7) * Rise(f("Ink"), 0.002, 0.01) * Fall(f("Ink"), 0.8, 0.9) *
            Rise(f("ShorterSide"), 6, 18);
 }
 
@@ -220,7 +220,10 @@ double pageFaults(const CRuleInput& f)
     // Short keys with their values beside them make a form, however little is sure of the text around it.
     const double form = f("KeyValue.EmptyOrSingleLineKeyTablesRatio") * f("KeyValue.CorrelatedKeyAndValueRowsQuality");
     const double quality = std::max(f("Quality"), 0.9 * form + 0.1 * f("Quality"));
-    return penalties + 60 * (1 - quality) + 0.5 * std::min(f("LostTextWeight"), 100.);
+    // What was cut off as shadow is no loss: ByShadowPenalty tells if it was text of this page. What the rest has lost
+    // counted when the rest was ranked.
+    const double lostText = f("IsShadowModel") > 0 ? 0 : std::min(f("LostTextWeight"), 100.);
+    return penalties + 60 * (1 - quality) + 0.5 * lostText;
 }
 
 // The same with seals and signatures known. Requisites that have one are surely that, and not parts of a letter; two columns

@@ -225,21 +225,24 @@ TEST(DefaultModels, Regressors)
                              std::initializer_list<std::pair<Vtl::CUnicodeString, double>> features) {
         return CClassifiersManager::GetObject()->GetRegressor(family, name)->Predict(MakeFeatures(features));
     };
-    const auto rankPage = [&](double textPenalty, double quality, double lostText, double shortKeysRatio) {
+    const auto rankPage = [&](double textPenalty, double quality, double lostText, double shortKeysRatio,
+                              bool isWithoutShadows = false) {
         return predict(u"DocumentModelInstancesScoring", u"Ranking",
             {{u"ByTextPenalty", textPenalty}, {u"ByTablesPenalty", 5}, {u"PagesCount", 9}, {u"Quality", quality},
-                {u"LostTextWeight", lostText}, {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", shortKeysRatio},
+                {u"LostTextWeight", lostText}, {u"IsShadowModel", isWithoutShadows},
+                {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", shortKeysRatio},
                 {u"KeyValue.CorrelatedKeyAndValueRowsQuality", shortKeysRatio == 0 ? -1 : 1}});
     };
     EXPECT_EQ(rankPage(0, 0.875, 0, 0), 5 + 7.5);
     EXPECT_EQ(rankPage(45, 1, 300, 0), 45 + 5 + 100 / 2);
+    EXPECT_EQ(rankPage(45, 1, 300, 0, /*isWithoutShadows*/ true), 45 + 5);
     EXPECT_DOUBLE_EQ(rankPage(0, 0.25, 0, 0.5), 5 + 60 * 0.525); // a form counts as 0.9 * 0.5 + 0.1 * 0.25
     EXPECT_DOUBLE_EQ(rankPage(0, 0.75, 0, 0.5), 5 + 60 * 0.25);
     const auto rankRequisites = [&](double bestMark, double linesCount) {
         return predict(u"DocumentModelInstancesScoring", u"RankingWithLocatingClassifier",
-            {{u"Quality", 1}, {u"LostTextWeight", 0}, {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0},
-                {u"KeyValue.CorrelatedKeyAndValueRowsQuality", -1}, {u"Requisites.BestLocatedObject", bestMark},
-                {u"Requisites.LinesInRequisites", linesCount}});
+            {{u"Quality", 1}, {u"LostTextWeight", 0}, {u"IsShadowModel", 0},
+                {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0}, {u"KeyValue.CorrelatedKeyAndValueRowsQuality", -1},
+                {u"Requisites.BestLocatedObject", bestMark}, {u"Requisites.LinesInRequisites", linesCount}});
     };
     EXPECT_EQ(rankRequisites(0, 0), 0); // no requisites
     EXPECT_EQ(rankRequisites(0, 3), 20);
@@ -261,7 +264,7 @@ TEST(DefaultModels, PictureAndHandwritingClassifiers)
         {{"text", {{u"TextInk", 0.95}, {u"Ink", 0.1}, {u"ShorterSide", 90}}, 0},
             {"photo", {{u"TextInk", 0.02}, {u"Ink", 0.4}, {u"ShorterSide", 90}}, 1024},
             {"ruled table", {{u"TextInk", 0.55}, {u"Ink", 0.08}, {u"ShorterSide", 90}}, 383},
-            {"dark border of a scan", {{u"Ink", 0.94}, {u"ShorterSide", 90}}, 102},
+            {"dark border of a scan", {{u"Ink", 0.89}, {u"ShorterSide", 90}}, 102},
             {"icon", {{u"Ink", 0.4}, {u"ShorterSide", 9}}, 256},
             {"nearly blank area", {{u"Ink", 0.004}, {u"ShorterSide", 90}}, 256}});
     expectQualities(u"Handwrite", u"HandwritingVsText", u"5",

@@ -1,6 +1,8 @@
 #include "Comparison/ComparatorsTable.h"
 
 #include "Comparison/DocumentModelInstancesComparatorByQuality.h"
+#include "Comparison/Letters/BusinessLetterComparators.h"
+#include "Comparison/Shadows/ShadowComparator.h"
 #include "Comparison/Tables/TwinTablesComparator.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
@@ -21,9 +23,9 @@ std::span<const CComparatorRow> GetComparatorsTable()
         {"DiffByBoxesInsideKeyValue", "ByBoxesInsideKeyValuePenalty", comparatorNotBuiltYet("ByBoxesInsideKeyValue")},
         {"DiffByBrokenTables", "ByBrokenTablesPenalty", comparatorNotBuiltYet("ByBrokenTables")},
         {"DiffByBusinessLetterWithIncut", "OfBusinessLetterWithIncutPenalty",
-            comparatorNotBuiltYet("OfBusinessLetterWithIncut")},
+            CreateComparator<CDocumentModelInstancesComparatorOfBusinessLetterWithIncut>},
         {"DiffByBusinessLetterWithTableOfContents", "OfBusinessLetterWithTableOfContentsPenalty",
-            comparatorNotBuiltYet("OfBusinessLetterWithTableOfContents")},
+            CreateComparator<CDocumentModelInstancesComparatorOfBusinessLetterWithTableOfContents>},
         {"DiffByByFalseScreenshotOnSeparatorsBoxWithText", "ByFalseScreenshotOnSeparatorsBoxWithTextPenalty",
             comparatorNotBuiltYet("ByFalseScreenshotOnSeparatorsBoxWithText")},
         {"DiffByCVheaders", "ByCVHeadersPenalty", comparatorNotBuiltYet("ByCVHeaders")},
@@ -80,7 +82,7 @@ std::span<const CComparatorRow> GetComparatorsTable()
             comparatorNotBuiltYet("ByRTSplittedByKeyValue")},
         {"DiffByRunningTitles", "ByRunningTitlesPenalty", comparatorNotBuiltYet("ByRunningTitles")},
         {"DiffByScreenshots", "ByScreenshotsPenalty", comparatorNotBuiltYet("ByScreenshots")},
-        {"DiffByShadow", "ByShadowPenalty", comparatorNotBuiltYet("ByShadow")},
+        {"DiffByShadow", "ByShadowPenalty", CreateComparator<CDocumentModelInstancesComparatorByShadow>},
         {"DiffByStrangePictureElongation", "ByStrangePictureElongationPenalty",
             comparatorNotBuiltYet("ByStrangePictureElongation")},
         {"DiffByTableHeaderSplittedIntoTextBlocks", "ByTableHeaderSplittedIntoTextBlocksPenalty",

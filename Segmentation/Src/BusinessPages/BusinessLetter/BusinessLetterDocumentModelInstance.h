@@ -13,6 +13,7 @@ public:
         CTextColumns columns, CParagraphs paragraphs, CPictureObjects pictures);
 
     const CTextColumns& GetTextColumns() const { return columns; } // of the body, by top
+    const CPictureObjects& GetPictures() const { return pictures; }
 
     TDocumentModelKind GetKind() const override { return DMK_BusinessLetterModel; }
     void CollectObjects(CDocumentModelObjects& objects) const override;

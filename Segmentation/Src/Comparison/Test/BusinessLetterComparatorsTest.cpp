@@ -1,0 +1,70 @@
+#include "Comparison/Letters/BusinessLetterComparators.h"
+
+#include "BusinessPages/BusinessLetter/BusinessLetterDocumentModelInstance.h"
+#include "Comparison/Test/MadeInstances.h"
+#include "FoundLayout/FoundTableBlock.h"
+#include "PageModels/SingleColumn/SingleColumnDocumentModelInstance.h"
+#include "TextColumns/Test/MadeColumn.h"
+
+#include <gtest/gtest.h>
+
+using namespace Velmora;
+using Test::ContextOf;
+using Test::MakeInstance;
+
+TEST(BusinessLetterComparators, AskWhatElseStandsInPlaceOfASeal)
+{
+    const auto context = ContextOf();
+    const CPictureObjects seal(
+        1, CPictureDocumentModelObject::Create(Image::CreateRegion({100, 100, 200, 200}), context.PageObjects));
+    const auto write = [&](const CPictureObjects& pictures) -> Vtl::CPtr<CDocumentModelInstance> {
+        return new CBusinessLetterDocumentModelInstance(
+            *::Test::CreateIdleGenerator(context), CQuality::BestQuality, {}, {}, pictures);
+    };
+    const auto letter = write(seal);
+    const auto withBlock = [&](const Vtl::CPtr<CFoundBlock>& block) {
+        return MakeInstance(context, 500, {.Blocks = {block}});
+    };
+    const auto withPicture = [&](const CSRect& rect, bool isFramed) {
+        return withBlock(new CFoundPictureBlock(Image::CreateRegion(rect), {.IsPictureFlag2 = isFramed}));
+    };
+    const auto withLine = [&](const CSRect& line) {
+        return MakeInstance(context, 500, {.Objects = {::Test::MakeColumn(context.PageObjects, {line})}});
+    };
+    const struct {
+        const char* what;
+        Vtl::CPtr<CDocumentModelInstance> rival;
+        int vote;
+    } cases[] = {
+        {"nothing", MakeInstance(context, 500), 32},
+        {"the same", withPicture({90, 90, 210, 210}, false), 0},
+        {"a framed picture that cuts through it", withPicture({150, 90, 290, 210}, true), 32},
+        {"a framed picture that holds it and as much again", withPicture({50, 99, 250, 201}, true), -16},
+        {"a mark", withBlock(new CFoundHandwrittenMarkBlock(Image::CreateRegion({90, 90, 210, 210}))), 0},
+        {"a table", withBlock(new CFoundTableBlock({99, 99, 300, 300}, {}, {})), -16},
+        {"a line of large text", withLine({90, 90, 400, 210}), -20},
+        {"a text that is in no column",
+            MakeInstance(context, 500,
+                {.Kind = DMK_EmergencyModel, .Blocks = {new CFoundTextBlock(Image::CreateRegion({90, 90, 400, 210}))}}),
+            -20},
+        {"another letter", write({}), 0},
+    };
+    const CDocumentModelInstancesComparatorOfBusinessLetterWithIncut comparator(context);
+    for (const auto& [what, rival, vote] : cases) {
+        EXPECT_EQ(comparator.Compare({*letter, *rival}), vote) << what;
+        EXPECT_EQ(comparator.Compare({*rival, *letter}), -vote) << what;
+    }
+}
+
+TEST(BusinessLetterComparators, PreferAGoodTableOfContents)
+{
+    const auto context = ContextOf();
+    const auto letter = MakeInstance(context, 1024, {.Kind = DMK_BusinessLetterModel});
+    const CDocumentModelInstancesComparatorOfBusinessLetterWithTableOfContents comparator(context);
+    for (const auto& [quality, vote] : {std::pair(1024, 20), std::pair(768, 10), std::pair(400, 0)}) {
+        const auto contents = MakeInstance(context, quality, {.Kind = DMK_TableOfContentsModel});
+        EXPECT_EQ(comparator.Compare({*contents, *letter}), vote);
+        EXPECT_EQ(comparator.Compare({*letter, *contents}), -vote);
+    }
+    EXPECT_EQ(comparator.Compare({*letter, *letter}), 0);
+}
