@@ -16,13 +16,13 @@ public:
     static CObjectFeatures Calculate(
         const CFeaturesSet& set, const Image::IRegion& region, const Corvaine::IPageObjects& page);
 
-    // Strokes that may be handwriting, and an image of their size:
+    // Strokes that may be handwriting, and the size of the place that they take up, not empty:
     //   Ink           the share of the pixels that are ink
     //   PartsCount    the number of components
-    //   LargestPart   the longest side of a component / the longer side of the image; 1 without components
-    //   StrokeToSide  the mean thickness of the strokes / the shorter side of the image; 1 without ink
+    //   LargestPart   the longest side of a component / the longer side of the place; 1 without components
+    //   StrokeToSide  the mean thickness of the strokes / the shorter side of the place; 1 without ink
     static CObjectFeatures CalculateHandwritingFeatures(
-        const CFeaturesSet& set, const CRasterObjectInfo& strokes, const Vtl::CPtr<Image::IImage>& image);
+        const CFeaturesSet& set, const CRasterObjectInfo& strokes, const Vtl::CSize& size);
 };
 
 }

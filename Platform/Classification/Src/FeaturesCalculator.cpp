@@ -89,9 +89,9 @@ CObjectFeatures CFeaturesCalculator::Calculate(
 }
 
 CObjectFeatures CFeaturesCalculator::CalculateHandwritingFeatures(
-    const CFeaturesSet& set, const CRasterObjectInfo& strokes, const Vtl::CPtr<Image::IImage>& image)
+    const CFeaturesSet& set, const CRasterObjectInfo& strokes, const Vtl::CSize& size)
 {
-    const double width = image->GetWidth(), height = image->GetHeight();
+    const double width = size.width, height = size.height;
     Vtl::CheckInternal(width > 0 && height > 0);
 
     const double ink = strokes.BlackPixels;

@@ -1,8 +1,6 @@
 #include "Platform/Classification/FeaturesCalculator.h"
 
 #include "Platform/Classification/Test/MakeFeatures.h"
-#include "Platform/Image/ImageServices.h"
-#include "Platform/Vantle/Registry.h"
 #include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/DrawnPage.h"
 #include "Toolset/Test/ThrownError.h"
@@ -106,10 +104,10 @@ TEST(FeaturesCalculator, RegionsOnDerivedPages)
 
 TEST(FeaturesCalculator, HandwritingFeatures)
 {
-    const auto image = Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices")->CreateBWImage(40, 10, 100);
+    constexpr Vtl::CSize size{40, 10};
     const auto calculate = [&](const CRasterObjectInfo& strokes) {
         return ValuesOf(CFeaturesCalculator::CalculateHandwritingFeatures(
-            MakeSet({u"Ink", u"PartsCount", u"LargestPart", u"StrokeToSide"}), strokes, image));
+            MakeSet({u"Ink", u"PartsCount", u"LargestPart", u"StrokeToSide"}), strokes, size));
     };
     // Three letters of 10 x 10 pixels, in strokes of 2 pixels: 64 pixels in 16 rows' runs and as many of columns.
     const auto word = ::Test::DrawPage({"AAA"})->WordFragments->begin()[0];
@@ -117,6 +115,6 @@ TEST(FeaturesCalculator, HandwritingFeatures)
     EXPECT_EQ(calculate(CRasterObjectInfo()), (Vtl::CArray<double>{0, 0, 1, 1}));
     const CFeaturesSet misspelt = MakeSet({u"Strokes"});
     EXPECT_EQ(
-        ThrownError([&] { CFeaturesCalculator::CalculateHandwritingFeatures(misspelt, *word->RasterInfo, image); }),
+        ThrownError([&] { CFeaturesCalculator::CalculateHandwritingFeatures(misspelt, *word->RasterInfo, size); }),
         "InternalError");
 }

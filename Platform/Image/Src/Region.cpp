@@ -59,7 +59,13 @@ public:
     {
         combineWith<SO_Unite>(FillPolygon({points, static_cast<size_t>(count)}));
     }
-    void IntersectWith(const IRegion& other) override { combineWith<SO_Intersect>(bandsOf(other)); }
+    void IntersectWith(const IRegion& other) override
+    {
+        if (other.IsRectangle())
+            IntersectWithRect(other.GetBoundingRect());
+        else
+            combineWith<SO_Intersect>(bandsOf(other));
+    }
     void IntersectWithRect(const Vtl::CRect& rect) override
     {
         if (!rect.Contains(GetBoundingRect()))

@@ -138,9 +138,9 @@ CShadowHypotheses CShadowHypothesesGenerator::Generate() const
     for (int grade = grades; grade >= 0; --grade) {
         CShadowSearchContext searchContext =
             contextCreator.CreateHypothesisContext(weights, QualityOfRatio(grade, grades), {});
-        const CRegionPtr content = CreateRegionFromSRects(searchContext.KeptRects);
+        const Image::IRegion& content = contextCreator.GetKeptRegion(searchContext.KeptRects);
         if (std::ranges::none_of(hypotheses, [&](const auto& earlier) {
-                return content->IsEmpty() || earlier->Result.KeptRegion->Contains(*content);
+                return content.IsEmpty() || earlier->Result.KeptRegion->Contains(content);
             }))
             add(search(std::move(searchContext)), {});
     }

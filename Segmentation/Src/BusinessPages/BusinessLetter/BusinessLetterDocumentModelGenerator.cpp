@@ -66,24 +66,41 @@ bool hasEnoughText(const CParagraphs& paragraphs, int lineHeight)
     return linesCount >= minLinesCount && area >= 16LL * lineHeight * lineHeight;
 }
 
-// Above the body of a letter one address may stand beside another, and there may be a row of references. More rows with three
-// texts or more are a table.
-bool hasTableAboveBody(const CLetter& letter)
+// The rectangles of the texts in these lines: what stands far from the words before it is one of its own.
+void addTexts(const CLineObjects& lines, Vtl::CArray<CSRect>& texts)
 {
-    constexpr int minRowsCount = 3, minColumnsCount = 3;
-    Vtl::CArray<CSRect> lines;
-    for (const auto& paragraph : letter.Paragraphs) {
-        for (const auto& line : paragraph->GetLines()) {
-            if (line->GetRect().bottom <= letter.Body[0]->GetRect().top)
-                lines.Add(line->GetRect());
+    for (const auto& line : lines) {
+        texts.Add({});
+        for (const auto& word : line->GetFragments()) {
+            if (!texts.back().IsEmpty() && GetHorzGap(texts.back(), word->GetRect()) > 5 * line->GetHeight())
+                texts.Add({});
+            texts.back() |= word->GetRect();
         }
     }
-    const auto isInTable = [&](const CSRect& line) {
-        return std::ranges::count_if(lines, [&](const CSRect& other) {
-            return 2 * GetVertOverlap(line, other) > line.Height();
+}
+
+// One address may stand beside another, and there may be a row of references. More rows with three texts or more are a table,
+// unless they are the foot of the letter. Tables that were found in the body don't count.
+bool hasUnreadTable(const CLetter& letter)
+{
+    constexpr int minRowsCount = 3, minColumnsCount = 3;
+    Vtl::CArray<CSRect> texts;
+    for (const auto& paragraph : letter.Paragraphs) {
+        if (paragraph->GetRect().bottom <= letter.Body.back()->GetRect().top)
+            addTexts(paragraph->GetLines(), texts);
+    }
+    for (const auto& column : letter.Body) {
+        for (const auto& object : column->GetObjects()) {
+            if (object->GetType() == DMOT_Paragraph)
+                addTexts(Vtl::CheckedCast<CParagraphDocumentModelObject>(&*object)->GetLines(), texts);
+        }
+    }
+    const auto isInTable = [&](const CSRect& text) {
+        return std::ranges::count_if(texts, [&](const CSRect& other) {
+            return 2 * GetVertOverlap(text, other) > text.Height();
         }) >= minColumnsCount;
     };
-    return std::ranges::count_if(lines, isInTable) >= minRowsCount * minColumnsCount;
+    return std::ranges::count_if(texts, isInTable) >= minRowsCount * minColumnsCount;
 }
 
 // The cheapest factors come first, and may end it.
@@ -108,10 +125,7 @@ CPictureObjects createPictures(const CLetter& letter)
     std::erase_if(words, [&](const CWordFragment* word) { return !RegionIntersects(*context.GetRegion(), *word); });
     CPictureObjects pictures;
     for (const CBusinessObject& object : letter.Objects) {
-        // A paragraph that only reaches into it isn't part of it.
         const CRegionPtr region = GetIntersection(*context.GetRegion(), object.Rect);
-        for (const auto& paragraph : letter.Paragraphs)
-            region->SubtractRect(paragraph->GetRect());
         if (region->IsEmpty())
             continue;
         const bool isSignature = object.Kind == TBusinessObjectKind::Signature;
@@ -145,10 +159,13 @@ Vtl::CPtr<CDocumentModelInstance> CBusinessLetterDocumentModelGenerator::Generat
     if (letter.Body.empty())
         return nullptr;
     letter.Objects = std::move(objects);
-    letter.Paragraphs = BuildLetterParagraphs(surroundings.TextBlocks, letter);
+    letter.Paragraphs = BuildParagraphs(surroundings.TextBlocks, context);
+    if (hasUnreadTable(letter))
+        return nullptr;
+    RemoveOtherParagraphs(letter);
     ConsolidateBusinessObjects(letter.Objects, letter.Paragraphs, letter.LineHeight);
     removeSmallObjects(letter.Objects, letter.LineHeight);
-    if ((letter.Objects.empty() && !hasEnoughText(letter.Paragraphs, letter.LineHeight)) || hasTableAboveBody(letter))
+    if (letter.Objects.empty() && !hasEnoughText(letter.Paragraphs, letter.LineHeight))
         return nullptr;
 
     const CQuality quality = rate(letter);

@@ -89,7 +89,8 @@ CBusinessObjects locateObjects(const CDocumentModelContext& context, const CLett
             const TBusinessObjectKind kind = getKind(located);
             const SealsAndSignaturesTools::CInk ink = SealsAndSignaturesTools::CollectInk(
                 content, rect, area, body.LineHeight, /*isStrict*/ kind == TBusinessObjectKind::Seal);
-            objects.Add({ink.Rect, kind, located.Confidence, ink.Members});
+            if (!ink.Members.IsEmpty()) // else there is nothing but print
+                objects.Add({ink.Rect, kind, located.Confidence, ink.Members});
         }
     }
     removeDuplicates(objects);

@@ -164,15 +164,19 @@ CLetterSurroundings FindLetterSurroundings(
     return surroundings;
 }
 
-CParagraphs BuildLetterParagraphs(const CAdditionalTextBlocks& blocks, const CLetter& letter)
+CParagraphs BuildParagraphs(const CAdditionalTextBlocks& blocks, const CDocumentModelContext& context)
 {
     CParagraphs paragraphs;
     for (const auto& block : blocks)
-        paragraphs.AppendArray(buildParagraphs(*block->GetRegion(), letter.Context));
-    std::erase_if(paragraphs, [&](const auto& paragraph) {
+        paragraphs.AppendArray(buildParagraphs(*block->GetRegion(), context));
+    return paragraphs;
+}
+
+void RemoveOtherParagraphs(CLetter& letter)
+{
+    std::erase_if(letter.Paragraphs, [&](const auto& paragraph) {
         return !isLetterText(*paragraph, letter) || isBesideBody(paragraph->GetRect(), letter.Body);
     });
-    return paragraphs;
 }
 
 }

@@ -16,7 +16,8 @@ struct CLetterSurroundings {
 CLetterSurroundings FindLetterSurroundings(
     const CDocumentModelContext& context, const CLetterBody& body, const CBusinessObjects& objects);
 
-// The paragraphs of the blocks that read like the text of this letter, and don't stand beside its body.
-CParagraphs BuildLetterParagraphs(const CAdditionalTextBlocks& blocks, const CLetter& letter);
+CParagraphs BuildParagraphs(const CAdditionalTextBlocks& blocks, const CDocumentModelContext& context);
+// Leaves those that read like the text of this letter, and don't stand beside its body.
+void RemoveOtherParagraphs(CLetter& letter);
 
 }

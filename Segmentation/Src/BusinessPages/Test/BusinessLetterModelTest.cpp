@@ -82,6 +82,14 @@ TEST(BusinessLetterModel, ReadsWhatStandsAroundTheText)
                      page.DrawText(40 + 90 * column, 100 + 14 * row, "12 litres");
          }},
             "none"},
+        {"a table above it with a narrow column", {[](CCanvas& page) {
+             for (int row = 0; row < 4; ++row) {
+                 page.DrawText(40, 84 + 26 * row, "Thermal strength");
+                 page.DrawText(220, 84 + 26 * row, "k");
+                 page.DrawText(300, 84 + 26 * row, "Mechanical");
+             }
+         }},
+            "none"},
     };
     for (const auto& [what, drawings, blocks] : cases) {
         SCOPED_TRACE(what);

@@ -241,7 +241,7 @@ TEST(PageModels, EachGivesTheLayoutOfItsPage)
             .Scale = 2},
         {"key-value page: values beside bars instead of keys are headings",
             [](CCanvas& page) {
-                const char* const keys[] = {"", "1742 to 1746", "1747", "1750", "", "1751 to 1754", "1756", "1760"};
+                const char* const keys[] = {"", "Born", "Nationality", "Trade", "", "Teacher", "Clerk in", "Master"};
                 for (int i = 0; i < 8; ++i) {
                     const double baseLine = 40 + 34 * i;
                     if (*keys[i] == 0) {

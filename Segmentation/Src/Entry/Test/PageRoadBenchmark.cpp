@@ -1,6 +1,7 @@
 // From the file of a black-and-white A4 page at 300 dpi to its layout: at most 100 ms and 150 MB. The contest of all models
 // on a page of plain text: a few ms, and for ten times the lines at most 15 times as much. A newspaper page of 8 columns
-// and 10,000 words: under two seconds, and at most 20 times as much as one of 1,000.
+// and 10,000 words: under two seconds, and at most 20 times as much as one of 1,000. On a clean page of plain text the search
+// for shadows may add 15 ms, and the models of business pages 10 ms together.
 
 #include "Entry/ModuleCaches.h"
 #include "Entry/Test/HostSide.h"
@@ -12,6 +13,7 @@
 #include "Separators/SeparatorsFinder.h"
 #include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/SamplePage.h"
+#include "Toolset/Test/ScannedPage.h"
 
 #include <benchmark/benchmark.h>
 
@@ -121,25 +123,38 @@ static void AnalyzeNewspaper(benchmark::State& state)
     state.counters["words"] = page->GetContent()->WordFragments->Size();
 }
 
-// What a session does, step by step. Each lap includes the lower floors that its step calls.
-static void analyzeInLaps(const Vtl::CPtr<IPageObjects>& page, CStopwatch& watch)
+static CDocumentModelContext createContext(const Vtl::CPtr<IPageObjects>& page)
 {
-    const CModuleCachesHolder caches;
-    const CPageAnalysisParams params;
     CDocumentModelContext context;
     context.SetRegion(page->GetIntermediateRegion());
     context.PageObjects = page;
     context.Recognizer = new Corvaine::IRecognizer;
     context.TableAnalysisParams = new CTableAnalysisParams;
+    const CPageAnalysisParams params;
     context.EnabledModels = BuildEnabledModels(*page->GetLanguageInfo(), params, context.TableAnalysisParams);
     context.AnalysisFlags = BuildAnalysisFlags(params);
+    return context;
+}
+
+static Vtl::CPtr<CDocumentModelInstance> runContest(
+    const CDocumentModelContext& context, const Vtl::CPtr<CRxycPage>& cut)
+{
+    const Vtl::CPtr<CDocumentModelGenerator> contest =
+        new CLayoutDocumentModelGenerator(cut, CPageAnalysisParams().GetPageSize());
+    contest->Initialize(context);
+    return contest->GetNextInstanceAtLeast(CQuality::WorstQuality);
+}
+
+// What a session does, step by step. Each lap includes the lower floors that its step calls.
+static void analyzeInLaps(const Vtl::CPtr<IPageObjects>& page, CStopwatch& watch)
+{
+    const CModuleCachesHolder caches;
+    const CDocumentModelContext context = createContext(page);
     watch.Skip();
 
     const Vtl::CPtr<CRxycPage> cut = new CRxycPage(*context.GetRegion(), page);
     watch.Lap("Rxyc");
-    const Vtl::CPtr<CDocumentModelGenerator> contest = new CLayoutDocumentModelGenerator(cut, params.GetPageSize());
-    contest->Initialize(context);
-    const auto best = contest->GetNextInstanceAtLeast(CQuality::WorstQuality);
+    const auto best = runContest(context, cut);
     watch.Lap("Layout");
     best->GetFoundLayout();
     watch.Lap("FoundLayout");
@@ -170,7 +185,44 @@ static void SharesOfFloors(benchmark::State& state)
     state.counters["Entry"] = rest;
 }
 
+// In milliseconds, how much longer the contest on a page of plain text takes because some models take part.
+static void CostsOfModels(benchmark::State& state)
+{
+    constexpr CDocumentModelKinds businessModels{DMK_KeyValueModel, DMK_RequisitesModel, DMK_BusinessLetterModel,
+        DMK_LegalPreprintedModel, DMK_VendrixPageModel};
+    const std::pair<const char*, CDocumentModelKinds> rivals[] = {
+        {"none", {}},
+        {"Shadow", DMK_ShadowModel},
+        {"KeyValue", DMK_KeyValueModel},
+        {"Requisites", DMK_RequisitesModel},
+        {"BusinessLetter", DMK_BusinessLetterModel},
+        {"LegalPreprinted", DMK_LegalPreprintedModel},
+        {"Vendrix", DMK_VendrixPageModel},
+        {"business together", businessModels},
+    };
+    const bool hasDarkBorders = state.range(0) != 0;
+    const auto page = IPageObjects::Create(Test::DrawScannedPage(300, hasDarkBorders).GetImage(Image::IT_BlackWhite));
+    CStopwatch watch;
+    for (auto _ : state) {
+        for (const auto& [name, models] : rivals) {
+            const CModuleCachesHolder caches;
+            CDocumentModelContext context = createContext(page);
+            context.EnabledModels -= models;
+            const Vtl::CPtr<CRxycPage> cut = new CRxycPage(*context.GetRegion(), page);
+            watch.Skip();
+            benchmark::DoNotOptimize(runContest(context, cut));
+            watch.Lap(name);
+        }
+    }
+    for (const auto& [name, models] : rivals) {
+        if (!models.IsEmpty())
+            state.counters[name] =
+                1000 * (watch.Get("none") - watch.Get(name)) / static_cast<double>(state.iterations());
+    }
+}
+
 BENCHMARK(FromFileToLayout)->Unit(benchmark::kMillisecond);
 BENCHMARK(AnalyzePlainText)->Unit(benchmark::kMillisecond)->Arg(40)->Arg(400); // longer pages aren't cut into columns
 BENCHMARK(AnalyzeNewspaper)->Unit(benchmark::kMillisecond)->Arg(21)->Arg(210);
 BENCHMARK(SharesOfFloors)->Unit(benchmark::kMillisecond)->Iterations(50);
+BENCHMARK(CostsOfModels)->Unit(benchmark::kMillisecond)->ArgName("dark borders")->Arg(0)->Arg(1)->Iterations(50);

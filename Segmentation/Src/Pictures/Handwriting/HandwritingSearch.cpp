@@ -145,12 +145,11 @@ CHandwrittenTexts CHandwritingSearch::dropUnlike(CHandwrittenTexts texts, int mi
 
 CQuality CHandwritingSearch::rate(const CHandwrittenText& text, const IClassifier& classifier) const
 {
-    const auto image = content.ExtendedImage->CreateImage(text.GetRect(), text.RasterInfo->Components);
+    const Vtl::CSize size{text.GetRect().Width(), text.GetRect().Height()};
     const int target = classifier.GetTargetIndexAssociatedWith(Vtl::UnicodeStr(PO_Signature));
     Vtl::CheckInternal(target != -1);
     return classifier.EstimateProbability(
-        CFeaturesCalculator::CalculateHandwritingFeatures(classifier.GetFeaturesSet(), *text.RasterInfo, image),
-        target);
+        CFeaturesCalculator::CalculateHandwritingFeatures(classifier.GetFeaturesSet(), *text.RasterInfo, size), target);
 }
 
 }

@@ -22,8 +22,9 @@ CShadowHypothesesComparator::CShadowHypothesesComparator(const Vtl::CPtr<const I
 bool CShadowHypothesesComparator::IsFirstBetter(const CShadowHypothesis& first, const CShadowHypothesis& second) const
 {
     const CQuality likelihood = estimateFirstIsBetter({first, second});
-    const bool isSure = QualityDifference(likelihood, CQuality(512)) > 51;
-    return isSure ? likelihood > 512 : first.Result.KeptRegion->GetArea() > second.Result.KeptRegion->GetArea();
+    if (likelihood == 512) // nothing speaks for either: nothing is cut off without a reason
+        return first.Result.KeptRegion->GetArea() > second.Result.KeptRegion->GetArea();
+    return likelihood > 512;
 }
 
 bool CShadowHypothesesComparator::IsReferenceBetter(

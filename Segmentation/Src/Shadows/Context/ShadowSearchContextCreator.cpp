@@ -228,14 +228,14 @@ CShadowSearchContext CShadowSearchContextCreator::create(
         context.VertLines, context.TextHeight, std::move(keptRects), std::move(cutRects), &context.ObjectsCache};
     if (hasLargeObjects) {
         const CRegionPtr shadow = CreateRegionFromSRects(searchContext.CutRects);
-        const CObjectsCutter cutter(getKeptRegion(searchContext.KeptRects), *shadow, context.TextHeight);
+        const CObjectsCutter cutter(GetKeptRegion(searchContext.KeptRects), *shadow, context.TextHeight);
         searchContext.WordFragments = cutter.Cut(words);
         searchContext.InvertedZones = cutter.Cut(invertedZones);
     }
     return searchContext;
 }
 
-const Image::IRegion& CShadowSearchContextCreator::getKeptRegion(const Vtl::CArray<CSRect>& keptRects) const
+const Image::IRegion& CShadowSearchContextCreator::GetKeptRegion(const Vtl::CArray<CSRect>& keptRects) const
 {
     if (!lastKeptRegion || lastKeptRects != keptRects) {
         lastKeptRegion = CreateRegionFromSRects(keptRects);

@@ -35,9 +35,11 @@ public:
     // Content is what the rules close to the border surround. None: there are no such rules, or nothing is left.
     std::optional<CShadowSearchContext> CreateBorderSeparatorsContext() const;
 
+    // What a context's kept rectangles cover. It lives until other ones are asked for or a context is created.
+    const Image::IRegion& GetKeptRegion(const Vtl::CArray<CSRect>& keptRects) const;
+
 private:
     CShadowSearchContext create(Vtl::CArray<CSRect> keptRects, Vtl::CArray<CSRect> cutRects) const;
-    const Image::IRegion& getKeptRegion(const Vtl::CArray<CSRect>& keptRects) const;
     Vtl::CArray<CSRect> collectContentRects(const CShadowObjectWeights& weights, CQuality minWeight) const;
     Vtl::CArray<CSRect> collectShadowRects(const CShadowContextSelection& selection) const;
 

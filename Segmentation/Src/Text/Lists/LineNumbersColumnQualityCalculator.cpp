@@ -58,6 +58,17 @@ CReadLine classifyRecognizedLine(const Corvaine::CRecognizedLine& line, int maxL
     return {hasOtherSigns ? TLineKind::Mixed : TLineKind::Number, number};
 }
 
+// On the source image. Empty: the recognizer doesn't tell.
+Vtl::CRect findRect(const Corvaine::CRecognizedLine& line)
+{
+    Vtl::CRect rect;
+    for (const auto& word : line.Words) {
+        for (const Vtl::CRect& character : word.CharacterRects)
+            rect = rect | character;
+    }
+    return rect;
+}
+
 // Geometry
 
 // Of a measure of each line's rectangle.
@@ -179,8 +190,8 @@ CLineNumbersColumnQualityCalculator::CResult CLineNumbersColumnQualityCalculator
 {
     if (area.IsEmpty() || recognizer == nullptr || !recognizer->IsAvailable())
         return {CQuality::BestQuality};
-    const auto text = recognizer->RecognizeRect(GetRectToRecognize(page, *recognizer, area), false, false, 0);
-    return text->Lines.Size() < minLinesCount ? CResult{CQuality::WorstQuality} : rateText(*text);
+    const CTextLines lines = readLines(area);
+    return lines.Size() < minLinesCount ? CResult{CQuality::WorstQuality} : rateText(lines);
 }
 
 CQuality CLineNumbersColumnQualityCalculator::CalculateGeometryQuality(
@@ -211,15 +222,36 @@ CQuality CLineNumbersColumnQualityCalculator::CalculateSpacingQuality(const CLin
     return lines.Size() < 2 ? CQuality::WorstQuality : CSpacingJudge(lines, isSourceText).CalculateQuality();
 }
 
-CLineNumbersColumnQualityCalculator::CResult CLineNumbersColumnQualityCalculator::rateText(
-    const Corvaine::CRecognizedText& text) const
+CLineNumbersColumnQualityCalculator::CTextLines CLineNumbersColumnQualityCalculator::readLines(const CSRect& area) const
 {
-    const int count = text.Lines.Size();
+    const Vtl::CRect place = GetRectToRecognize(page, *recognizer, area);
+    const auto isPartOf = [&area](const CReadArea& whole) {
+        return GetColumns(whole.Area) == GetColumns(area) && Contains(GetRows(whole.Area), GetRows(area)) &&
+               std::ranges::none_of(whole.Lines, [](const auto& line) { return findRect(line).IsEmpty(); });
+    };
+    const auto whole = std::ranges::find_if(readAreas, isPartOf);
+    if (whole == readAreas.end()) {
+        readAreas.Add({area, recognizer->RecognizeRect(place, false, false, 0)->Lines});
+        return readAreas.back().Lines;
+    }
+    CTextLines lines;
+    for (const auto& line : whole->Lines) {
+        const Vtl::CRect rect = findRect(line);
+        if ((rect & place).Height() > rect.Height() / 2)
+            lines.Add(line);
+    }
+    return lines;
+}
+
+CLineNumbersColumnQualityCalculator::CResult CLineNumbersColumnQualityCalculator::rateText(
+    const CTextLines& lines) const
+{
+    const int count = lines.Size();
     int numbers = 0, notRising = 0, mixed = 0, repeatedMixed = 0;
     bool isCountingByFives = true; // 5, 10, 15, perhaps after a 1
     std::optional<int> last;
     for (int i = 0; i < count; ++i) {
-        const auto [kind, number] = classifyRecognizedLine(text.Lines[i], options.MaxNumberLength);
+        const auto [kind, number] = classifyRecognizedLine(lines[i], options.MaxNumberLength);
         isCountingByFives &= kind == TLineKind::Number && (*number % 5 == 0 || (i == 0 && number == 1));
         if (kind == TLineKind::Number) {
             ++numbers;

@@ -27,7 +27,7 @@ public:
         const Corvaine::IPageObjects& page, Corvaine::IRecognizer* recognizer, CLineNumbersOptions options = {});
 
     // Whether the area reads as enough rising numbers. Without an available recognizer nothing speaks against it, nor
-    // against an empty area: the best quality.
+    // against an empty area: the best quality. An area that is cut out of the rows of an earlier one isn't read again.
     CResult Calculate(const CSRect& area) const;
 
     // Lines come from top to bottom and count with their bounding rectangles.
@@ -41,12 +41,20 @@ public:
     CQuality CalculateSpacingQuality(const CLineObjects& lines) const;
 
 private:
-    CResult rateText(const Corvaine::CRecognizedText& text) const;
+    using CTextLines = Vtl::CArray<Corvaine::CRecognizedLine>;
+    struct CReadArea {
+        CSRect Area;
+        CTextLines Lines;
+    };
+
+    CTextLines readLines(const CSRect& area) const;
+    CResult rateText(const CTextLines& lines) const;
 
     const Corvaine::IPageObjects& page;
     Corvaine::IRecognizer* const recognizer;
     const CLineNumbersOptions options;
     const bool isSourceText;
+    mutable Vtl::CArray<CReadArea> readAreas; // reading costs more than all the rest
 };
 
 }

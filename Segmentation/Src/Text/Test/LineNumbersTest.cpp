@@ -20,7 +20,8 @@ class CFixedReader : public Corvaine::IRecognizer {
 public:
     Vtl::CRect AskedRect;
 
-    explicit CFixedReader(std::string text) : text(std::move(text)) {}
+    // With a spacing it tells where the lines stand, from the top of the page down.
+    explicit CFixedReader(std::string text, int lineSpacing = 0) : text(std::move(text)), lineSpacing(lineSpacing) {}
 
     bool IsAvailable() const override { return true; }
     int GetRectMargin() const override { return 5; }
@@ -34,12 +35,16 @@ public:
             std::istringstream parts(line);
             for (std::string word; std::getline(parts, word, '|');)
                 words.emplace_back().Variants.emplace_back().Text = Vtl::FromUtf8(word);
+            const int bottom = lineSpacing * result->Lines.Size();
+            if (lineSpacing > 0)
+                words[0].CharacterRects.Add({rect.left, bottom - lineSpacing / 2, rect.right, bottom});
         }
         return result;
     }
 
 private:
     const std::string text;
+    const int lineSpacing;
 };
 
 Vtl::CPtr<Corvaine::IPageObjects> createPageOfType(Corvaine::TTextType type)
@@ -111,6 +116,21 @@ TEST(LineNumbers, WhatCannotBeReadIsNotHeldAgainstTheColumn)
         EXPECT_EQ(result.Quality, CQuality::BestQuality);
         EXPECT_EQ(result.MixedLinesCount, -1);
     }
+}
+
+TEST(LineNumbers, ReadsTheRowsOfAColumnOnce)
+{
+    const auto page = CreateBlankPage();
+    CFixedReader reader("Line 5 10 15 20", /*lineSpacing*/ 40);
+    const CLineNumbersColumnQualityCalculator calculator(*page, &reader);
+    const auto askFor = [&](const CSRect& area) {
+        reader.AskedRect = {};
+        const auto result = calculator.Calculate(area);
+        return std::pair(result.Quality.Value(), reader.AskedRect != Vtl::CRect());
+    };
+    EXPECT_EQ(askFor({100, 0, 140, 300}), std::pair(0, true)); // the word spoils the count by fives
+    EXPECT_EQ(askFor({100, 50, 140, 205}), std::pair(1024, false));
+    EXPECT_EQ(askFor({100, 50, 160, 205}), std::pair(0, true)); // there may be more beside it
 }
 
 TEST(LineNumbers, ReadsInTheSourceImageWithAMargin)
