@@ -155,11 +155,14 @@ Vtl::CPtr<CDocumentModelInstance> CBusinessLetterDocumentModelGenerator::Generat
     if (!isPlausible(*body, surroundings.TextBlocks, objects))
         return nullptr;
 
-    CLetter letter{context, body->LineHeight, body->InkDensity, extractColumns(context, *body)};
+    CLetter letter{context, body->LineHeight, body->InkDensity, /*Body*/ {},
+        BuildParagraphs(surroundings.TextBlocks, context), std::move(objects)};
+    // Most pages end here, before their columns are analysed: as letters they would be the worst.
+    if (!letter.HasSignature() && CountSharedRows(letter, body->Rects[0].top) == 0)
+        return nullptr;
+    letter.Body = extractColumns(context, *body);
     if (letter.Body.empty())
         return nullptr;
-    letter.Objects = std::move(objects);
-    letter.Paragraphs = BuildParagraphs(surroundings.TextBlocks, context);
     if (hasUnreadTable(letter))
         return nullptr;
     RemoveOtherParagraphs(letter);

@@ -7,18 +7,6 @@ namespace Velmora {
 
 namespace {
 
-// Addresses and dates stand side by side, in how many rows? Between the texts of the body, and below it, formulas and tables
-// do so on any page.
-int countSharedRowsAboveBody(const CLetter& letter)
-{
-    CProfileBuilder profile({letter.Context.GetRect().top, GetBoundingRect(letter.Body).top});
-    for (const auto& paragraph : letter.Paragraphs)
-        profile.Add(GetRows(paragraph->GetRect()));
-    for (const CBusinessObject& object : letter.Objects)
-        profile.Add(GetRows(object.Rect));
-    return static_cast<int>(std::ranges::count_if(profile.Build(), [](int count) { return count >= 2; }));
-}
-
 // Of texts; what only touches a line of the other doesn't count.
 long long calculateOverlapArea(const CLetter& letter)
 {
@@ -155,14 +143,24 @@ CQuality rateDistances(const CLetter& letter)
 
 }
 
+int CountSharedRows(const CLetter& letter, int bodyTop)
+{
+    CProfileBuilder profile({letter.Context.GetRect().top, bodyTop});
+    for (const auto& paragraph : letter.Paragraphs)
+        profile.Add(GetRows(paragraph->GetRect()));
+    for (const CBusinessObject& object : letter.Objects)
+        profile.Add(GetRows(object.Rect));
+    return static_cast<int>(std::ranges::count_if(profile.Build(), [](int count) { return count >= 2; }));
+}
+
 CQuality CalculateLetterLayoutQuality(const CLetter& letter)
 {
     const int usualHeight = letter.LineHeight, middle = GetCenterY(letter.Context.GetRect());
+    const int top = GetBoundingRect(letter.Body).top;
     CQuality quality = CalculateDescendingQuality(letter.Paragraphs.Size(), 20, 40) *
-                       CalculateDescendingQuality(
-                           +GetBoundingRect(letter.Body).top, middle - 8 * usualHeight, middle + 8 * usualHeight);
+                       CalculateDescendingQuality(top, middle - 8 * usualHeight, middle + 8 * usualHeight);
     if (!letter.HasSignature())
-        quality = quality * CalculateAscendingQuality(countSharedRowsAboveBody(letter), usualHeight, 4 * usualHeight);
+        quality = quality * CalculateAscendingQuality(CountSharedRows(letter, top), usualHeight, 4 * usualHeight);
     return quality * rateOverlaps(letter) * rateInkAmidText(letter) * rateDistances(letter);
 }
 

@@ -6,6 +6,10 @@
 
 namespace Velmora {
 
+// Addresses and dates stand side by side above the body, in how many rows? Between the texts of the body, and below it,
+// formulas and tables do so on any page.
+int CountSharedRows(const CLetter& letter, int bodyTop);
+
 // By the places of its texts: little beside the body, a body that begins in the upper half, dense ink only around it.
 CQuality CalculateLetterLayoutQuality(const CLetter& letter);
 // By its rules, which are few: several below each other make a form or a table.
