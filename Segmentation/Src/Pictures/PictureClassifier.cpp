@@ -5,7 +5,6 @@
 
 #include "Platform/Classification/ClassifiersManager.h"
 #include "Platform/Classification/FeaturesCalculator.h"
-#include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Platform/Vantle/Registry.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
@@ -58,11 +57,13 @@ Vtl::CPtr<CLineFragments> buildTextLines(const Corvaine::IPageObjects& page, boo
     return Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")->BuildLines(words, obstacles);
 }
 
-Vtl::CPtr<Image::IImage> createNonTextImage(const CPageContent& content, const CLineFragments& lines)
+}
+
+Vtl::CPtr<Image::IImage> CreateNonTextImage(const CPageContent& content, const CLines& lines)
 {
     constexpr CQuality minTextQuality(512);
     std::unordered_set<const CRasterComponent*> text;
-    for (const auto& line : lines) {
+    for (const CLineFragment* line : lines) {
         if (line->GetTextQuality() < minTextQuality)
             continue;
         for (const auto& word : line->GetWordFragments()) {
@@ -76,8 +77,6 @@ Vtl::CPtr<Image::IImage> createNonTextImage(const CPageContent& content, const C
             nonText.Add(component);
     }
     return content.ExtendedImage->CreateImage(content.GetPageRect(), nonText);
-}
-
 }
 
 CPictureClassifier::CPictureClassifier(const Corvaine::IPageObjects& page, CPictureClassifierOptions options)
@@ -123,12 +122,12 @@ const CPictureClassifier::CMarginImages& CPictureClassifier::getMarginImages() c
     constexpr int usualTextHeightInPoints = 10;
     if (!marginImages) {
         const CPageContent& content = *page.GetContent();
-        const Vtl::CPtr<CLineFragments> lines = buildTextLines(page, options.UseVertWords);
-        int height = Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")
-                         ->EstimateTextHeight(CLines(lines->begin(), lines->end()));
+        const Vtl::CPtr<CLineFragments> ownLines = buildTextLines(page, options.UseVertWords);
+        const CLines lines(ownLines->begin(), ownLines->end());
+        int height = Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")->EstimateTextHeight(lines);
         if (height == -1)
             height = PointsToPixels(usualTextHeightInPoints, content.GetResolution());
-        marginImages = std::make_unique<CMarginImages>(createNonTextImage(content, *lines), height);
+        marginImages = std::make_unique<CMarginImages>(CreateNonTextImage(content, lines), height);
     }
     return *marginImages;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Pictures/PictureDocumentModelObject.h"
+#include "Platform/Document/ObjectsExtraction.h"
 
 namespace Velmora {
 
@@ -38,6 +39,9 @@ private:
     const CPictureClassifierOptions options;
     mutable std::unique_ptr<const CMarginImages> marginImages; // made when first needed
 };
+
+// The page's ink without that of the lines that are likely text.
+Vtl::CPtr<Image::IImage> CreateNonTextImage(const CPageContent& content, const CLines& lines);
 
 // The ink of some components, taken together.
 struct CInkCounts {

@@ -7,11 +7,12 @@ namespace Velmora {
 
 CShadowBorderHypothesis::CShadowBorderHypothesis(
     int start, int end, const CSRect& pageRect, Vtl::CArray<CSInterval> intervals, bool isVertical)
-    : Start(start), End(end), Strip(pageRect), Intervals(std::move(intervals)), IsVertical(isVertical)
+    : Start(start),
+      End(end),
+      Strip(ReplaceAcross(pageRect, isVertical, std::min(start, end), std::max(start, end) + 1)),
+      Intervals(std::move(intervals)),
+      IsVertical(isVertical)
 {
-    const CSInterval crossed(std::min(start, end), std::max(start, end) + 1);
-    Strip = isVertical ? CSRect(crossed.start, pageRect.top, crossed.end, pageRect.bottom)
-                       : CSRect(pageRect.left, crossed.start, pageRect.right, crossed.end);
     IntervalsSortAndUniteClose(Intervals, 0);
 }
 

@@ -85,6 +85,14 @@ Vtl::CArray<CSRect> collectContents(const CPageContent& content, int languageGro
     return rects;
 }
 
+Vtl::CArray<CSRect> collectRects(const CGradientSeparators& separators)
+{
+    Vtl::CArray<CSRect> rects;
+    for (const auto& separator : separators)
+        rects.Add(separator->GetRect());
+    return rects;
+}
+
 CRegionPtr createTurnedRegion(Vtl::CArray<CSRect> rects, bool isVertical)
 {
     if (isVertical)
@@ -92,17 +100,30 @@ CRegionPtr createTurnedRegion(Vtl::CArray<CSRect> rects, bool isVertical)
     return CreateRegionFromSRects(rects);
 }
 
-// Calls visit(row, run) for the long straight edges along some rows, or columns.
-template<class TVisitor>
-void forEachStraightEdge(
-    const CPageContent& content, int languageGroup, bool isVertical, const CIntervals& rows, const TVisitor& visit)
-{
-    Vtl::CArray<CSRect> separatorRects;
-    for (const auto& separator : *content.GradientSeparators[isVertical])
-        separatorRects.Add(separator->GetRect());
-    const CRegionPtr separators = createTurnedRegion(std::move(separatorRects), isVertical),
-                     contents = createTurnedRegion(collectContents(content, languageGroup), isVertical);
+// The long straight edges of one direction, those of words and drawings left out. The content is lent.
+class CStraightEdges {
+public:
+    CStraightEdges(const CPageContent& content, int languageGroup, bool isVertical)
+        : content(content),
+          isVertical(isVertical),
+          separators(createTurnedRegion(collectRects(*content.GradientSeparators[isVertical]), isVertical)),
+          contents(createTurnedRegion(collectContents(content, languageGroup), isVertical))
+    {
+    }
 
+    // Calls visit(row, run) for those along some rows, or columns.
+    template<class TVisitor>
+    void ForEach(const CIntervals& rows, const TVisitor& visit) const;
+
+private:
+    const CPageContent& content;
+    const bool isVertical;
+    const CRegionPtr separators, contents;
+};
+
+template<class TVisitor>
+void CStraightEdges::ForEach(const CIntervals& rows, const TVisitor& visit) const
+{
     Image::IImage& image = getEdgesImage(content, isVertical);
     const auto reader = QueryRleImageReader(image);
     const Vtl::CArray<CIntervals> columns = isVertical ? readColumns(image, rows) : Vtl::CArray<CIntervals>();
@@ -177,8 +198,8 @@ std::array<std::optional<CShadowBorderHypothesis>, 4> FindDocumentBorders(
         const CSInterval text = GetExtentAcross(textKernelRect, isVertical),
                          all = GetExtentAcross(content.GetPageRect(), isVertical);
         Vtl::CArray<int> profile(all.end);
-        forEachStraightEdge(content, languageGroup, isVertical, rows,
-            [&](int row, const CSInterval& run) { profile[row] += run.Length(); });
+        const CStraightEdges edges(content, languageGroup, isVertical);
+        edges.ForEach(rows, [&](int row, const CSInterval& run) { profile[row] += run.Length(); });
         Vtl::CArray<int> positions[2];
         for (const CEdgeLine& line : findLines(profile, minLength))
             positions[line.Position >= GetCenter(text)].Add(line.Position);
@@ -190,8 +211,7 @@ std::array<std::optional<CShadowBorderHypothesis>, 4> FindDocumentBorders(
                 continue;
             const CSInterval strip = GetIntersection({*position - textHeight, *position + textHeight}, all);
             CIntervals stretches;
-            forEachStraightEdge(
-                content, languageGroup, isVertical, {strip}, [&](int, const CSInterval& run) { stretches.Add(run); });
+            edges.ForEach({strip}, [&](int, const CSInterval& run) { stretches.Add(run); });
             borders[sides[i]].emplace(*position, *position, content.GetPageRect(), std::move(stretches), isVertical);
         }
     }

@@ -26,15 +26,10 @@ static CSeparatorsBoxes buildBoxesOfRules(
 static CSeparatorsBoxes buildBoxesAroundDrawings(
     const Image::IRegion& region, const CPageContent& content, int textHeight)
 {
-    const CSRect regionRect = GetRegionRect(region);
     const CSeparatorsBoxCreatorByRect creator(content, textHeight);
     CSeparatorsBoxes boxes;
-    for (const CRasterComponent* drawing : CollectObjectsInRect(*content.DrawnComponents, regionRect)) {
-        const CSRect& rect = drawing->GetRect();
-        if (std::min(rect.Width(), rect.Height()) < 5 * textHeight || !Contains(regionRect, rect) ||
-            !region.ContainsRect(rect))
-            continue;
-        if (auto box = creator.CreateBox(rect))
+    for (const CSRect& drawing : CollectLargeRectsInRegion(*content.DrawnComponents, region, textHeight)) {
+        if (auto box = creator.CreateBox(drawing))
             boxes.Add(std::move(*box));
     }
     return boxes;

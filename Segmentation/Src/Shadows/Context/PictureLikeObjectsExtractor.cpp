@@ -37,7 +37,6 @@ public:
     void AddFramedRects(const CRects& rects, int maxDistanceToRect);
     void AddClearRects(const CRects& rects);
 
-    CRects FindLargeComponents() const;
     Vtl::CArray<CPictureLikeObject> Judge();
 
 private:
@@ -137,18 +136,6 @@ void CPictureLikePlaces::AddClearRects(const CRects& rects)
     }
 }
 
-CRects CPictureLikePlaces::FindLargeComponents() const
-{
-    CRects rects;
-    for (const CRasterComponent* component : CollectObjectsInRect(*content.RasterComponents, regionRect)) {
-        const CSRect& rect = component->GetRect();
-        if (std::min(rect.Width(), rect.Height()) >= 5 * area.TextHeight && Contains(regionRect, rect) &&
-            area.Region.ContainsRect(rect))
-            rects.Add(rect);
-    }
-    return rects;
-}
-
 Vtl::CArray<CPictureLikeObject> CPictureLikePlaces::Judge()
 {
     if (places.empty())
@@ -188,7 +175,8 @@ CPictureLikeObjects ExtractPictureLikeObjects(const CPictureLikenessArea& area)
     for (const TPictureEvidence evidence : {PE_GradientFrame, PE_BlackFrame})
         places.AddFrames(evidence);
     places.AddFilledCorners();
-    const CRects largeComponents = places.FindLargeComponents();
+    const CRects largeComponents =
+        CollectLargeRectsInRegion(*area.Page->GetContent()->RasterComponents, area.Region, area.TextHeight);
     places.AddFramedRects(largeComponents, area.TextHeight);
 
     CPictureLikeObjects found;

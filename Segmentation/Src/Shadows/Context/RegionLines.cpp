@@ -10,11 +10,8 @@ namespace {
 
 int estimateTextHeight(const CTextKernelLines& lines, const CPageContent& content, const IObjectsExtraction& extraction)
 {
-    CLines allLines;
-    for (const auto& linesOfDirection : {lines.Horizontal, lines.Vertical}) {
-        for (const auto& line : *linesOfDirection)
-            allLines.Add(&*line);
-    }
+    CLines allLines(lines.Horizontal->begin(), lines.Horizontal->end());
+    allLines.insert(allLines.end(), lines.Vertical->begin(), lines.Vertical->end());
     const int height = extraction.EstimateTextHeight(allLines);
     if (height != -1)
         return height;

@@ -3,6 +3,7 @@
 #include "Charts/Flow/FlowChartsExtractor.h"
 #include "Charts/Graphic/GraphicChartsExtractor.h"
 #include "Pictures/Handwriting/HandwrittenTextFinder.h"
+#include "Pictures/PictureClassifier.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Shadows/Borders/DocumentBorders.h"
 #include "Shadows/Borders/PunchHoles.h"
@@ -156,25 +157,9 @@ void CContextBuilder::findTables()
 
 void CContextBuilder::createNonTextImage()
 {
-    std::unordered_set<const CRasterComponent*> text;
-    for (const auto& lines : {context->HorzLines, context->VertLines}) {
-        for (const auto& line : *lines) {
-            if (line->GetTextQuality() < CQuality(512))
-                continue;
-            for (const auto& word : line->GetWordFragments()) {
-                if (word->RasterInfo) {
-                    for (const auto& component : word->RasterInfo->Components)
-                        text.insert(&*component);
-                }
-            }
-        }
-    }
-    Vtl::CArray<Vtl::CPtr<const CRasterComponent>> others;
-    for (const auto& component : *content.RasterComponents) {
-        if (!text.contains(&*component))
-            others.Add(component);
-    }
-    context->NonTextImage = content.ExtendedImage->CreateImage(content.GetPageRect(), others);
+    CLines lines(context->HorzLines->begin(), context->HorzLines->end());
+    lines.insert(lines.end(), context->VertLines->begin(), context->VertLines->end());
+    context->NonTextImage = CreateNonTextImage(content, lines);
     context->TransposedNonTextImage = ImageWrapper::TransposeBWImage(*context->NonTextImage);
 }
 

@@ -52,6 +52,18 @@ long long CountBlackPixelsInInvertedZones(Image::IImage& image, const Vtl::CArra
     return count;
 }
 
+Vtl::CArray<CSRect> CollectLargeRectsInRegion(
+    const CRasterComponents& components, const Image::IRegion& region, int textHeight)
+{
+    Vtl::CArray<CSRect> rects;
+    for (const CRasterComponent* component : CollectObjectsInRect(components, GetRegionRect(region))) {
+        const CSRect& rect = component->GetRect();
+        if (std::min(rect.Width(), rect.Height()) >= 5 * textHeight && region.ContainsRect(rect))
+            rects.Add(rect);
+    }
+    return rects;
+}
+
 Vtl::CArray<CSRect> CollectStripsOutsidePageRect(const CSRect& pageRect, const CSRect& otherPageRect)
 {
     Vtl::CArray<CSRect> strips;

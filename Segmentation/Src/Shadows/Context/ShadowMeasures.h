@@ -67,6 +67,10 @@ Vtl::CArray<const T*> CollectObjectsMostlyInRect(
     return found;
 }
 
+// The rectangles of what is at least five lines of text wide and high, and lies in the region.
+Vtl::CArray<CSRect> CollectLargeRectsInRegion(
+    const CRasterComponents& components, const Image::IRegion& region, int textHeight);
+
 // Of things with a Rect, the surest first: drops those that cover more than eight tenths of an earlier one.
 template<class T>
 void DropCoveringLaterOnes(Vtl::CArray<T>& things)

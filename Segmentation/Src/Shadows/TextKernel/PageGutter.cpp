@@ -36,18 +36,11 @@ void addForeignSeparators(
 // The median over the component's rows. It counts what the ink covers, without the gaps in it.
 int calculateInkWidth(const CExtendedRleImage& image, const CRasterComponent& component)
 {
-    const CSRect& rect = component.GetRect();
-    const auto reader = QueryRleImageReader(*image.GetImage());
+    const auto ink = image.CreateImage(component.GetRect(), {&component});
+    const auto reader = QueryRleImageReader(*ink);
     Vtl::CArray<int> widths;
-    for (int y = rect.top; y < rect.bottom; ++y) {
-        const CRasterComponent* const* owner = image.GetData().GetLine(y);
-        int width = 0;
-        for (const CSInterval* run = reader->GetRow(y); run->start < rect.right && !Image::IsEndOfRuns(*run);
-             ++run, ++owner)
-            if (*owner == &component)
-                width += run->Length();
-        widths.Add(width);
-    }
+    for (int y = 0; y < ink->GetHeight(); ++y)
+        widths.Add(IntervalsCoverage(reader->GetRow(y), 0, ink->GetWidth()));
     return GetMedian(std::move(widths));
 }
 
