@@ -146,13 +146,10 @@ CShadowHypotheses CShadowHypothesesGenerator::Generate() const
     }
 
     const CShadowParts allParts = findPartsInRect(context, page->GetContent()->GetPageRect());
-    Vtl::CArray<bool> wasAsked(1 << SP_Count);
     for (unsigned bits = 1; bits < 1 << SP_Count; ++bits) {
-        const CShadowParts parts = CShadowParts::FromBits(bits) & allParts;
-        if (wasAsked[static_cast<int>(parts.GetBits())])
-            continue;
-        wasAsked[static_cast<int>(parts.GetBits())] = true;
-        if (std::ranges::any_of(tried, [parts](const CTriedParts& earlier) { return earlier.IsSame(parts); }))
+        const CShadowParts parts = CShadowParts::FromBits(bits);
+        if (!(parts - allParts).IsEmpty() ||
+            std::ranges::any_of(tried, [parts](const CTriedParts& earlier) { return earlier.IsSame(parts); }))
             continue;
         const CShadowContextSelection selection = select(context, parts);
         add(search(contextCreator.CreateHypothesisContext(weights, usualMinWeight, selection), selection), parts);
