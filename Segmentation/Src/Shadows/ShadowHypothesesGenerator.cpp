@@ -2,6 +2,7 @@
 
 #include "Platform/Language/LanguageGroup.h"
 #include "Shadows/ShadowObjectWeights.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
 #include "Toolset/Src/Images/Regions.h"
 
 namespace Velmora {
@@ -76,10 +77,8 @@ CShadowParts findPartsInRect(const CShadowContextObjects& context, const CSRect&
     const auto isInRect = [&rect](const auto& object) {
         if constexpr (requires { object.Rect; })
             return Intersects(object.Rect, rect);
-        else if constexpr (requires { object->GetRect(); })
-            return Intersects(object->GetRect(), rect);
         else
-            return Intersects(object.GetRect(), rect);
+            return Intersects(GetRectOf(object), rect);
     };
     for (const TShadowPart part : {SP_LeftBorder, SP_RightBorder, SP_TopBorder, SP_BottomBorder}) {
         const auto& border = context.BorderHypotheses[borderSides[part]];
