@@ -3,7 +3,7 @@
 #include "Pictures/ComplexPictureSeeds.h"
 #include "Shadows/Comparators/ShadowHypothesesComparator.h"
 #include "Shadows/Context/ShadowContextObjectsBuilder.h"
-#include "Shadows/Finder/ShadowSearch.h"
+#include "Shadows/Context/ShadowMeasures.h"
 #include "Shadows/ShadowHypothesesGenerator.h"
 
 namespace Velmora {

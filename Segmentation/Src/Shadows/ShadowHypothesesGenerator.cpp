@@ -2,6 +2,7 @@
 
 #include "Platform/Language/LanguageGroup.h"
 #include "Shadows/ShadowObjectWeights.h"
+#include "Toolset/Src/Geometry/RectOrders.h"
 #include "Toolset/Src/Images/Regions.h"
 
 namespace Velmora {
@@ -76,10 +77,8 @@ CShadowParts findPartsInRect(const CShadowContextObjects& context, const CSRect&
     const auto isInRect = [&rect](const auto& object) {
         if constexpr (requires { object.Rect; })
             return Intersects(object.Rect, rect);
-        else if constexpr (requires { object->GetRect(); })
-            return Intersects(object->GetRect(), rect);
         else
-            return Intersects(object.GetRect(), rect);
+            return Intersects(GetRectOf(object), rect);
     };
     for (const TShadowPart part : {SP_LeftBorder, SP_RightBorder, SP_TopBorder, SP_BottomBorder}) {
         const auto& border = context.BorderHypotheses[borderSides[part]];
@@ -146,13 +145,10 @@ CShadowHypotheses CShadowHypothesesGenerator::Generate() const
     }
 
     const CShadowParts allParts = findPartsInRect(context, page->GetContent()->GetPageRect());
-    Vtl::CArray<bool> wasAsked(1 << SP_Count);
     for (unsigned bits = 1; bits < 1 << SP_Count; ++bits) {
-        const CShadowParts parts = CShadowParts::FromBits(bits) & allParts;
-        if (wasAsked[static_cast<int>(parts.GetBits())])
-            continue;
-        wasAsked[static_cast<int>(parts.GetBits())] = true;
-        if (std::ranges::any_of(tried, [parts](const CTriedParts& earlier) { return earlier.IsSame(parts); }))
+        const CShadowParts parts = CShadowParts::FromBits(bits);
+        if (!(parts - allParts).IsEmpty() ||
+            std::ranges::any_of(tried, [parts](const CTriedParts& earlier) { return earlier.IsSame(parts); }))
             continue;
         const CShadowContextSelection selection = select(context, parts);
         add(search(contextCreator.CreateHypothesisContext(weights, usualMinWeight, selection), selection), parts);

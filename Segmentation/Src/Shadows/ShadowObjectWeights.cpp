@@ -193,10 +193,7 @@ CQuality CObjectsWeigher::weighLine(const CLineFragment& line) const
 
 CQuality CObjectsWeigher::weighTexture(const CSRect& rect) const
 {
-    long long texture = 0;
-    for (const CTextureArea* area : CollectObjectsInRect(*content.TextureAreas, rect))
-        texture += GetArea(area->GetRect() & rect);
-    return CQuality(716) | !QualityOfRatio(std::min(texture, GetArea(rect)), GetArea(rect));
+    return CQuality(716) | !QualityOfRatio(GetTextureArea(content, rect), GetArea(rect));
 }
 
 // Across the text, lines are thin. A character of Chinese may be a line.

@@ -113,7 +113,7 @@ CProfiles CNoiseRemover::measure(const CSRect& rect, bool isVertical, bool isNoi
             }
             break;
         case TJudgedKind::BlackSeparator: {
-            // A rule along the border weighs no more than it is thick.
+            // Above and below the text, a rule weighs no more than it is thick.
             const int weight = object.GetSeparator().IsVertical ? getWidth(object.Rect) : object.Rect.Height();
             if (object.Status == TShadowObjectStatus::Content)
                 add(content, place, weight);

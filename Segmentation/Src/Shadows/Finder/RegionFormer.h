@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Platform/Document/PageObjects.h"
 #include "Shadows/Finder/ShadowSearch.h"
 #include "Toolset/Src/Images/Regions.h"
 
