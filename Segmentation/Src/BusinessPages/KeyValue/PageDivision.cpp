@@ -118,7 +118,7 @@ CKeyValueDivision DivideKeyValuePage(const CKeyValuePage& page)
 {
     CKeyValueDivision division = CBandsFinder(page).Find();
     const bool hasColonKeys = TakeBackColonKeys(page, division);
-    CZonesSplitter(page, hasColonKeys).Split(division);
+    SplitZones(page, hasColonKeys, division);
     uniteCloseBands(page, division);
     fitBandsToLines(page, division.Bands);
     return division;
