@@ -3,6 +3,7 @@
 #include "BusinessPages/KeyValue/KeyValuePageInstance.h"
 #include "BusinessPages/KeyValue/KeyValueTableBuilder.h"
 #include "BusinessPages/KeyValue/OtherText.h"
+#include "BusinessPages/KeyValue/PageDivision.h"
 #include "PageModels/IncutAnalysis.h"
 #include "TableGrid/TableText.h"
 #include "TableStructures/Quality/KeyValueTableQualityCalculator.h"
