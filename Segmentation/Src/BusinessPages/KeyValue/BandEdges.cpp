@@ -35,7 +35,7 @@ int CBandEdgesFinder::FindTop(int row, int limit) const
             return limit;
         if (y <= minTop)
             return y;
-        if (page.Rows.Gap[y] > 8)
+        if (IsGapFilled(page, y))
             lastCrossing = y;
         else if ((lastCrossing == none || lastCrossing - y > maxBreak) && inner[y] != 0 &&
                  isKeyValueText(std::max(y + 1 - reachUp, pageTop), y + 1, /*valuesOnly*/ false))
@@ -68,7 +68,7 @@ int CBandEdgesFinder::FindBottom(int start, int limit) const
         if (y >= maxBottom)
             return y;
         reachEnd = std::min(pageBottom, y - 1 + reachDown);
-        if (page.Rows.Gap[y - 1] > 8)
+        if (IsGapFilled(page, y - 1))
             lastCrossing = y;
         else if ((lastCrossing == none || y - lastCrossing > maxBreak) && inner[y - 1] != 0 &&
                  isKeyValueText(y - 1, reachEnd, /*valuesOnly*/ true))

@@ -4,10 +4,15 @@
 
 namespace Velmora {
 
+// Whether more than a single rule crosses the gap in this row.
+inline bool IsGapFilled(const CKeyValuePage& page, int y)
+{
+    return page.Rows.Gap[y] > 8;
+}
 // Whether text runs across the gap in this row. There is none where a rule stands in the gap.
 inline bool IsCrossingRow(const CKeyValuePage& page, int y)
 {
-    return page.Rows.Gap[y] > 8 && page.Rows.GapRules[y] == 0;
+    return IsGapFilled(page, y) && page.Rows.GapRules[y] == 0;
 }
 
 // Finds out how far a band of text that crosses the gap reaches up and down from one of its rows: to a long rule, or to

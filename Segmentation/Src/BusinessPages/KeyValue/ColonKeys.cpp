@@ -1,6 +1,5 @@
 #include "BusinessPages/KeyValue/ColonKeys.h"
 
-#include "Platform/Vantle/Sort.h"
 #include "Text/Lists/KeyValueTools.h"
 #include "Toolset/Src/Geometry/RectOrders.h"
 
@@ -13,16 +12,10 @@ bool hasColonKeys(const CKeyValuePage& page, const Vtl::CArray<CSRect>& zones)
 {
     int rowsCount = 0, colonsCount = 0;
     for (const CSRect& zone : zones) {
-        CLines keys = page.CollectLines({zone.left, zone.top, (3 * page.Gap.left + page.Gap.right) / 4, zone.bottom});
-        Vtl::QuickSort(keys, ByTopThenLeft);
-        for (int start = 0, end; start < keys.Size(); start = end) {
-            end = start + 1;
-            while (end < keys.Size() && KeyValueTools::HaveMajorVertOverlap(*keys[start], *keys[end]))
-                ++end;
-            ++rowsCount;
-            colonsCount +=
-                KeyValueTools::IsKeyValueLikeLine(*KeyValueTools::FindRightmostObject(keys, start, end - start));
-        }
+        const auto rows = KeyValueTools::FindKeyRows(
+            page.CollectLines({zone.left, zone.top, (3 * page.Gap.left + page.Gap.right) / 4, zone.bottom}));
+        rowsCount += rows.Size();
+        colonsCount += static_cast<int>(std::ranges::count_if(rows, &KeyValueTools::CKeyRow::EndsInColon));
     }
     return colonsCount > rowsCount / 3;
 }

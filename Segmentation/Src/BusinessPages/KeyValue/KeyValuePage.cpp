@@ -32,10 +32,8 @@ Vtl::CPtr<CLineFragments> buildLines(const CKeyValuePage& page)
     const Vtl::CPtr<CLineFragments> lines = BuildLinesForTableAnalysis(*page.Region, context.PageObjects);
     if (!context.IsTextTypeTwo() || !context.PageObjects->HasSourceObjects()) {
         for (const CLineFragment* line : *lines) {
-            int start = -1, end = -1;
-            line->CalculateKernelByLetters(context.IsCjkText(), context.IsTextTypeTwo(), start, end);
-            line->KernelStart = start;
-            line->KernelEnd = end;
+            line->CalculateKernelByLetters(
+                context.IsCjkText(), context.IsTextTypeTwo(), line->KernelStart, line->KernelEnd);
         }
     }
     return lines;

@@ -3,6 +3,7 @@
 #include "BusinessPages/KeyValue/KeyValuePageInstance.h"
 #include "BusinessPages/KeyValue/KeyValueTableBuilder.h"
 #include "BusinessPages/KeyValue/OtherText.h"
+#include "BusinessPages/KeyValue/PageDivision.h"
 #include "PageModels/IncutAnalysis.h"
 #include "TableGrid/TableText.h"
 #include "TableStructures/Quality/KeyValueTableQualityCalculator.h"
@@ -58,7 +59,7 @@ CQuality rateLostWords(const CKeyValuePage& page, const Vtl::CArray<CSRect>& par
     for (const CWordFragment* word : CollectObjectsInRect(*page.GetContent().WordFragments, page.Context.GetRect())) {
         const CSRect& rect = word->GetRect();
         if (std::ranges::any_of(parts, [&](const CSRect& part) { return Contains(part, rect); }) ||
-            !Contains(page.Context.GetRect(), rect) || !page.Context.GetRegion()->ContainsRect(rect))
+            !page.Context.GetRegion()->ContainsRect(rect))
             continue;
         quality = quality * RateLeftover(*word, page.LineHeight);
         marksCount += IsFilledSquareMark(*word, page.LineHeight);

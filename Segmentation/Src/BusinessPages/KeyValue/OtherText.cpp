@@ -10,18 +10,17 @@ namespace Velmora {
 namespace {
 
 // Lines are in one paragraph as long as no hole of the region parts them.
-CParagraphs buildParagraphs(const CKeyValuePage& page, const CLineObjects& lines, bool isInverted)
+CParagraphs buildParagraphs(
+    const CPagePtr& page, const Image::IRegion& region, const CLineObjects& lines, bool isInverted)
 {
-    const CRegionPtr region = page.Context.GetRegion()->Clone();
-    region->Inflate(1, 1);
     CParagraphs paragraphs;
     CSRect rect;
     for (const auto& line : lines) {
         const CSRect united = rect | line->GetRect();
-        const bool isContinued = !paragraphs.empty() && region->ContainsRect(united);
+        const bool isContinued = !paragraphs.empty() && region.ContainsRect(united);
         rect = isContinued ? united : line->GetRect();
         if (!isContinued) {
-            paragraphs.Add(CParagraphDocumentModelObject::Create(page.Context.PageObjects));
+            paragraphs.Add(CParagraphDocumentModelObject::Create(page));
             paragraphs.back()->SetInverted(isInverted);
         }
         paragraphs.back()->AddLine(line);
@@ -83,6 +82,8 @@ CQuality rateBand(const CKeyValuePage& page, const CSRect& band, const CExtracte
 CKeyValueOtherText ReadOtherText(
     const CKeyValuePage& page, const Vtl::CArray<CSRect>& bands, const Vtl::CArray<CSRect>& invertedZones)
 {
+    const CRegionPtr widened = page.Context.GetRegion()->Clone();
+    widened->Inflate(1, 1);
     CKeyValueOtherText text;
     Vtl::CArray<CQualityPerPiece> qualities;
     for (const bool isInverted : {false, true}) {
@@ -93,7 +94,8 @@ CKeyValueOtherText ReadOtherText(
                     .Extract();
             for (const CWordFragment* word : extracted.LeftoverFragments)
                 text.LeftoversQuality = text.LeftoversQuality * RateLeftover(*word, page.LineHeight);
-            text.Paragraphs.AppendArray(buildParagraphs(page, extracted.Lines, isInverted));
+            text.Paragraphs.AppendArray(
+                buildParagraphs(page.Context.PageObjects, *widened, extracted.Lines, isInverted));
             qualities.Add({rateBand(page, band, extracted), band.Height()});
         }
     }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "BusinessPages/KeyValue/PageDivision.h"
+#include "BusinessPages/KeyValue/KeyValuePage.h"
 #include "Text/Paragraphs/ParagraphDocumentModelObject.h"
 
 namespace Velmora {

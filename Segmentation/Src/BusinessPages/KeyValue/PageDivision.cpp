@@ -40,7 +40,7 @@ private:
     int getNextZoneTop() const { return nextZone != page.InvertedZones.end() ? nextZone->top : page.Rect.bottom; }
     int findCrossingRow() const
     {
-        int y = hasBand ? end + 1 : end;
+        int y = end > page.Rect.top ? end + 1 : end;
         while (y < page.Rect.bottom && !IsCrossingRow(page, y))
             ++y;
         return y;
@@ -52,7 +52,7 @@ private:
             return;
         addGap(rows.start);
         division.Bands.Add(MakeRect(GetColumns(page.Rect), rows, /*isVertical*/ false));
-        setEnd(rows.end);
+        end = rows.end;
     }
 
     // Those that share rows. They are read on their own.
@@ -62,7 +62,7 @@ private:
         while (++nextZone != page.InvertedZones.end() && Intersects(GetRows(*nextZone), rows))
             rows = GetHull(rows, GetRows(*nextZone));
         addGap(rows.start);
-        setEnd(rows.end);
+        end = rows.end;
     }
 
     // What lies between the last band and this row.
@@ -82,16 +82,9 @@ private:
         return !values.IsEmpty() && 10 * (values.left - keys.right) >= 13 * page.LineHeight;
     }
 
-    void setEnd(int bottom)
-    {
-        end = bottom;
-        hasBand = true;
-    }
-
     const CKeyValuePage& page;
     const CBandEdgesFinder edges;
     Vtl::CArray<CSRect>::const_iterator nextZone;
-    bool hasBand = false;
     int end = page.Rect.top; // of what is divided
     CKeyValueDivision division;
 };
@@ -125,7 +118,7 @@ CKeyValueDivision DivideKeyValuePage(const CKeyValuePage& page)
 {
     CKeyValueDivision division = CBandsFinder(page).Find();
     const bool hasColonKeys = TakeBackColonKeys(page, division);
-    CZonesSplitter(page, hasColonKeys).Split(division);
+    SplitZones(page, hasColonKeys, division);
     uniteCloseBands(page, division);
     fitBandsToLines(page, division.Bands);
     return division;

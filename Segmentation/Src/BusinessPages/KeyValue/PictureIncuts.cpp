@@ -15,9 +15,6 @@ void addSourcePictures(const CDocumentModelContext& context, CTextColumnIncuts& 
 {
     if (incuts.empty() || !context.PageObjects->HasSourceObjects())
         return;
-    const auto isInside = [&](const CSRect& rect) {
-        return Contains(context.GetRect(), rect) && context.GetRegion()->ContainsRect(rect);
-    };
     for (const CWordFragment* fragment : CollectObjectsInside(
              *context.PageObjects->GetContent()->WordFragments, context.GetRect(), *context.GetRegion())) {
         const auto sharesRows = [&](const CTextColumnIncut& incut) {
@@ -26,7 +23,7 @@ void addSourcePictures(const CDocumentModelContext& context, CTextColumnIncuts& 
         if (!fragment->IsXPicture() || std::ranges::none_of(incuts, sharesRows))
             continue;
         const CSRect grown = Inflated(fragment->GetRect(), 1, 1);
-        const CSRect rect = isInside(grown) ? grown : fragment->GetRect();
+        const CSRect rect = context.GetRegion()->ContainsRect(grown) ? grown : fragment->GetRect();
         incuts.Add({.Rect = rect,
             .Width = rect.Width(),
             .Kinds = ISK_PictureFragments,

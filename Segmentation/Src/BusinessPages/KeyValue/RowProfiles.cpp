@@ -48,7 +48,7 @@ CRowProfiles BuildRowProfiles(const CKeyValuePage& page)
 
     for (const CLineFragment* line : *page.Lines) {
         const CSRect& lineRect = line->GetRect();
-        if (!Contains(rect, lineRect) || !page.Region->ContainsRect(lineRect))
+        if (!page.Region->ContainsRect(lineRect))
             continue;
         const int weight = InterpolateByQuality(0, 4 * lineRect.Width(), line->GetTextQuality());
         for (CRowProfileBuilder* profile : {&crossing, &keys, &values, &inner})

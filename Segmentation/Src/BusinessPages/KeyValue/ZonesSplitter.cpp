@@ -10,55 +10,38 @@ namespace Velmora {
 
 namespace {
 
+// What a zone is replaced by; none: it stays.
+using CParts = std::optional<CKeyValueDivision>;
+
 CSRect withRows(const CSRect& rect, int top, int bottom)
 {
     return {rect.left, top, rect.right, bottom};
 }
 
+// Cuts off white rows; what consists of nothing else goes.
+CKeyValueDivision trim(const CKeyValuePage& page, CKeyValueDivision parts)
+{
+    for (CSRect& zone : parts.Zones)
+        zone = MakeRect(GetColumns(zone), TrimToText(page, GetRows(zone)), /*isVertical*/ false);
+    std::erase_if(parts.Zones, std::mem_fn(&CSRect::IsEmpty));
+    return parts;
 }
 
-CZonesSplitter::CZonesSplitter(const CKeyValuePage& page, bool hasColonKeys) : page(page), hasColonKeys(hasColonKeys) {}
-
-void CZonesSplitter::Split(CKeyValueDivision& division) const
+// The rectangle with the horizontal rules in the rows of the zone.
+CSRect extendByRules(const CKeyValuePage& page, const CSRect& zone, const CSRect& rect)
 {
-    Vtl::CArray<CSRect> bands;
-    const auto split = [&](const auto& splitZone) {
-        Vtl::CArray<CSRect> zones;
-        for (const CSRect& zone : division.Zones) {
-            if (const CParts parts = splitZone(zone)) {
-                zones.AppendArray(parts->Zones);
-                bands.AppendArray(parts->Bands);
-            } else {
-                zones.Add(zone);
-            }
-        }
-        division.Zones = std::move(zones);
-    };
-    const auto apply = [&](CParts (CZonesSplitter::*step)(const CSRect&) const) {
-        split([&](const CSRect& zone) { return (this->*step)(zone); });
-    };
-
-    for (CSRect& zone : division.Zones)
-        zone = extendByRules(zone, zone);
-    apply(&CZonesSplitter::splitAtRules);
-    apply(&CZonesSplitter::splitAtWhite);
-    for (const CTextColumnIncut& incut : page.Incuts)
-        split([&](const CSRect& zone) { return cutOutIncut(zone, incut); });
-    if (!hasColonKeys) {
-        apply(&CZonesSplitter::splitAtLoneKeys);
-        apply(&CZonesSplitter::splitOffHeading);
+    CSRect extended = rect;
+    for (const CSeparatorVariant rule :
+        CollectSeparatorVariantsInRect(page.GetContent(), zone, /*isVertical*/ false, SK_Visible)) {
+        if (Contains(GetRows(zone), GetRows(rule.GetRect())) && Contains(page.Rect, rule.GetRect()) &&
+            RegionContains(*page.Region, rule.GetSeparator()))
+            extended |= rule.GetRect();
     }
-    apply(&CZonesSplitter::splitAtLoneValues);
-    if (!hasColonKeys && page.Context.PageObjects->IsSourceImagePhoto())
-        apply(&CZonesSplitter::splitAtCrossingText);
-    apply(&CZonesSplitter::splitByRows);
-
-    Vtl::QuickSort(bands, ByTop);
-    MergeByTop(bands, division.Bands);
+    return extended;
 }
 
 // At long rules, if no value stands between them and the next ones.
-auto CZonesSplitter::splitAtRules(const CSRect& zone) const -> CParts
+CParts splitAtRules(const CKeyValuePage& page, const CSRect& zone)
 {
     CKeyValueDivision parts;
     int start = zone.top;
@@ -87,11 +70,11 @@ auto CZonesSplitter::splitAtRules(const CSRect& zone) const -> CParts
         return std::nullopt;
     if (start < zone.bottom)
         parts.Zones.Add(withRows(zone, start, zone.bottom));
-    parts = trim(std::move(parts));
+    parts = trim(page, std::move(parts));
     return parts.Zones.empty() ? CParts() : parts;
 }
 
-auto CZonesSplitter::splitAtWhite(const CSRect& zone) const -> CParts
+CParts splitAtWhite(const CKeyValuePage& page, const CSRect& zone)
 {
     const CRowProfile& inner = page.Rows.Inner;
     CKeyValueDivision parts;
@@ -107,12 +90,29 @@ auto CZonesSplitter::splitAtWhite(const CSRect& zone) const -> CParts
     if (start == zone.top)
         return std::nullopt;
     parts.Zones.Add(withRows(zone, start, zone.bottom));
-    parts = trim(std::move(parts));
+    parts = trim(page, std::move(parts));
     return parts.Zones.empty() ? CParts() : parts;
 }
 
+// What the incut leaves of the rectangle: from halfway between it and the nearest word.
+CSRect getPartBesideIncut(const CKeyValuePage& page, const CSRect& rect, const CTextColumnIncut& incut)
+{
+    CSRect part = rect;
+    (incut.IsLeft() ? part.left = incut.Rect.right + 1 : part.right = incut.Rect.left - 1);
+    int left = part.right, right = part.left; // of its words
+    for (const CWordFragment* word : CollectObjectsInRect(*page.GetContent().WordFragments, part)) {
+        left = std::min<int>(left, word->GetRect().left);
+        right = std::max<int>(right, word->GetRect().right);
+    }
+    if (incut.IsLeft() && left > part.left)
+        part.left = (part.left + left) / 2;
+    if (incut.IsRight() && right < part.right)
+        part.right = (part.right + right) / 2;
+    return part;
+}
+
 // What stands clearly above and below the incut, and what is left beside it.
-auto CZonesSplitter::cutOutIncut(const CSRect& zone, const CTextColumnIncut& incut) const -> CParts
+CParts cutOutIncut(const CKeyValuePage& page, const CSRect& zone, const CTextColumnIncut& incut)
 {
     const int minHeight = 2 * page.LineHeight;
     if (GetVertOverlap(zone, incut.Rect) == 0)
@@ -135,31 +135,22 @@ auto CZonesSplitter::cutOutIncut(const CSRect& zone, const CTextColumnIncut& inc
     }
     if (parts.Zones.empty())
         return std::nullopt;
-    rest = getPartBesideIncut(rest, incut);
+    rest = getPartBesideIncut(page, rest, incut);
     if (!rest.IsEmpty())
         (Contains(GetColumns(rest), GetColumns(page.Gap)) ? parts.Zones : parts.Bands).Add(rest);
     return parts;
 }
 
-// It begins halfway between the incut and the nearest word.
-CSRect CZonesSplitter::getPartBesideIncut(const CSRect& rect, const CTextColumnIncut& incut) const
+// A rule is near if it isn't further away than it is long.
+bool hasRuleNear(const CKeyValuePage& page, CSInterval rows)
 {
-    CSRect part = rect;
-    (incut.IsLeft() ? part.left = incut.Rect.right + 1 : part.right = incut.Rect.left - 1);
-    int left = part.right, right = part.left; // of its words
-    for (const CWordFragment* word : CollectObjectsInRect(*page.GetContent().WordFragments, part)) {
-        left = std::min<int>(left, word->GetRect().left);
-        right = std::max<int>(right, word->GetRect().right);
-    }
-    if (incut.IsLeft() && left > part.left)
-        part.left = (part.left + left) / 2;
-    if (incut.IsRight() && right < part.right)
-        part.right = (part.right + right) / 2;
-    return part;
+    return std::ranges::any_of(page.Rules, [&](const CSRect& rule) {
+        return rule.top - rule.Width() < rows.end && rows.start < rule.bottom + rule.Width();
+    });
 }
 
 // A key without a value, in much white, is a heading. With white on one side only it begins or ends a table.
-auto CZonesSplitter::splitAtLoneKeys(const CSRect& zone) const -> CParts
+CParts splitAtLoneKeys(const CKeyValuePage& page, const CSRect& zone)
 {
     const CRowProfile &inner = page.Rows.Inner, &keys = page.Rows.Keys;
     const int minWhite = 2 * page.LineHeight, bottom = zone.bottom;
@@ -172,8 +163,8 @@ auto CZonesSplitter::splitAtLoneKeys(const CSRect& zone) const -> CParts
         const int keyEnd = keys.FindFirstWhite(key, bottom);
         const int above = inner.FindLastFilled(start, key), below = inner.FindFirstFilled(keyEnd, bottom);
         const bool isLone = key != next && page.Rows.Values.IsWhite(key, keyEnd);
-        const bool endsAbove = isLone && key - above > minWhite && !hasRuleNear({above, key});
-        const bool endsBelow = isLone && below - keyEnd > minWhite && !hasRuleNear({keyEnd, below});
+        const bool endsAbove = isLone && key - above > minWhite && !hasRuleNear(page, {above, key});
+        const bool endsBelow = isLone && below - keyEnd > minWhite && !hasRuleNear(page, {keyEnd, below});
         next = keyEnd;
         if (!endsAbove && !endsBelow)
             continue;
@@ -189,32 +180,11 @@ auto CZonesSplitter::splitAtLoneKeys(const CSRect& zone) const -> CParts
     if (start == zone.top)
         return std::nullopt;
     parts.Zones.Add(withRows(zone, start, bottom));
-    return trim(std::move(parts));
-}
-
-// A rule is near if it isn't further away than it is long.
-bool CZonesSplitter::hasRuleNear(CSInterval rows) const
-{
-    return std::ranges::any_of(page.Rules, [&](const CSRect& rule) {
-        return rule.top - rule.Width() < rows.end && rows.start < rule.bottom + rule.Width();
-    });
-}
-
-// The first row of text, if it fills the gap and the others don't.
-auto CZonesSplitter::splitOffHeading(const CSRect& zone) const -> CParts
-{
-    const int end = page.Rows.Inner.FindFirstWhite(zone.top, zone.bottom);
-    if (end == zone.top || end + 1 >= zone.bottom)
-        return std::nullopt;
-    const int gap = getWidestGap(withRows(page.Rect, end + 1, zone.bottom), 5 * page.LineHeight);
-    const int headingGap = getWidestGap(withRows(page.Rect, zone.top, end), 0);
-    if (headingGap == 0 || 10 * headingGap >= gap)
-        return std::nullopt;
-    return trim({.Zones = {withRows(zone, end + 1, zone.bottom)}, .Bands = {withRows(zone, zone.top, end)}});
+    return trim(page, std::move(parts));
 }
 
 // Of those between the lines that run into the gap of the page; 0: there is none.
-int CZonesSplitter::getWidestGap(const CSRect& rect, int maxClosedGap) const
+int getWidestGap(const CKeyValuePage& page, const CSRect& rect, int maxClosedGap)
 {
     CIntervals texts;
     for (const CLineFragment* line : page.CollectLines(rect))
@@ -228,8 +198,21 @@ int CZonesSplitter::getWidestGap(const CSRect& rect, int maxClosedGap) const
     return widest;
 }
 
+// The first row of text, if it fills the gap and the others don't.
+CParts splitOffHeading(const CKeyValuePage& page, const CSRect& zone)
+{
+    const int end = page.Rows.Inner.FindFirstWhite(zone.top, zone.bottom);
+    if (end == zone.top || end + 1 >= zone.bottom)
+        return std::nullopt;
+    const int gap = getWidestGap(page, withRows(page.Rect, end + 1, zone.bottom), 5 * page.LineHeight);
+    const int headingGap = getWidestGap(page, withRows(page.Rect, zone.top, end), 0);
+    if (headingGap == 0 || 10 * headingGap >= gap)
+        return std::nullopt;
+    return trim(page, {.Zones = {withRows(zone, end + 1, zone.bottom)}, .Bands = {withRows(zone, zone.top, end)}});
+}
+
 // Where a rule stands in place of the key, its value is a heading.
-auto CZonesSplitter::splitAtLoneValues(const CSRect& zone) const -> CParts
+CParts splitAtLoneValues(const CKeyValuePage& page, const CSRect& zone)
 {
     const CSRect& gap = page.Gap;
     CKeyValueDivision parts;
@@ -239,7 +222,7 @@ auto CZonesSplitter::splitAtLoneValues(const CSRect& zone) const -> CParts
         if (rect.IsEmpty())
             return;
         if (parts.Zones.empty() || page.HasLines({rect.left, rect.top, gap.left, rect.bottom}))
-            parts.Zones.Add(extendByRules(part, rect));
+            parts.Zones.Add(extendByRules(page, part, rect));
         else
             parts.Bands.Add(rect);
     };
@@ -259,7 +242,7 @@ auto CZonesSplitter::splitAtLoneValues(const CSRect& zone) const -> CParts
 }
 
 // On photographs the gap may be full of marks where a text runs across it.
-auto CZonesSplitter::splitAtCrossingText(const CSRect& zone) const -> CParts
+CParts splitAtCrossingText(const CKeyValuePage& page, const CSRect& zone)
 {
     const CRowProfile& inner = page.Rows.Inner;
     const CSRect& gap = page.Gap;
@@ -294,11 +277,11 @@ auto CZonesSplitter::splitAtCrossingText(const CSRect& zone) const -> CParts
         return std::nullopt;
     if (start < zone.bottom)
         parts.Zones.Add(withRows(zone, start, zone.bottom));
-    return trim(std::move(parts));
+    return trim(page, std::move(parts));
 }
 
 // Rows of its table that have a key, but no value, are headings.
-auto CZonesSplitter::splitByRows(const CSRect& zone) const -> CParts
+CParts splitByRows(const CKeyValuePage& page, const CSRect& zone)
 {
     const Vtl::CPtr<CTableStructure> table = BuildKeyValueTable(page, zone, /*isFirst*/ true);
     if (table == nullptr)
@@ -319,26 +302,41 @@ auto CZonesSplitter::splitByRows(const CSRect& zone) const -> CParts
     return parts;
 }
 
-// Cuts off white rows; what consists of nothing else goes.
-CKeyValueDivision CZonesSplitter::trim(CKeyValueDivision parts) const
-{
-    for (CSRect& zone : parts.Zones)
-        zone = MakeRect(GetColumns(zone), TrimToText(page, GetRows(zone)), /*isVertical*/ false);
-    std::erase_if(parts.Zones, std::mem_fn(&CSRect::IsEmpty));
-    return parts;
 }
 
-// The rectangle with the horizontal rules in the rows of the zone.
-CSRect CZonesSplitter::extendByRules(const CSRect& zone, const CSRect& rect) const
+void SplitZones(const CKeyValuePage& page, bool hasColonKeys, CKeyValueDivision& division)
 {
-    CSRect extended = rect;
-    for (const CSeparatorVariant rule :
-        CollectSeparatorVariantsInRect(page.GetContent(), zone, /*isVertical*/ false, SK_Visible)) {
-        if (Contains(GetRows(zone), GetRows(rule.GetRect())) && Contains(page.Rect, rule.GetRect()) &&
-            RegionContains(*page.Region, rule.GetSeparator()))
-            extended |= rule.GetRect();
+    Vtl::CArray<CSRect> bands;
+    const auto apply = [&](const auto& split, const auto&... what) {
+        Vtl::CArray<CSRect> zones;
+        for (const CSRect& zone : division.Zones) {
+            if (const CParts parts = split(page, zone, what...)) {
+                zones.AppendArray(parts->Zones);
+                bands.AppendArray(parts->Bands);
+            } else {
+                zones.Add(zone);
+            }
+        }
+        division.Zones = std::move(zones);
+    };
+
+    for (CSRect& zone : division.Zones)
+        zone = extendByRules(page, zone, zone);
+    apply(splitAtRules);
+    apply(splitAtWhite);
+    for (const CTextColumnIncut& incut : page.Incuts)
+        apply(cutOutIncut, incut);
+    if (!hasColonKeys) {
+        apply(splitAtLoneKeys);
+        apply(splitOffHeading);
     }
-    return extended;
+    apply(splitAtLoneValues);
+    if (!hasColonKeys && page.Context.PageObjects->IsSourceImagePhoto())
+        apply(splitAtCrossingText);
+    apply(splitByRows);
+
+    Vtl::QuickSort(bands, ByTop);
+    MergeByTop(bands, division.Bands);
 }
 
 }

@@ -36,11 +36,6 @@ bool hasShortKeys(const CTableStructure* table)
         [](const CTableCell* key) { return key->GetContentsProfile(/*useKernels*/ false).LinesCount <= 1; });
 }
 
-double toPoints(int pixels, int resolution)
-{
-    return static_cast<double>(pixels) * PointsPerInch / resolution;
-}
-
 // Whether each value begins beside its key.
 CQuality rateRows(const CTables& tables)
 {
@@ -95,13 +90,13 @@ void AddKeyValueFeatures(const CDocumentModelInstance& instance, CScoringFeature
         /*otherwise*/ 0);
     addRatio("KeyValue.TablesExplicitHorzSplitsRatio", drawnCount, boundariesCount);
     features.Add("KeyValue.MedianTablesHorzSplitsHeight",
-        boundariesHeights.empty() ? none : toPoints(GetMedian(boundariesHeights), resolution));
+        boundariesHeights.empty() ? none : PixelsToPoints(GetMedian(boundariesHeights), resolution).ToDouble());
     features.Add("KeyValue.CorrelatedKeyAndValueRowsQuality", tables.empty() ? none : rateRows(tables).ToDouble());
     addRatio("KeyValue.VertSplitExplicitPartRatio", drawnGapLength, tablesHeight);
     addRatio("KeyValue.WithIncutsRatio",
         std::ranges::count_if(pages, [](const auto* page) { return !page->GetIncuts().empty(); }), pages.Size());
-    features.Add(
-        "KeyValue.MedianVertSplitWidth", gapWidths.empty() ? none : toPoints(GetWeightedMedian(gapWidths), resolution));
+    features.Add("KeyValue.MedianVertSplitWidth",
+        gapWidths.empty() ? none : PixelsToPoints(GetWeightedMedian(gapWidths), resolution).ToDouble());
 }
 
 }

@@ -148,15 +148,11 @@ Vtl::CArray<int> CKeyValueTableStructuresGenerator::splitRowsAtKeys(const CInter
     Vtl::CArray<int> tops;
     for (const CSInterval row : rows) {
         tops.Add(row.start);
-        CLines keys = CollectLinesInside(*lines, MakeRect(GetColumns(keysRect), row, false));
-        Vtl::QuickSort(keys, ByTopThenLeft);
-        for (int start = 0, end; start < keys.Size(); start = end) {
-            end = start + 1;
-            while (end < keys.Size() && KeyValueTools::HaveMajorVertOverlap(*keys[start], *keys[end]))
-                ++end;
-            if (end < keys.Size() &&
-                KeyValueTools::IsKeyValueLikeLine(*KeyValueTools::FindRightmostObject(keys, start, end - start)))
-                tops.Add(keys[end]->GetRect().top);
+        const auto keyRows =
+            KeyValueTools::FindKeyRows(CollectLinesInside(*lines, MakeRect(GetColumns(keysRect), row, false)));
+        for (int i = 1; i < keyRows.Size(); ++i) {
+            if (keyRows[i - 1].EndsInColon)
+                tops.Add(keyRows[i].Top);
         }
     }
     return tops;

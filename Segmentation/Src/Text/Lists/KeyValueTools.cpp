@@ -1,5 +1,6 @@
 #include "Text/Lists/KeyValueTools.h"
 
+#include "Toolset/Src/Geometry/RectOrders.h"
 #include "Toolset/Src/Geometry/Rects.h"
 #include "Toolset/Src/Punctuation/PunctuationShapes.h"
 
@@ -109,6 +110,20 @@ bool HasColonInRange(const CLineFragment& line, int from, int to)
             return std::abs(upper.left - lower.left) <= maxShift && std::abs(upper.right - lower.right) <= maxShift;
         });
     });
+}
+
+Vtl::CArray<CKeyRow> FindKeyRows(CLines keys)
+{
+    Vtl::QuickSort(keys, ByTopThenLeft);
+    Vtl::CArray<CKeyRow> rows;
+    for (int start = 0, end; start < keys.Size(); start = end) {
+        end = start + 1;
+        while (end < keys.Size() && HaveMajorVertOverlap(*keys[start], *keys[end]))
+            ++end;
+        rows.Add({.Top = keys[start]->GetRect().top,
+            .EndsInColon = IsKeyValueLikeLine(*FindRightmostObject(keys, start, end - start))});
+    }
+    return rows;
 }
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Platform/Objects/LineFragment.h"
+#include "Platform/Document/ObjectsExtraction.h"
 
 // How to tell the keys of a form ("Name:") without recognition: which lines make a row, and whether it ends in a colon.
 // All of it is for horizontal lines and goes by their kernels.
@@ -27,5 +27,12 @@ TPointer FindRightmostObject(const Vtl::CArray<TPointer>& objects, int first, in
 bool IsKeyValueLikeLine(const CLineFragment& line);
 // Whether it has one that lies wholly between these two x.
 bool HasColonInRange(const CLineFragment& line, int from, int to);
+
+struct CKeyRow {
+    int Top;          // of its highest line
+    bool EndsInColon; // its rightmost line does
+};
+// The rows in which the lines of a column of keys stand, from top to bottom.
+Vtl::CArray<CKeyRow> FindKeyRows(CLines keys);
 
 }
