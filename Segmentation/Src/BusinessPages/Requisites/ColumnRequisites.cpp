@@ -58,11 +58,11 @@ CSRect takeHeading(std::array<CRequisitesPrint, 2>& columns, const CSRect& textR
 }
 
 CRequisitesBlock readBesideSeals(
-    const CRequisitesPage& page, CRequisitesColumns columns, const CSRect& textRect, const CSealsAndSignatures& seals)
+    const CRequisitesPage& page, CRequisitesColumns& columns, const CSRect& textRect, const CSealsAndSignatures& seals)
 {
     CSealsAndSignatures rest = seals;
     const CSealsOfSides sealsOfSides = TakeSidesOfBand(columns.Band, rest);
-    const CSRect heading = takeHeading(columns.Sides, textRect.IsEmpty() ? page.Context.GetRect() : textRect);
+    const CSRect heading = takeHeading(columns.Sides, textRect);
     const int top = heading.IsEmpty() ? columns.Band.top : std::max(heading.bottom, columns.Band.top);
     const CSRect band = FindGapBetweenSides(columns, sealsOfSides, page.Context.GetRect(), top);
 
@@ -81,11 +81,12 @@ CRequisitesBlock readBesideSeals(
         sides[side].top = std::max(sides[side].top, band.top);
     }
     CRequisitesBlock block = createBlock(page, band, sides, std::move(text));
+    if (!block.Object)
+        return {};
     block.CanFollowRequisites = true;
-    if (block.Object && !heading.IsEmpty())
+    if (!heading.IsEmpty())
         AddRequisitesCaption(*block.Object, heading, page, seals);
-    if (block.Object)
-        AddRequisitesCaptionFromTextAbove(*block.Object, columns.Above, textRect, page, seals);
+    AddRequisitesCaptionFromTextAbove(*block.Object, columns.Above, textRect, page, seals);
     return block;
 }
 
@@ -119,7 +120,9 @@ CRequisitesBlock ReadColumnRequisites(
     auto columns = FindRequisitesColumns(page, std::move(print), bottom);
     if (!columns)
         return {};
-    const CSRect textRect = GetBoundingRect(columns->Above.Lines);
+    CSRect textRect = GetBoundingRect(columns->Above.Lines); // headings stand in its middle
+    if (textRect.IsEmpty())
+        textRect = page.Context.GetRect();
     SettleFirstLines(*columns, page, seals);
 
     const std::array<int, 2> rowsCounts{CountColumnRows(columns->Sides[0], seals, page.TextHeight),

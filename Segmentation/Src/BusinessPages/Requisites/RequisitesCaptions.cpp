@@ -39,8 +39,7 @@ void AddRequisitesCaptionFromTextAbove(CRequisitesDocumentModelObject& requisite
     const CSRect& textRect, const CRequisitesPage& page, const CSealsAndSignatures& seals)
 {
     const CSRect rect = requisites.GetRect(), row = findLastRowAbove(above.Lines, rect);
-    if (requisites.HasCaption(CS_Above) || row.IsEmpty() ||
-        !IsCentredHeading(row, textRect.IsEmpty() ? page.Context.GetRect() : textRect))
+    if (requisites.HasCaption(CS_Above) || row.IsEmpty() || !IsCentredHeading(row, textRect))
         return;
     const bool isRuledOff = std::ranges::any_of(above.Rules, [&](const CBlackSeparator* rule) {
         const CSInterval columns = GetColumns(rule->GetRect()), rows = GetRows(rule->GetRect());

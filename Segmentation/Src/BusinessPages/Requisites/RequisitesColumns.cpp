@@ -90,12 +90,6 @@ int findSealsTop(int textBottom, int columnsTop, const CSealsAndSignatures& seal
     return top;
 }
 
-bool isInsideSeal(const CSRect& rect, const CSealsAndSignatures& seals)
-{
-    return std::ranges::any_of(
-        seals, [&](const auto& seal) { return seal->IsSeal() && Contains(seal->GetRect(), rect); });
-}
-
 }
 
 std::optional<CRequisitesColumns> FindRequisitesColumns(const CRequisitesPage& page, CRequisitesPrint print, int bottom)
@@ -186,7 +180,7 @@ int CountColumnRows(const CRequisitesPrint& column, const CSealsAndSignatures& s
     int count = 0;
     const CLineFragment* previous = nullptr; // unless it was in a seal
     for (const CLineFragment* line : column.Lines) {
-        if (isInsideSeal(line->GetRect(), seals)) {
+        if (IsInsideSeal(line->GetRect(), seals)) {
             previous = nullptr;
             continue;
         }
@@ -195,7 +189,7 @@ int CountColumnRows(const CRequisitesPrint& column, const CSealsAndSignatures& s
         previous = line;
     }
     return count + static_cast<int>(std::ranges::count_if(column.Rules,
-                       [&](const CBlackSeparator* rule) { return !isInsideSeal(rule->GetRect(), seals); }));
+                       [&](const CBlackSeparator* rule) { return !IsInsideSeal(rule->GetRect(), seals); }));
 }
 
 bool HasSealsBesideBand(const CSRect& band, const CSealsAndSignatures& seals, const std::array<int, 2>& rowsCounts)

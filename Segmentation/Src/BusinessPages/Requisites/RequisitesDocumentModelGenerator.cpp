@@ -14,9 +14,7 @@ static void removeLinesInSeals(CLines& lines, const CSealsAndSignatures& seals)
 {
     constexpr CQuality sureText(896);
     std::erase_if(lines, [&](const CLineFragment* line) {
-        return line->GetTextQuality() < sureText && std::ranges::any_of(seals, [&](const auto& seal) {
-            return seal->IsSeal() && Contains(seal->GetRect(), line->GetRect());
-        });
+        return line->GetTextQuality() < sureText && IsInsideSeal(line->GetRect(), seals);
     });
 }
 

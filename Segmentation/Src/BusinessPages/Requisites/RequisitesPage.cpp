@@ -59,6 +59,12 @@ Vtl::CArray<const CBlackSeparator*> findRules(const CDocumentModelContext& conte
 
 }
 
+bool IsInsideSeal(const CSRect& rect, const CSealsAndSignatures& seals)
+{
+    return std::ranges::any_of(
+        seals, [&](const auto& seal) { return seal->IsSeal() && Contains(seal->GetRect(), rect); });
+}
+
 CRequisitesPage ReadRequisitesPage(const CDocumentModelContext& context)
 {
     constexpr CQuality minLineQuality(768);

@@ -14,6 +14,9 @@ namespace Velmora {
 // What the page was signed and stamped with, each with its ink.
 using CSealsAndSignatures = Vtl::CArray<Vtl::CPtr<CSealSignatureDocumentModelObject>>;
 
+// Signatures don't count.
+bool IsInsideSeal(const CSRect& rect, const CSealsAndSignatures& seals);
+
 // The print of a page, or of a part of it. Both arrays are ordered by bottom.
 struct CRequisitesPrint {
     CLines Lines;

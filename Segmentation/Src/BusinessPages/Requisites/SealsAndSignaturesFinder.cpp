@@ -15,7 +15,6 @@ constexpr struct {
     TPageObject Kind;
     CQuality MinConfidence;
 } kinds[] = {
-    {PO_BusinessBlock, CQuality(768)},
     {PO_Signature, CQuality(128)},
     {PO_Seal, CQuality(170)},
 };
@@ -99,7 +98,7 @@ CSealsAndSignatures FindSealsAndSignatures(const CRequisitesPage& page)
 
     CSealsAndSignatures seals;
     for (const CLocatedObject& object : CBusinessLetterObjectsLocator(context.PageObjects).Locate(context.GetRect())) {
-        if (!isSure(object, page) || isAssociatedWith(object, PO_BusinessBlock))
+        if (isAssociatedWith(object, PO_BusinessBlock) || !isSure(object, page))
             continue;
         const auto seal = CSealSignatureDocumentModelObject::Create(object, context.PageObjects);
         growOverInk(*seal, page);

@@ -3,6 +3,7 @@
 #include "BusinessPages/Requisites/RequisitesCaptions.h"
 #include "BusinessPages/Requisites/RequisitesColumnsQuality.h"
 #include "PageModels/Test/PrintedPage.h"
+#include "Text/Test/LooseLines.h"
 #include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
@@ -23,10 +24,8 @@ protected:
     {
         CLines lines;
         for (const CSRect& rect : rects) {
-            const Vtl::CPtr<CWordFragment> word = new CWordFragment(rect);
-            word->TextQuality = CQuality::BestQuality;
-            made.Add(new CLineFragment(word));
-            lines.Add(made.back());
+            made.Add({rect});
+            lines.Add(made.Get().back());
         }
         return lines;
     }
@@ -37,7 +36,7 @@ protected:
     }
 
 private:
-    Vtl::CArray<Vtl::CPtr<const CLineFragment>> made;
+    ::Test::CLooseLines made;
 };
 
 // Lines of these widths, 30 pixels apart.
@@ -84,8 +83,8 @@ TEST_F(CRequisitesColumnsTest, GiveFirstLinesBackToTheTextCloseAbove)
 {
     const struct {
         const char* what;
-        int leftGap,
-            rightGap; // below the text above, which ends at 100; 60 pixels lie between the two lines of a column
+        // Below the text above, which ends at 100. 60 pixels lie between the two lines of a column.
+        int leftGap, rightGap;
         int leftCount, rightCount, bandTop;
     } cases[] = {
         {"both close", 10, 10, 1, 1, 190},
