@@ -58,8 +58,7 @@ double CShadowPairFeatures::Get(int comparator, int feature) const
     CShadowScores& scores = answers->Scores[comparator];
     if (scores.empty()) {
         const CShadowComparatorRow& row = GetShadowComparatorsTable()[comparator];
-        scores =
-            row.Compare != nullptr ? row.Compare(answers->Context, answers->Pair) : CShadowScores(row.Features.size());
+        scores = row.Compare(answers->Context, answers->Pair);
         Vtl::CheckInternal(scores.size() == row.Features.size());
     }
     return isSwapped ? -scores[feature] : scores[feature];
