@@ -39,13 +39,9 @@ struct CShadowFinderResult {
 };
 
 struct CShadowHypothesis {
-    CShadowHypothesis(
-        CShadowSearchContext searchContext, CShadowFinderResult result, CShadowContextSelection selection = {});
-
     CShadowSearchContext SearchContext;
     CShadowFinderResult Result;
-    CShadowContextSelection Selection;
-    int Id; // no two have the same
+    CShadowContextSelection Selection = {};
 };
 
 using CShadowHypotheses = Vtl::CPointerArray<CShadowHypothesis>;

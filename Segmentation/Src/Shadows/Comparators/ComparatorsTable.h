@@ -14,7 +14,7 @@ using CShadowScores = std::vector<double>;
 
 struct CShadowComparatorRow {
     std::vector<const char*> Features;
-    // As many scores. Null: they are 0.
+    // As many scores.
     CShadowScores (*Compare)(const CShadowComparisonContext& context, const CShadowHypothesesPair& pair);
 };
 

@@ -2,7 +2,6 @@
 
 #include "Shadows/Comparators/LineEvidence.h"
 #include "Shadows/Context/RegionObjects.h"
-#include "Shadows/Context/ShadowMeasures.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Images/Regions.h"
 #include "Toolset/Src/Numbers/Histogram.h"

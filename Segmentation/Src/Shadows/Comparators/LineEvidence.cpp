@@ -25,6 +25,17 @@ CQuality CalculateInkQuality(const CLineFragment& line, const CPageContent& cont
         RoundRational(ink * maxShare));
 }
 
+CQuality CalculateMarkSizeQuality(
+    const CLineFragment& line, int textHeight, const Vtl::rational& minSize, const Vtl::rational& goodSize)
+{
+    const auto& words = line.GetWordFragments();
+    if (words.Size() != 1 || words[0]->TextQuality >= words[0]->PunctuationQuality)
+        return CQuality::BestQuality;
+    const CSRect& mark = words[0]->GetRect();
+    return CalculateAscendingQuality(std::max(mark.Width(), mark.Height()), RoundRational(textHeight * minSize),
+        RoundRational(textHeight * goodSize));
+}
+
 CQuality CalculateSeparatorDistinctness(const CSeparator& separator, const CLineFragment& line)
 {
     const CSInterval thickness = GetExtentAcross(separator.GetRect(), separator.IsVertical);

@@ -14,6 +14,11 @@ int CalculateLineWordsPixelCount(const CLineFragment& line);
 CQuality CalculateInkQuality(const CLineFragment& line, const CPageContent& content, const Vtl::rational& minShare,
     const Vtl::rational& maxShare);
 
+// Whether a lone mark, which looks less like text than like punctuation, is large enough to be text after all: by its longer
+// side, in text heights. Other lines have the best quality.
+CQuality CalculateMarkSizeQuality(
+    const CLineFragment& line, int textHeight, const Vtl::rational& minSize, const Vtl::rational& goodSize);
+
 // How far a separator that meets the line lies outside of it, by its thickness.
 CQuality CalculateSeparatorDistinctness(const CSeparator& separator, const CLineFragment& line);
 // The same for all rules that meet it. Light lines on dark ground have none.

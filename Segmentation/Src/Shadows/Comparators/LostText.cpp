@@ -1,10 +1,11 @@
 #include "Shadows/Comparators/LostText.h"
 
 #include "Platform/Language/LanguageGroup.h"
+#include "Platform/Vantle/Sort.h"
 #include "Shadows/Comparators/LineEvidence.h"
 #include "Shadows/Comparators/LineReading.h"
+#include "Shadows/Comparators/PaperEdges.h"
 #include "Shadows/Context/ShadowMeasures.h"
-#include "Toolset/Src/Geometry/Intervals.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Geometry/ShortLine.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
@@ -39,7 +40,7 @@ CQuality getMinLineQuality(const CShadowComparisonContext& context)
 // Only in languages whose short lines are easily mistaken for noise.
 CQuality calculateShapeQuality(const CShadowComparisonContext& context, const CLineFragment& line)
 {
-    static const Vtl::rational minWordSize(0.23754538196954242, 1e-6), goodWordSize(0.5004435756906529, 1e-6);
+    static const Vtl::rational minMarkSize(0.23754538196954242, 1e-6), goodMarkSize(0.5004435756906529, 1e-6);
     static const Vtl::rational minElongation(0.6696657282463079, 1e-6), goodElongation(2.447738178162659, 1e-6);
 
     const int languageGroup = getLanguageGroup(context);
@@ -48,14 +49,8 @@ CQuality calculateShapeQuality(const CShadowComparisonContext& context, const CL
     const CSRect& rect = line.GetRect();
     const Vtl::rational elongation(
         GetExtentAlong(rect, line.IsVertical).Length(), GetExtentAcross(rect, line.IsVertical).Length());
-    const CQuality quality = CalculateAscendingQuality(elongation, minElongation, goodElongation);
-    const auto& words = line.GetWordFragments();
-    if (words.Size() != 1 || words[0]->TextQuality >= words[0]->PunctuationQuality)
-        return quality;
-    const int textHeight = context.Objects.TextHeight;
-    const CSRect& word = words[0]->GetRect();
-    return quality * CalculateAscendingQuality(std::max(word.Width(), word.Height()),
-                         RoundRational(textHeight * minWordSize), RoundRational(textHeight * goodWordSize));
+    return CalculateAscendingQuality(elongation, minElongation, goodElongation) *
+           CalculateMarkSizeQuality(line, context.Objects.TextHeight, minMarkSize, goodMarkSize);
 }
 
 bool isInsideVerticalText(const CShadowComparisonContext& context, const CLineFragment& line)
@@ -84,12 +79,7 @@ CQuality calculateCrossedBorderQuality(const CShadowComparisonContext& context, 
             crossed = &*border;
     }
     const CSInterval text = GetRows(context.Objects.TextKernel.Rect);
-    if (crossed == nullptr || text.IsEmpty())
-        return CQuality::WorstQuality;
-    int visible = 0;
-    for (const CSInterval stretch : crossed->Intervals)
-        visible += GetOverlap(stretch, text);
-    return QualityOfRatio(visible, text.Length());
+    return crossed == nullptr || text.IsEmpty() ? CQuality::WorstQuality : CalculateEdgeVisibility(*crossed, text);
 }
 
 // What speaks against text: a patterned ground, a picture, a shadow, the next page.

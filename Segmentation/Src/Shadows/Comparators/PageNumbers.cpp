@@ -69,15 +69,9 @@ Vtl::CArray<Vtl::CPtr<const CLineFragment>> collectLines(
 CQuality calculateShapeQuality(const CShadowComparisonContext& context, const CLineFragment& line)
 {
     static const Vtl::rational minSize(0.06383279824513846, 1e-6), goodSize(0.6003259509581456, 1e-6);
-    const CSRect& rect = line.GetRect();
-    const auto& words = line.GetWordFragments();
-    if (rect.Width() > 4 * rect.Height())
-        return CQuality::WorstQuality;
-    if (words.Size() != 1 || words[0]->TextQuality >= words[0]->PunctuationQuality)
-        return CQuality::BestQuality;
-    const int textHeight = context.Objects.TextHeight;
-    return CalculateAscendingQuality(std::max(rect.Width(), rect.Height()), RoundRational(textHeight * minSize),
-        RoundRational(textHeight * goodSize));
+    return line.GetRect().Width() > 4 * line.GetRect().Height()
+               ? CQuality::WorstQuality
+               : CalculateMarkSizeQuality(line, context.Objects.TextHeight, minSize, goodSize);
 }
 
 CQuality calculateVerticalTextQuality(const CShadowComparisonContext& context, const CLineFragment& line)

@@ -79,15 +79,20 @@ int rateStrip(const CShadowComparisonContext& context, const CSRect& strip, TSid
     const CPageContent& content = context.Content;
     const long long areaBeyond =
         getAreaBeyond(strip, *border, side, content.GetPageRect().Height(), 2 * context.Objects.TextHeight);
-    int visible = 0;
-    for (const CSInterval stretch : border->Intervals)
-        visible += GetOverlap(stretch, GetRows(strip));
     const auto toPixels = [&](int points) { return PointsToPixels(points, content.GetResolution()); };
     return InterpolateByQuality(0, maxVote,
-        QualityOfRatio(visible, strip.Height()) * QualityOfRatio(areaBeyond, GetArea(strip)) *
+        CalculateEdgeVisibility(*border, GetRows(strip)) * QualityOfRatio(areaBeyond, GetArea(strip)) *
             CalculateAscendingQuality(strip.Width(), toPixels(2), toPixels(4)));
 }
 
+}
+
+CQuality CalculateEdgeVisibility(const CShadowBorderHypothesis& edge, CSInterval rows)
+{
+    int visible = 0;
+    for (const CSInterval stretch : edge.Intervals)
+        visible += GetOverlap(stretch, rows);
+    return QualityOfRatio(visible, rows.Length());
 }
 
 int CShadowHypothesesComparatorByAnotherPage::Compare(const CShadowHypothesesPair& pair) const

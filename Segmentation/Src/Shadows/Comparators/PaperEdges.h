@@ -6,6 +6,9 @@
 
 namespace Velmora {
 
+// How much of the edge can be seen in these rows, of which there must be some.
+CQuality CalculateEdgeVisibility(const CShadowBorderHypothesis& edge, CSInterval rows);
+
 // Prefers the hypothesis that cuts off more of the neighbouring page's text.
 class CShadowHypothesesComparatorByAnotherPage final : public CShadowHypothesesComparatorBase {
 public:

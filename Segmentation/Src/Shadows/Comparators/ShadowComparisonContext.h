@@ -42,32 +42,26 @@ public:
     // The lines of text in the margins that some hypothesis cuts off.
     const CLineFragments& GetMarginLines() const { return *Get(buildMarginLines); }
 
-    // What a function finds out about the page, about one hypothesis or about one of the objects is found out only once.
+    // What a function finds out about the page, or about one hypothesis or object, is found out only once. They are told
+    // apart by their addresses.
     template<class T>
     const T& Get(T (*find)(const CShadowComparisonContext&)) const
     {
-        return get<T>(reinterpret_cast<CKey>(find), -1, [&] { return find(*this); });
-    }
-    template<class T>
-    const T& Get(
-        T (*find)(const CShadowComparisonContext&, const CShadowHypothesis&), const CShadowHypothesis& hypothesis) const
-    {
-        return get<T>(reinterpret_cast<CKey>(find), hypothesis.Id, [&] { return find(*this, hypothesis); });
+        return get<T>(reinterpret_cast<CKey>(find), nullptr, [&] { return find(*this); });
     }
     template<class T, class TObject>
     const T& Get(T (*find)(const CShadowComparisonContext&, const TObject&), const TObject& object) const
     {
-        const auto address = reinterpret_cast<std::intptr_t>(&object);
-        return get<T>(reinterpret_cast<CKey>(find), address, [&] { return find(*this, object); });
+        return get<T>(reinterpret_cast<CKey>(find), &object, [&] { return find(*this, object); });
     }
 
 private:
     using CKey = void (*)();
 
     template<class T, class TFind>
-    const T& get(CKey function, std::intptr_t id, const TFind& find) const
+    const T& get(CKey function, const void* object, const TFind& find) const
     {
-        std::any& finding = findings[{function, id}];
+        std::any& finding = findings[{function, object}];
         if (!finding.has_value())
             finding = find();
         return *std::any_cast<T>(&finding);
@@ -76,7 +70,7 @@ private:
     static Vtl::CPtr<const CLineFragments> buildMarginLines(const CShadowComparisonContext& context);
 
     const Vtl::CArray<CSRect> margins;
-    mutable std::map<std::pair<CKey, std::intptr_t>, std::any> findings;
+    mutable std::map<std::pair<CKey, const void*>, std::any> findings;
 };
 
 // Judges two hypotheses by one aspect.

@@ -43,20 +43,9 @@ bool CShadowHypothesesComparator::IsReferenceBetter(
         {"ScoreByLostCJKText", 4},
         {"ScoreByLostOtherText", 1},
     };
-    const CShadowPairFeatures& votes = getFeatures({reference, hypothesis});
+    const CShadowPairFeatures votes(context, {reference, hypothesis});
     return std::ranges::any_of(
         protections, [&](const auto& protection) { return votes.Get(protection.Feature) >= protection.MinVote; });
-}
-
-const CShadowPairFeatures& CShadowHypothesesComparator::getFeatures(const CShadowHypothesesPair& pair) const
-{
-    const std::pair ids(pair.First.Id, pair.Second.Id);
-    const auto known = features.find(ids);
-    if (known != features.end())
-        return known->second;
-    const CShadowPairFeatures added(context, pair);
-    features.emplace(std::pair(ids.second, ids.first), added.GetSwapped());
-    return features.insert_or_assign(ids, added).first->second;
 }
 
 CQuality CShadowHypothesesComparator::estimateFirstIsBetter(const CShadowHypothesesPair& pair) const
@@ -64,7 +53,7 @@ CQuality CShadowHypothesesComparator::estimateFirstIsBetter(const CShadowHypothe
     const int target = classifier->GetTargetIndexAssociatedWith(Vtl::UnicodeStr(PCT_FirstIsBetter));
     Vtl::CheckInternal(target != -1);
     return classifier->EstimateProbability(
-        CalculateFeaturesOfSet<double>(getFeatures(pair), classifier->GetFeaturesSet()), target);
+        CalculateFeaturesOfSet<double>(CShadowPairFeatures(context, pair), classifier->GetFeaturesSet()), target);
 }
 
 }

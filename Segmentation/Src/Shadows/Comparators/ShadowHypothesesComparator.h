@@ -21,12 +21,10 @@ public:
     bool IsReferenceBetter(const CShadowHypothesis& hypothesis, const CShadowHypothesis& reference) const;
 
 private:
-    const CShadowPairFeatures& getFeatures(const CShadowHypothesesPair& pair) const;
     CQuality estimateFirstIsBetter(const CShadowHypothesesPair& pair) const;
 
     const CShadowComparisonContext context;
     const Vtl::CPtr<const IClassifier> classifier;
-    mutable std::map<std::pair<int, int>, CShadowPairFeatures> features; // by the ids of the pair
 };
 
 }

@@ -22,22 +22,9 @@ const CFeaturesRegistration<double, CShadowPairFeatures> registration("ShadowHyp
 
 }
 
-struct CShadowPairFeatures::CAnswers {
-    const CShadowComparisonContext& Context;
-    const CShadowHypothesesPair Pair;
-    std::vector<CShadowScores> Scores; // by comparators; empty: not yet asked
-};
-
 CShadowPairFeatures::CShadowPairFeatures(const CShadowComparisonContext& context, const CShadowHypothesesPair& pair)
-    : answers(new CAnswers{context, pair, std::vector<CShadowScores>(GetShadowComparatorsTable().size())})
+    : context(context), pair(pair), scores(GetShadowComparatorsTable().size())
 {
-}
-
-CShadowPairFeatures CShadowPairFeatures::GetSwapped() const
-{
-    CShadowPairFeatures swapped = *this;
-    swapped.isSwapped = !isSwapped;
-    return swapped;
 }
 
 double CShadowPairFeatures::Get(std::string_view feature) const
@@ -55,14 +42,13 @@ double CShadowPairFeatures::Get(std::string_view feature) const
 
 double CShadowPairFeatures::Get(int comparator, int feature) const
 {
-    CShadowScores& scores = answers->Scores[comparator];
-    if (scores.empty()) {
+    CShadowScores& answer = scores[comparator];
+    if (answer.empty()) {
         const CShadowComparatorRow& row = GetShadowComparatorsTable()[comparator];
-        scores =
-            row.Compare != nullptr ? row.Compare(answers->Context, answers->Pair) : CShadowScores(row.Features.size());
-        Vtl::CheckInternal(scores.size() == row.Features.size());
+        answer = row.Compare(context, pair);
+        Vtl::CheckInternal(answer.size() == row.Features.size());
     }
-    return isSwapped ? -scores[feature] : scores[feature];
+    return answer[feature];
 }
 
 }

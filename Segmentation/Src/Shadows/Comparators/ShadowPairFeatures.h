@@ -2,8 +2,6 @@
 
 #include "Shadows/Comparators/ComparatorsTable.h"
 
-#include <memory>
-
 namespace Velmora {
 
 // What the comparators say of one pair: the features of the group "ShadowHypothesesSorter". Each comparator is asked once,
@@ -14,17 +12,13 @@ public:
     // The context and the hypotheses are lent.
     CShadowPairFeatures(const CShadowComparisonContext& context, const CShadowHypothesesPair& pair);
 
-    // Those of the swapped pair. No comparator is asked again.
-    CShadowPairFeatures GetSwapped() const;
-
     double Get(std::string_view feature) const;    // none of this name: internal error
     double Get(int comparator, int feature) const; // by their numbers in the comparators' table
 
 private:
-    struct CAnswers;
-
-    std::shared_ptr<CAnswers> answers; // shared with those of the swapped pair
-    bool isSwapped = false;
+    const CShadowComparisonContext& context;
+    const CShadowHypothesesPair pair;
+    mutable std::vector<CShadowScores> scores; // by comparators; empty: not yet asked
 };
 
 }

@@ -1,14 +1,13 @@
 #include "Shadows/Comparators/TextFrames.h"
 
-#include "Shadows/Context/ShadowMeasures.h"
+#include "Shadows/Comparators/LineEvidence.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
 namespace Velmora {
 
 static CTextFrame rateFrame(const CSRect& rect, const CShadowComparisonContext& context)
 {
-    const int weight = CalculateTextLinesWeightInRect(rect, context.CollectTextLinesInRect(rect));
-    return {rect, CalculateAscendingQuality(weight, 0, 10)};
+    return {rect, CalculateAscendingQuality(CalculateTextWeight(context, rect), 0, 10)};
 }
 
 CTextFrames RateBoxes(const CShadowComparisonContext& context)

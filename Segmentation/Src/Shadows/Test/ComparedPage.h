@@ -40,6 +40,13 @@ public:
         return word;
     }
 
+    void AddInvertedZone(const CSRect& rect, int quality = 1024) const
+    {
+        const Vtl::CPtr<Velmora::CInvertedZone> zone = new Velmora::CInvertedZone(rect);
+        zone->Quality = Velmora::CQuality(quality);
+        Content->InvertedZones->Add(zone);
+    }
+
     // Whatever doesn't reach into the rectangle is shadow.
     std::unique_ptr<Velmora::CShadowHypothesis> CreateHypothesis(const CSRect& kept, int frameWidth = 0) const
     {

@@ -79,11 +79,8 @@ TEST(CutObjects, Tables)
             page.Add(test.drawing, 0);
         if (!test.line.IsEmpty())
             page.AddWord(test.line);
-        if (!test.zone.IsEmpty()) {
-            const Vtl::CPtr<CInvertedZone> zone = new CInvertedZone(test.zone);
-            zone->Quality = CQuality::BestQuality;
-            page.Content->InvertedZones->Add(zone);
-        }
+        if (!test.zone.IsEmpty())
+            page.AddInvertedZone(test.zone);
         page.Objects.TableHypotheses.Add({{rect}, CQuality(test.quality)});
         EXPECT_EQ(page.Compare("ScoreByTables", wholePage, test.kept), test.vote);
     }

@@ -51,9 +51,7 @@ TEST(DividedObjects, Rules)
 TEST(DividedObjects, InvertedZones)
 {
     ::Test::CComparedPage page;
-    const Vtl::CPtr<CInvertedZone> zone = new CInvertedZone({500, 100, 700, 300});
-    zone->Quality = CQuality(512);
-    page.Content->InvertedZones->Add(zone);
+    page.AddInvertedZone({500, 100, 700, 300}, 512);
     const auto compare = [&](const std::string& aspect) {
         return page.Compare("ScoreByDividedInvZonesBy" + aspect, leftPart, wholePage);
     };

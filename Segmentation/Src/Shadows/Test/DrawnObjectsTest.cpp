@@ -14,13 +14,6 @@ static Vtl::CPtr<const CChart> makeChart(const CSRect& rect, int quality)
     return chart;
 }
 
-static void addZone(const CComparedPage& page, const CSRect& rect)
-{
-    const Vtl::CPtr<CInvertedZone> zone = new CInvertedZone(rect);
-    zone->Quality = CQuality::BestQuality;
-    page.Content->InvertedZones->Add(zone);
-}
-
 // One square inch of a chart is cut off.
 TEST(DrawnObjects, Charts)
 {
@@ -50,11 +43,11 @@ TEST(DrawnObjects, Charts)
             }}, // nothing of this one is cut
         {"a dark area reaches in", "ByDividedInvertedZone", 0, rect,
             [](auto& page) {
-                addZone(page, {600, 0, 900, 600});
+                page.AddInvertedZone({600, 0, 900, 600});
             }},
         {"only by the height of the text", "ByDividedInvertedZone", -1, rect,
             [](auto& page) {
-                addZone(page, {680, 0, 900, 600});
+                page.AddInvertedZone({680, 0, 900, 600});
             }},
         {"a part of a drawing", "ByPictureOverlap", 0, rect,
             [](auto& page) {

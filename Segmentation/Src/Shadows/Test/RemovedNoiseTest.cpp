@@ -62,11 +62,7 @@ TEST(RemovedNoise, DarkFrames)
         const CRegionPtr ink = Image::CreateRegion(wholePage);
         ink->SubtractRect({5, 5, 995, 595});
         page.Add(wholePage, 0)->OwnRegion = ink;
-        if (test.zoneQuality != 0) {
-            const Vtl::CPtr<CInvertedZone> zone = new CInvertedZone({200, 200, 300, 300});
-            zone->Quality = CQuality(test.zoneQuality);
-            page.Content->InvertedZones->Add(zone);
-        }
+        page.AddInvertedZone({200, 200, 300, 300}, test.zoneQuality);
         EXPECT_EQ(page.Compare("ScoreByRemovedMaringNoise", {5, 5, 995, 595}, wholePage), test.vote);
     }
 }

@@ -35,12 +35,7 @@ TEST(RemovedObjects, Rules)
             [](auto& page) {
                 page.Objects.PictureLikeObjectRegions.Add(Image::CreateRegion({11, 0, 111, 600}));
             }},
-        {"in a doubtful dark area", "ByInvertedZonePart", 2,
-            [](auto& page) {
-                const Vtl::CPtr<CInvertedZone> zone = new CInvertedZone(wholePage);
-                zone->Quality = CQuality(512);
-                page.Content->InvertedZones->Add(zone);
-            }},
+        {"in a doubtful dark area", "ByInvertedZonePart", 2, [](auto& page) { page.AddInvertedZone(wholePage, 512); }},
         {"in a frame with little text", "BySeparatorsBoxesPart", 2,
             [](auto& page) {
                 page.AddWord({200, 200, 300, 220});
