@@ -1,31 +1,15 @@
 #include "BusinessPages/Vendrix/VendrixPageModelGenerator.h"
 
 #include "PageModels/Test/PrintedPage.h"
+#include "Toolset/Test/RuledTable.h"
 
 #include <gtest/gtest.h>
 
 using namespace Velmora;
 using Test::CCanvas;
+using Test::DrawRuledTable;
 
 namespace {
-
-// Ruled cells with a word in each.
-struct CGrid {
-    double Left, Top, Right, Bottom;
-    int Rows, Columns;
-};
-
-void drawTable(CCanvas& page, const CGrid& grid)
-{
-    const double height = (grid.Bottom - grid.Top) / grid.Rows, width = (grid.Right - grid.Left) / grid.Columns;
-    for (int row = 0; row <= grid.Rows; ++row)
-        page.Fill(grid.Left, grid.Top + row * height, grid.Right, grid.Top + row * height + 0.7);
-    for (int column = 0; column <= grid.Columns; ++column)
-        page.Fill(grid.Left + column * width, grid.Top, grid.Left + column * width + 0.7, grid.Bottom);
-    for (int row = 0; row < grid.Rows; ++row)
-        for (int column = 0; column < grid.Columns; ++column)
-            page.DrawText(grid.Left + column * width + 4, grid.Top + (row + 1) * height - 4, "Part", {.Size = 7});
-}
 
 void drawFrame(CCanvas& page)
 {
@@ -34,12 +18,12 @@ void drawFrame(CCanvas& page)
 
 void drawTitleBlock(CCanvas& page)
 {
-    drawTable(page, {480, 265, 811, 564, 23, 8});
+    DrawRuledTable(page, {480, 265, 811, 564, 23, 8});
 }
 
 void drawPartsList(CCanvas& page)
 {
-    drawTable(page, {31, 425, 300, 564, 10, 5});
+    DrawRuledTable(page, {31, 425, 300, 564, 10, 5});
 }
 
 // The blocks as they are read: T text, # table; "none" if the page isn't made so.
@@ -73,7 +57,7 @@ TEST(VendrixPageModel, ReadsTablesInAFrame)
         {"tables that touch",
             {drawFrame, drawTitleBlock,
                 [](CCanvas& page) {
-                    drawTable(page, {31, 425, 480, 564, 10, 6});
+                    DrawRuledTable(page, {31, 425, 480, 564, 10, 6});
                 }},
             "T##"},
         {"a frame that is open below",
@@ -82,7 +66,7 @@ TEST(VendrixPageModel, ReadsTablesInAFrame)
                  page.Fill(0, 564, 842, 566, 0);
              },
                 [](CCanvas& page) {
-                    drawTable(page, {480, 265, 811, 550, 22, 8});
+                    DrawRuledTable(page, {480, 265, 811, 550, 22, 8});
                 }},
             "none"},
         {"no frame", {drawTitleBlock, drawPartsList}, "none"},
@@ -90,7 +74,7 @@ TEST(VendrixPageModel, ReadsTablesInAFrame)
         {"few cells",
             {drawFrame,
                 [](CCanvas& page) {
-                    drawTable(page, {480, 465, 811, 564, 7, 7});
+                    DrawRuledTable(page, {480, 465, 811, 564, 7, 7});
                 }},
             "none"},
     };

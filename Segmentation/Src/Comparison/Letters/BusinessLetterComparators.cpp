@@ -2,7 +2,6 @@
 
 #include "BusinessPages/BusinessLetter/BusinessLetterDocumentModelInstance.h"
 #include "Comparison/DocumentModelInstancesComparatorTools.h"
-#include "FoundLayout/FoundTableBlock.h"
 #include "PageModels/SingleColumn/SingleColumnDocumentModelInstance.h"
 #include "Text/Paragraphs/ParagraphDocumentModelObject.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"

@@ -5,7 +5,6 @@
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Images/WhiteMargins.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
-#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
 

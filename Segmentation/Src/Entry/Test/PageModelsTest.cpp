@@ -4,6 +4,7 @@
 #include "Entry/Test/PrintedCharacters.h"
 #include "Pictures/Test/DrawnInk.h"
 #include "Toolset/Test/LanguageSettings.h"
+#include "Toolset/Test/RuledTable.h"
 
 #include <gtest/gtest.h>
 
@@ -77,21 +78,6 @@ void drawTable(CCanvas& page, double left, double top, double rowHeight, int dar
     for (double y = 0; y < height; y += rowHeight) {
         page.DrawText(left + 10, top + y + 13, "Aberdeen", {.Darkness = darkness});
         page.DrawText(left + 100, top + y + 13, "1742", {.Darkness = darkness});
-    }
-}
-
-// Down to the frame of a large page.
-void drawPartsList(CCanvas& page, double left, double right, int rows, int columns)
-{
-    constexpr double bottom = 639, rowHeight = 13;
-    const double top = bottom - rows * rowHeight, width = (right - left) / columns;
-    for (int row = 0; row <= rows; row++)
-        page.Fill(left, top + row * rowHeight, right, top + row * rowHeight + 0.7);
-    for (int column = 0; column <= columns; column++)
-        page.Fill(left + column * width, top, left + column * width + 0.7, bottom);
-    for (int cell = 0; cell < rows * columns; cell++) {
-        page.DrawText(
-            left + cell % columns * width + 4, top + (cell / columns + 1) * rowHeight - 4, "Part", {.Size = 7});
     }
 }
 
@@ -234,8 +220,8 @@ TEST(PageModels, EachGivesTheLayoutOfItsPage)
             .Draw =
                 [](CCanvas& page) {
                     page.DrawFrame(20, 20, 780, 640);
-                    drawPartsList(page, 21, 290, 14, 5);
-                    drawPartsList(page, 448, 779, 23, 8);
+                    DrawRuledTable(page, {21, 457, 290, 639, 14, 5});
+                    DrawRuledTable(page, {448, 340, 779, 639, 23, 8});
                 },
             .Layout = "right table, left table",
             .Scale = 2},
