@@ -129,13 +129,16 @@ double betterTable(const CRuleInput& f)
 }
 
 // No noise is worth a line of text, but text of another page is no loss. Page numbers and the like are too short to count as
-// lines, and known by their shape and the white around them.
+// lines, and known by their shape and the white around them. A few of them may also be notes in the margin; many are the ends
+// of another page's lines.
 double betterFrame(const CRuleInput& f)
 {
-    constexpr double pageNumber = 30;
+    constexpr double pageNumber = 30, marginNote = 1.5, maxNotes = 15;
+    const double shortLines = f("ScoreByNumericalRTByNoise");
     const double text =
         sumOf(f, {"ScoreByDividedText", "ScoreByLostRecognizedText", "ScoreByLostCJKText", "ScoreByLostOtherText"}) +
-        pageNumber * f("ScoreByNumericalRTByAnotherPage");
+        pageNumber * f("ScoreByNumericalRTByAnotherPage") +
+        (std::abs(shortLines) <= maxNotes ? marginNote * shortLines : 0);
     const double others =
         sumOf(f, {"ScoreByPicturesOnSide", "ScoreByExplicitPageBorder", "ScoreByVertLines", "ScoreByTextBoxes",
                      "ScoreByPictureObjects", "ScoreByRemovedSmallElongatedNoise", "ScoreByRemovedPunchNoise",

@@ -158,11 +158,16 @@ TEST(DefaultModels, PairClassifiers)
             "ScoreByTextBoxes", "ScoreByPictureObjects", "ScoreByRemovedSmallElongatedNoise",
             "ScoreByRemovedPunchNoise", "ScoreByRemovedBinarizationArtefacts", "ScoreByRemovedMaringNoise",
             "ScoreByIsolatedObjects", "ScoreByTables", "ScoreByDividedText", "ScoreByLostRecognizedText",
-            "ScoreByLostCJKText", "ScoreByLostOtherText", "ScoreByWhiteFrameWidth", "ScoreByNumericalRTByAnotherPage"});
+            "ScoreByLostCJKText", "ScoreByLostOtherText", "ScoreByWhiteFrameWidth", "ScoreByNumericalRTByAnotherPage",
+            "ScoreByNumericalRTByNoise"});
     expectQualities(u"Shadow", u"HypothesesSorter.Recognizable", u"0",
         {{"noise against text", {{u"ScoreByRemovedPunchNoise", 30}, {u"ScoreByLostOtherText", -10}}, 512 - 5 * 10},
             {"noise against a page number as wide as it is high",
                 {{u"ScoreByRemovedPunchNoise", 100}, {u"ScoreByNumericalRTByAnotherPage", -1}}, 512 - 5 * 20},
+            {"a white frame against notes in the margin",
+                {{u"ScoreByWhiteFrameWidth", 50}, {u"ScoreByNumericalRTByNoise", -10}}, 512 - 5 * 10},
+            {"a white frame against the ends of another page's lines",
+                {{u"ScoreByWhiteFrameWidth", 50}, {u"ScoreByNumericalRTByNoise", -40}}, 512 + 5 * 50},
             {"text of another page", {{u"ScoreByAnotherPage", 42}, {u"ScoreByLostRecognizedText", -100}},
                 512 + 5 * 20}});
 
