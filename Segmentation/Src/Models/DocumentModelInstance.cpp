@@ -34,9 +34,28 @@ const Vtl::CPtr<const Image::IRegion>& CDocumentModelInstance::GetSecondaryResul
     return secondaryResult;
 }
 
+void CDocumentModelInstance::CollectSubInstances(Vtl::CArray<const CDocumentModelInstance*>& instances) const
+{
+    if (const auto* wrapped = GetWrappedInstance())
+        instances.Add(wrapped);
+}
+
+int CDocumentModelInstance::GetMeanStatisticA() const
+{
+    const auto* wrapped = GetWrappedInstance();
+    return wrapped != nullptr ? wrapped->GetMeanStatisticA() : -1;
+}
+
+int CDocumentModelInstance::GetMeanStatisticB() const
+{
+    const auto* wrapped = GetWrappedInstance();
+    return wrapped != nullptr ? wrapped->GetMeanStatisticB() : -1;
+}
+
 Vtl::CPtr<const Corvaine::ITextOrientation> CDocumentModelInstance::GetTextOrientation() const
 {
-    return CreateTextOrientation(false);
+    const auto* wrapped = GetWrappedInstance();
+    return wrapped != nullptr ? wrapped->GetTextOrientation() : CreateTextOrientation(false);
 }
 
 CDocumentModelObjects CollectInstanceObjectsOfType(

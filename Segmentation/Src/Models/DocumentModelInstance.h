@@ -34,16 +34,17 @@ public:
     const Vtl::CPtr<CFoundLayout>& GetFoundLayout() const;
     const Vtl::CPtr<const Image::IRegion>& GetSecondaryResult() const; // the region that its objects cover
 
-    // Both append. The objects include those of the instances that this one is made of.
-    virtual void CollectObjects(CDocumentModelObjects& objects) const = 0;
-    virtual void CollectSubInstances(Vtl::CArray<const CDocumentModelInstance*>& /*instances*/) const {}
     // The reading of the same page inside a model that only deskews or mirrors it, or takes its shadows, running titles
-    // or preprinted margins off. Null for all other models.
+    // or preprinted margins off. Null for all other models. It answers for the whole what the model doesn't answer itself.
     virtual const CDocumentModelInstance* GetWrappedInstance() const { return nullptr; }
 
+    // Both append. The objects include those of the instances that this one is made of.
+    virtual void CollectObjects(CDocumentModelObjects& objects) const = 0;
+    virtual void CollectSubInstances(Vtl::CArray<const CDocumentModelInstance*>& instances) const;
+
     // Means over its text columns, in pixels; -1: it has none.
-    virtual int GetMeanStatisticA() const { return -1; } // height of a line
-    virtual int GetMeanStatisticB() const { return -1; } // gap between lines
+    virtual int GetMeanStatisticA() const; // height of a line
+    virtual int GetMeanStatisticB() const; // gap between lines
     virtual Vtl::CPtr<const Corvaine::ITextOrientation> GetTextOrientation() const;
 
 protected:

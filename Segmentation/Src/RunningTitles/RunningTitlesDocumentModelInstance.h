@@ -20,18 +20,7 @@ public:
 
     TDocumentModelKind GetKind() const override { return DMK_RunningTitlesModel; }
     void CollectObjects(CDocumentModelObjects& objects) const override; // headers, footers, left and right titles, body
-    void CollectSubInstances(Vtl::CArray<const CDocumentModelInstance*>& instances) const override
-    {
-        instances.Add(body);
-    }
     const CDocumentModelInstance* GetWrappedInstance() const override { return body; }
-
-    int GetMeanStatisticA() const override { return body->GetMeanStatisticA(); }
-    int GetMeanStatisticB() const override { return body->GetMeanStatisticB(); }
-    Vtl::CPtr<const Corvaine::ITextOrientation> GetTextOrientation() const override
-    {
-        return body->GetTextOrientation();
-    }
 
 private:
     Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override;

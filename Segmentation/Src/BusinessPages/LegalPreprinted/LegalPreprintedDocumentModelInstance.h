@@ -20,12 +20,6 @@ public:
     void CollectObjects(CDocumentModelObjects& objects) const override;
     void CollectSubInstances(Vtl::CArray<const CDocumentModelInstance*>& instances) const override;
     const CDocumentModelInstance* GetWrappedInstance() const override { return parts.back(); }
-    int GetMeanStatisticA() const override { return parts.back()->GetMeanStatisticA(); }
-    int GetMeanStatisticB() const override { return parts.back()->GetMeanStatisticB(); }
-    Vtl::CPtr<const Corvaine::ITextOrientation> GetTextOrientation() const override
-    {
-        return parts.back()->GetTextOrientation();
-    }
 
 private:
     Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override;
