@@ -2,23 +2,11 @@
 
 #include "Tables/TableDocumentModelObject.h"
 #include "Toolset/Src/Numbers/Statistics.h"
+#include "Toolset/Src/Numbers/WeightedMean.h"
 
 namespace Velmora {
 
 namespace {
-
-class CWeightedMean {
-public:
-    void Add(int value, int weight)
-    {
-        sum += static_cast<long long>(value) * weight;
-        total += weight;
-    }
-    int Get(int otherwise = -1) const { return total > 0 ? static_cast<int>(Vtl::RoundDiv(sum, total)) : otherwise; }
-
-private:
-    long long sum = 0, total = 0;
-};
 
 class CTextColumnMeasures {
 public:

@@ -2,6 +2,7 @@
 #include "Toolset/Src/Images/ImageWrapper.h"
 #include "Toolset/Src/Numbers/Histogram.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
+#include "Toolset/Src/Numbers/WeightedMean.h"
 
 namespace Velmora {
 
@@ -88,15 +89,7 @@ struct CLineMeasures {
 // None: no column knows the height of its lines.
 std::optional<CLineMeasures> measureLines(const CTextColumns& body)
 {
-    struct CMean {
-        int Sum = 0, Count = 0;
-        void Add(int value, int count)
-        {
-            Sum += value * count;
-            Count += count;
-        }
-        int Get() const { return (2 * Sum + Count) / (2 * Count); }
-    } height, gap;
+    CWeightedMean height, gap;
     for (const auto& column : body) {
         const int linesCount = column->GetConformingLinesCount();
         if (column->GetMeanLineHeight() != -1)
@@ -104,9 +97,10 @@ std::optional<CLineMeasures> measureLines(const CTextColumns& body)
         if (column->GetMeanInterlineGap() != -1)
             gap.Add(column->GetMeanInterlineGap(), std::max(linesCount - 1, 1));
     }
-    if (height.Count == 0)
+    const int meanHeight = height.Get();
+    if (meanHeight == -1)
         return {};
-    return CLineMeasures{height.Get(), gap.Count > 0 ? gap.Get() : height.Get() + 1};
+    return CLineMeasures{meanHeight, gap.Get(/*otherwise*/ meanHeight + 1)};
 }
 
 // Negative: they overlap.

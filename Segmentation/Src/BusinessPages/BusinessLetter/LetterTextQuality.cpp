@@ -2,6 +2,7 @@
 #include "Rxyc/RxycPage.h"
 #include "TextColumns/Quality/TextColumnQualityCalculator.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
+#include "Toolset/Src/Numbers/WeightedMean.h"
 
 namespace Velmora {
 
@@ -112,17 +113,17 @@ CQuality rateGapsBetweenTexts(const CLetter& letter)
 CQuality rateWideNeighbours(const CLetter& letter)
 {
     const CSRect body = GetBoundingRect(letter.Body);
-    long long height = 0;
+    CWeightedMean widths;
     for (const auto& column : letter.Body)
-        height += column->GetRect().Height();
-    const long long width = (2 * getSummedArea(letter.Body) + height) / (2 * height); // mean
+        widths.Add(column->GetRect().Width(), column->GetRect().Height());
+    const int width = widths.Get();
 
     CQuality lostPart = CQuality::WorstQuality;
     for (const auto& paragraph : letter.Paragraphs) {
         const CSRect& rect = paragraph->GetRect();
         const int gap = std::max(rect.top, body.top) - std::min(rect.bottom, body.bottom);
         lostPart = lostPart | CalculateDescendingQuality(gap, 2 * letter.LineHeight, 8 * letter.LineHeight) *
-                                  CalculateAscendingQuality<long long>(rect.Width(), 2 * width / 3, 4 * width / 3);
+                                  CalculateAscendingQuality(rect.Width(), 2 * width / 3, 4 * width / 3);
     }
     return !lostPart;
 }

@@ -1,6 +1,7 @@
 #include "PageModels/MultiColumn/MultyColumnDocumentModelInstance.h"
 
 #include "FoundLayout/FoundLayoutCreator.h"
+#include "Toolset/Src/Numbers/WeightedMean.h"
 
 namespace Velmora {
 
@@ -11,13 +12,10 @@ using CColumns = Vtl::CArray<Vtl::CPtr<const CTextColumnDocumentModelObject>>;
 // -1 if no column has a weight.
 int getMean(const CColumns& columns, const auto& getValue, const auto& getWeight)
 {
-    long long sum = 0, weights = 0;
-    for (const CTextColumnDocumentModelObject* column : columns) {
-        const int weight = getWeight(*column);
-        sum += 1LL * getValue(*column) * weight;
-        weights += weight;
-    }
-    return weights > 0 ? static_cast<int>(Vtl::RoundDiv(sum, weights)) : -1;
+    CWeightedMean mean;
+    for (const CTextColumnDocumentModelObject* column : columns)
+        mean.Add(getValue(*column), getWeight(*column));
+    return mean.Get();
 }
 
 // In the order in which they are read.
