@@ -11,8 +11,6 @@ namespace Velmora {
 
 namespace {
 
-using CRuledTables = Vtl::CArray<CSeparatorsConglomerate>;
-
 class CVendrixFrameFinder {
 public:
     explicit CVendrixFrameFinder(const CDocumentModelContext& context)

@@ -8,10 +8,12 @@
 
 namespace Velmora {
 
+using CRuledTables = Vtl::CArray<CSeparatorsConglomerate>; // the rules of each
+
 // The frame that holds the content of a page, and the ruled tables in it.
 struct CVendrixFrame {
-    CSeparatorsBox Box;                          // closed on all sides
-    Vtl::CArray<CSeparatorsConglomerate> Tables; // at least one; their rules
+    CSeparatorsBox Box;  // closed on all sides
+    CRuledTables Tables; // at least one
 };
 
 // None: the page isn't made so. The content is what the ink of the page covers.

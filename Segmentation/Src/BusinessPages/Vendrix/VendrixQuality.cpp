@@ -7,8 +7,6 @@ namespace Velmora {
 
 namespace {
 
-using CRuledTables = Vtl::CArray<CSeparatorsConglomerate>;
-
 // Pages of this kind are wide rather than high.
 CQuality rateShape(const CSRect& content)
 {
