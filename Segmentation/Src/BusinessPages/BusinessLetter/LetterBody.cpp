@@ -74,7 +74,7 @@ int measureInkDensity(const CLineObjects& lines)
         for (const auto& word : line->GetFragments()) {
             const long long area = GetArea(word->GetRect());
             if (word->RasterInfo && area > 0)
-                densities.Add(static_cast<int>((1024LL * word->RasterInfo->BlackPixels + area / 2) / area));
+                densities.Add(static_cast<int>(Vtl::RoundDiv(1024LL * word->RasterInfo->BlackPixels, area)));
         }
     }
     return densities.empty() ? usualDensity : GetMedian(std::move(densities));

@@ -42,7 +42,7 @@ CQuality rateInk(const CBusinessObject& object, const CLetter& letter)
     const long long area = GetArea(object.Rect);
     if (area < 80LL * letter.LineHeight * letter.LineHeight)
         return CQuality::BestQuality;
-    const long long usualInk = (area * letter.InkDensity + 512) / 1024;
+    const long long usualInk = Vtl::RoundDiv(area * letter.InkDensity, 1024);
     const long long ink =
         ImageWrapper::CountBlackPixelsInRect(*letter.GetContent().ExtendedImage->GetImage(), object.Rect);
     return CalculateDescendingQuality(ink, usualInk, 3 * usualInk / 2);
