@@ -1,6 +1,6 @@
 #include "BusinessPages/BusinessLetter/BusinessLetterDocumentModelGenerator.h"
 
-#include "PageModels/Test/PrintedPage.h"
+#include "BusinessPages/Test/ReadBlocks.h"
 #include "Pictures/Test/DrawnInk.h"
 
 #include <gtest/gtest.h>
@@ -46,19 +46,12 @@ void drawSeal(CCanvas& page)
     ::Test::DrawSeal(page, 280, 410, 40);
 }
 
-// The blocks of the letter as they are read: T text, P picture; "none" if it is no letter.
 std::string read(const CCanvas& page, bool canLocateObjects)
 {
     CDocumentModelContext context = ::Test::MakeContext(page);
     if (canLocateObjects)
         context.AnalysisFlags |= AF_CanUseLocatingClassifier;
-    const auto letters = ::Test::Read<CBusinessLetterDocumentModelGenerator>(context);
-    if (letters.empty())
-        return "none";
-    std::string blocks;
-    for (const auto& block : letters[0]->GetFoundLayout()->Root->GetChildren())
-        blocks += block->GetType() == FBT_Text ? 'T' : block->GetType() == FBT_Picture ? 'P' : '?';
-    return blocks;
+    return ::Test::ReadBlocks<CBusinessLetterDocumentModelGenerator>(context);
 }
 
 }

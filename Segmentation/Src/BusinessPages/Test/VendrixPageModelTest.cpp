@@ -1,6 +1,6 @@
 #include "BusinessPages/Vendrix/VendrixPageModelGenerator.h"
 
-#include "PageModels/Test/PrintedPage.h"
+#include "BusinessPages/Test/ReadBlocks.h"
 #include "Toolset/Test/RuledTable.h"
 
 #include <gtest/gtest.h>
@@ -26,18 +26,11 @@ void drawPartsList(CCanvas& page)
     DrawRuledTable(page, {31, 425, 300, 564, 10, 5});
 }
 
-// The blocks as they are read: T text, # table; "none" if the page isn't made so.
 std::string read(const CCanvas& page, const char* language = "en")
 {
     CDocumentModelContext context = ::Test::MakeContext(page, language);
     context.EnabledModels = AllDocumentModelKinds - DMK_VendrixPageModel;
-    const auto instances = ::Test::Read<CVendrixPageModelGenerator>(context);
-    if (instances.empty())
-        return "none";
-    std::string blocks;
-    for (const auto& block : instances[0]->GetFoundLayout()->Root->GetChildren())
-        blocks += block->GetType() == FBT_Text ? 'T' : block->GetType() == FBT_Table ? '#' : '?';
-    return blocks;
+    return ::Test::ReadBlocks<CVendrixPageModelGenerator>(context);
 }
 
 }
