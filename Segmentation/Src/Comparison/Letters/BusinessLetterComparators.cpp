@@ -84,9 +84,7 @@ private:
     {
         constexpr CDocumentModelKinds modelsOfColumns{
             DMK_SingleColumnModel, DMK_MultyColumnModel, DMK_MarginTextModel, DMK_CompoundPageModel};
-        const CDocumentModelInstance* reading = &instance;
-        while (reading != nullptr && !modelsOfColumns.Has(reading->GetKind()))
-            reading = reading->GetWrappedInstance();
+        const CDocumentModelInstance* reading = FindModelInstance(instance, modelsOfColumns);
         if (reading == nullptr) {
             for (const CFoundTextBlock* text :
                 CollectFoundBlocks<CFoundTextBlock>(instance.GetFoundLayout()->GetBlocks()))
