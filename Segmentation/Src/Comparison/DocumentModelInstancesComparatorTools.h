@@ -18,11 +18,12 @@ const TInstance* FindModelInstance(const CDocumentModelInstance& instance)
     return nullptr;
 }
 
-// The same by the kind of its model.
-inline const CDocumentModelInstance* FindModelInstance(const CDocumentModelInstance& instance, TDocumentModelKind kind)
+// The same by the kind of its model, or one of several.
+inline const CDocumentModelInstance* FindModelInstance(
+    const CDocumentModelInstance& instance, CDocumentModelKinds kinds)
 {
     const CDocumentModelInstance* next = &instance;
-    while (next != nullptr && next->GetKind() != kind)
+    while (next != nullptr && !kinds.Has(next->GetKind()))
         next = next->GetWrappedInstance();
     return next;
 }

@@ -84,9 +84,7 @@ private:
     {
         constexpr CDocumentModelKinds modelsOfColumns{
             DMK_SingleColumnModel, DMK_MultyColumnModel, DMK_MarginTextModel, DMK_CompoundPageModel};
-        const CDocumentModelInstance* reading = &instance;
-        while (reading != nullptr && !modelsOfColumns.Has(reading->GetKind()))
-            reading = reading->GetWrappedInstance();
+        const CDocumentModelInstance* reading = FindModelInstance(instance, modelsOfColumns);
         if (reading == nullptr) {
             for (const CFoundTextBlock* text :
                 CollectFoundBlocks<CFoundTextBlock>(instance.GetFoundLayout()->GetBlocks()))
@@ -150,7 +148,7 @@ int scorePictures(const CPictureObjects& pictures, const CDocumentModelInstance&
     if (isContested)
         return std::clamp(score, -maxScore, maxScore);
     const auto* column = FindModelInstance<CSingleColumnDocumentModelInstance>(other);
-    return column != nullptr && !pictures.empty() ? -measureIncuts(*column) : 0;
+    return column != nullptr ? -measureIncuts(*column) : 0;
 }
 
 // How much the framed pictures of the other reading hold besides those of the letter. One that cuts through a picture of
@@ -197,7 +195,8 @@ int CDocumentModelInstancesComparatorOfBusinessLetterWithIncut::scoreLetter(
     const CDocumentModelInstance& instance, const CDocumentModelInstance& other) const
 {
     const auto* letter = FindModelInstance<CBusinessLetterDocumentModelInstance>(instance);
-    if (letter == nullptr || FindModelInstance(other, DMK_BusinessLetterModel) != nullptr)
+    if (letter == nullptr || letter->GetPictures().empty() ||
+        FindModelInstance(other, DMK_BusinessLetterModel) != nullptr)
         return 0;
     const int margin = PointsToPixels(1, params.PageObjects->GetContent()->GetResolution());
     return scorePictures(letter->GetPictures(), other, margin) - scoreFrames(letter->GetPictures(), other);

@@ -119,7 +119,7 @@ int CCutPicturesJudge::Score(const CShadowCut& cut, const CFoundPictureBlock& pi
         score -= 1;
 
     if (isWhole) {
-        const int reach = std::max(cut.FromPoints(2), cut.TextHeight) + 1, needed = std::min(reach / 4 - 1, 1);
+        const int reach = cut.GetMarginReach(), needed = std::min(reach / 4 - 1, 1);
         const int margin = std::min(measureFreeMargin(cut, rect, reach) - needed, reach);
         return score - margin * RoundRational(marginScore * share / getMaxShare()) / reach;
     }

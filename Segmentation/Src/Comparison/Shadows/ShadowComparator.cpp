@@ -104,7 +104,7 @@ int scoreDroppedChart(const CShadowCut& cut, const CSRect& rect)
         axesCount += static_cast<int>(std::ranges::count_if(CollectObjectsInRect(*separators, rect),
             [&](const CBlackSeparator* separator) { return Contains(rect, separator->GetRect()); }));
     }
-    const int reach = std::max(cut.FromPoints(2), cut.TextHeight) + 1;
+    const int reach = cut.GetMarginReach();
     const int margin = MeasureRectBorder(
         rect, cut.Content, {.MaxInk = cut.TextHeight * cut.TextHeight, .Reach = reach}, TClearSides::All);
     return -(axesCount + margin * marginScore / reach);

@@ -23,6 +23,8 @@ public:
     const CSRect ContentRect; // around the kept part and all else that is on the page
 
     int FromPoints(int points) const; // in pixels
+    // So far around a dropped picture or chart free space speaks for it.
+    int GetMarginReach() const { return std::max(FromPoints(2), TextHeight) + 1; }
     // Whether something reaches to the edge of the scan, where no page begins or ends.
     bool ReachesEdge(const CSRect& rect) const;
     CSRect GetSheetRect() const { return GetRegionRect(*sheet); }
