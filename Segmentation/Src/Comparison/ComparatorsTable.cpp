@@ -2,8 +2,15 @@
 
 #include "Comparison/DocumentModelInstancesComparatorByQuality.h"
 #include "Comparison/Letters/BusinessLetterComparators.h"
+#include "Comparison/RunningTitles/RunningTitlesComparators.h"
 #include "Comparison/Shadows/ShadowComparator.h"
 #include "Comparison/Tables/TwinTablesComparator.h"
+#include "Comparison/Text/EmptyPageComparators.h"
+#include "Comparison/Text/LineNumbersComparator.h"
+#include "Comparison/Text/MarginTextComparator.h"
+#include "Comparison/Text/TableOfContentsComparator.h"
+#include "Comparison/Text/TextBlocksComparators.h"
+#include "Comparison/Text/TextColumnsComparator.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
 // A new comparator is a class derived from CInstancesComparatorBase, in the subfolder of its theme, and one row here:
@@ -33,11 +40,12 @@ std::span<const CComparatorRow> GetComparatorsTable()
             comparatorNotBuiltYet("ByCellsAgglomeratesLoss")},
         {"DiffByCharts", "ByChartsPenalty", comparatorNotBuiltYet("ByCharts")},
         {"DiffByColonInKey", "ByColonsInKeyPenalty", comparatorNotBuiltYet("ByColonsInKey")},
-        {"DiffByColumnVsTOC", "ColumnVsTOCPenalty", comparatorNotBuiltYet("ColumnVsTOC")},
+        {"DiffByColumnVsTOC", "ColumnVsTOCPenalty", CreateComparator<CDocumentModelInstancesComparatorColumnVsTOC>},
         {"DiffByComplexPicturesVsTables", "ComplexPicturesVsTablesPenalty",
             comparatorNotBuiltYet("ComplexPicturesVsTables")},
         {"DiffByDoublePage", "ByDoublePagePenalty", comparatorNotBuiltYet("ByDoublePage")},
-        {"DiffByEmptyContext", "ByEmptyContextPenalty", comparatorNotBuiltYet("ByEmptyContext")},
+        {"DiffByEmptyContext", "ByEmptyContextPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByEmptyContext>},
         {"DiffByEmptyFirstKeyInKeyValueTable", "ByEmptyFirstKeyInKeyValueTablePenalty",
             comparatorNotBuiltYet("ByEmptyFirstKeyInKeyValueTable")},
         {"DiffByExtensionsInKeyValue", "ByExtensionsInKeyValueTablePenalty",
@@ -54,18 +62,19 @@ std::span<const CComparatorRow> GetComparatorsTable()
             comparatorNotBuiltYet("ByLargeWhiteGapInsideHeaderCell")},
         {"DiffByLeaseHeaderLoss", "ByLeaseHeaderLossPenalty", comparatorNotBuiltYet("ByLeaseHeaderLoss")},
         {"DiffByLineNumbersColumnHorzSplit", "ByLineNumbersColumnPenalty(HorzSplit)",
-            comparatorNotBuiltYet("ByLineNumbersColumn, split")},
+            CreateComparator<CDocumentModelInstancesComparatorByLineNumbersColumn, TLineNumbersDamage::Split>},
         {"DiffByLineNumbersColumnMergeWithText", "ByLineNumbersColumnPenalty(MergeWithText)",
-            comparatorNotBuiltYet("ByLineNumbersColumn, merged")},
+            CreateComparator<CDocumentModelInstancesComparatorByLineNumbersColumn, TLineNumbersDamage::Merged>},
         {"DiffByLostKeyValueTables", "ByLostKeyValueTablesPenalty", comparatorNotBuiltYet("ByLostKeyValueTables")},
-        {"DiffByLostText", "ByLostTextPenalty", comparatorNotBuiltYet("ByLostText")},
+        {"DiffByLostText", "ByLostTextPenalty", CreateComparator<CDocumentModelInstancesComparatorByLostText>},
         {"DiffByLostValueParts", "ByLostValuePartsPenalty", comparatorNotBuiltYet("ByLostValueParts")},
-        {"DiffByMarginText", "ByMarginTextPenalty", comparatorNotBuiltYet("ByMarginText")},
+        {"DiffByMarginText", "ByMarginTextPenalty", CreateComparator<CDocumentModelInstancesComparatorByMarginText>},
         {"DiffByMarginTextWithTableOfContents", "OfMarginTextWithTableOfContentsPenalty",
             comparatorNotBuiltYet("OfMarginTextWithTableOfContents")},
         {"DiffByMergedKeyAndValue", "ByMergedKeyAndValuePenalty", comparatorNotBuiltYet("ByMergedKeyAndValue")},
         {"DiffByMergedKeys", "ByMergedKeysPenalty", comparatorNotBuiltYet("ByMergedKeys")},
-        {"DiffByMergedRunningTitles", "ByMergedRunningTitlesPenalty", comparatorNotBuiltYet("ByMergedRunningTitles")},
+        {"DiffByMergedRunningTitles", "ByMergedRunningTitlesPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByMergedRunningTitles>},
         {"DiffByMoreThanOneEmptyKey", "ByMoreThanOneEmptyKeyPenalty", comparatorNotBuiltYet("ByMoreThanOneEmptyKey")},
         {"DiffByOutstandingExplicitSeparatorsFromKeyValue", "ByOutstandingExplicitSeparatorsFromKeyValuePenalty",
             comparatorNotBuiltYet("ByOutstandingExplicitSeparatorsFromKeyValue")},
@@ -80,7 +89,8 @@ std::span<const CComparatorRow> GetComparatorsTable()
         {"DiffByQuality", nullptr, CreateComparator<CDocumentModelInstancesComparatorByQuality>},
         {"DiffByRTSplittedByKeyValue", "ByRTSplittedByKeyValuePenalty",
             comparatorNotBuiltYet("ByRTSplittedByKeyValue")},
-        {"DiffByRunningTitles", "ByRunningTitlesPenalty", comparatorNotBuiltYet("ByRunningTitles")},
+        {"DiffByRunningTitles", "ByRunningTitlesPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByRunningTitles>},
         {"DiffByScreenshots", "ByScreenshotsPenalty", comparatorNotBuiltYet("ByScreenshots")},
         {"DiffByShadow", "ByShadowPenalty", CreateComparator<CDocumentModelInstancesComparatorByShadow>},
         {"DiffByStrangePictureElongation", "ByStrangePictureElongationPenalty",
@@ -90,10 +100,10 @@ std::span<const CComparatorRow> GetComparatorsTable()
         {"DiffByTextBlockAsTablePart", "ByTextBlockAsTablePartPenalty",
             comparatorNotBuiltYet("ByTextBlockAsTablePart")},
         {"DiffByTextBlockCrossedByWhiteSeparator", "ByTextBlockCrossedByWhiteSeparatorPenalty",
-            comparatorNotBuiltYet("ByTextBlockCrossedByWhiteSeparator")},
+            CreateComparator<CDocumentModelInstancesComparatorByTextBlockCrossedByWhiteSeparator>},
         {"DiffByTextBlocksWithDifferentColorText", "ByTextBlocksWithDifferentColorTextPenalty",
-            comparatorNotBuiltYet("ByTextBlocksWithDifferentColorText")},
-        {"DiffByTextColumns", "ByTextColumnsPenalty", comparatorNotBuiltYet("ByTextColumns")},
+            CreateComparator<CDocumentModelInstancesComparatorByTextBlocksWithDifferentColorText>},
+        {"DiffByTextColumns", "ByTextColumnsPenalty", CreateComparator<CDocumentModelInstancesComparatorByTextColumns>},
         {"DiffByTwoKeyValuesAndHeaderBetweenInsideSingleTable",
             "ByTwoKeyValuesAndHeaderBetweenInsideSingleTablePenalty",
             comparatorNotBuiltYet("ByTwoKeyValuesAndHeaderBetweenInsideSingleTable")},
@@ -104,7 +114,7 @@ std::span<const CComparatorRow> GetComparatorsTable()
             comparatorNotBuiltYet("ByWhiteSeparatorsInKey")},
         {"DiffByXInfo", "ByXInfoPenalty", comparatorNotBuiltYet("ByXInfo")},
         {"EmptyPageVsOneLineColumn", "EmptyPageVsOneLineColumnPenalty",
-            comparatorNotBuiltYet("EmptyPageVsOneLineColumn")},
+            CreateComparator<CDocumentModelInstancesComparatorEmptyPageVsOneLineColumn>},
         {"OneTableVsTwinTables", "OneTableVsTwinTablesPenalty",
             CreateComparator<CDocumentModelInstancesComparatorOneTableVsTwinTables>},
     };
