@@ -6,7 +6,7 @@
 #include "Comparison/Shadows/ShadowComparator.h"
 #include "Comparison/Tables/TwinTablesComparator.h"
 #include "Comparison/Text/EmptyPageComparators.h"
-#include "Comparison/Text/LineNumbersComparator.h"
+#include "Comparison/Text/LineNumbersComparators.h"
 #include "Comparison/Text/MarginTextComparator.h"
 #include "Comparison/Text/TableOfContentsComparator.h"
 #include "Comparison/Text/TextBlocksComparators.h"
@@ -62,9 +62,9 @@ std::span<const CComparatorRow> GetComparatorsTable()
             comparatorNotBuiltYet("ByLargeWhiteGapInsideHeaderCell")},
         {"DiffByLeaseHeaderLoss", "ByLeaseHeaderLossPenalty", comparatorNotBuiltYet("ByLeaseHeaderLoss")},
         {"DiffByLineNumbersColumnHorzSplit", "ByLineNumbersColumnPenalty(HorzSplit)",
-            CreateComparator<CDocumentModelInstancesComparatorByLineNumbersColumn, TLineNumbersDamage::Split>},
+            CreateComparator<CDocumentModelInstancesComparatorBySplitLineNumbersColumn>},
         {"DiffByLineNumbersColumnMergeWithText", "ByLineNumbersColumnPenalty(MergeWithText)",
-            CreateComparator<CDocumentModelInstancesComparatorByLineNumbersColumn, TLineNumbersDamage::Merged>},
+            CreateComparator<CDocumentModelInstancesComparatorByMergedLineNumbersColumn>},
         {"DiffByLostKeyValueTables", "ByLostKeyValueTablesPenalty", comparatorNotBuiltYet("ByLostKeyValueTables")},
         {"DiffByLostText", "ByLostTextPenalty", CreateComparator<CDocumentModelInstancesComparatorByLostText>},
         {"DiffByLostValueParts", "ByLostValuePartsPenalty", comparatorNotBuiltYet("ByLostValueParts")},

@@ -194,16 +194,6 @@ int scorePlaces(const CTitles& titles, const CDocumentModelInstance& rival)
     return score;
 }
 
-int scoreReading(const CDocumentModelInstance& instance, const CDocumentModelInstance& rival)
-{
-    const auto* page = FindModelInstance<CRunningTitlesDocumentModelInstance>(instance);
-    if (page == nullptr)
-        return 0;
-    const auto* rivalPage = FindModelInstance(rival, DMK_RunningTitlesModel);
-    return scorePlaces(page->GetTitles(), rival) +
-           scoreTitles(page->GetTitles(), rivalPage != nullptr ? *rivalPage : rival);
-}
-
 // Twice the lines of the titles, if they are good and one block holds both.
 int scoreJoint(const CRunningTitleDocumentModelObject& a, const CRunningTitleDocumentModelObject& b,
     const Vtl::CArray<Vtl::CPtr<CFoundTextBlock>>& texts)
@@ -222,13 +212,26 @@ int scoreJoint(const CRunningTitleDocumentModelObject& a, const CRunningTitleDoc
         0, 2 * lines, CalculateAscendingQuality(std::min(a.GetQuality(), b.GetQuality()).Value(), 512, 1024));
 }
 
-// How much the rival joins of what the instance keeps apart.
-int scoreJoints(const CDocumentModelInstance& instance, const CDocumentModelInstance& rival)
+}
+
+int PenalizeLostRunningTitles(
+    const CDocumentModelContext&, const CDocumentModelInstance& judged, const CDocumentModelInstance& other)
 {
-    const auto* page = FindModelInstance<CRunningTitlesDocumentModelInstance>(instance);
+    const auto* page = FindModelInstance<CRunningTitlesDocumentModelInstance>(other);
     if (page == nullptr)
         return 0;
-    const auto texts = CollectFoundBlocks<CFoundTextBlock>(rival.GetFoundLayout()->GetBlocks());
+    const auto* judgedPage = FindModelInstance(judged, DMK_RunningTitlesModel);
+    return scorePlaces(page->GetTitles(), judged) +
+           scoreTitles(page->GetTitles(), judgedPage != nullptr ? *judgedPage : judged);
+}
+
+int PenalizeMergedRunningTitles(
+    const CDocumentModelContext&, const CDocumentModelInstance& judged, const CDocumentModelInstance& other)
+{
+    const auto* page = FindModelInstance<CRunningTitlesDocumentModelInstance>(other);
+    if (page == nullptr)
+        return 0;
+    const auto texts = CollectFoundBlocks<CFoundTextBlock>(judged.GetFoundLayout()->GetBlocks());
     const CTitles& titles = page->GetTitles();
     int score = 0;
     for (const CRunningTitles& group : titles) {
@@ -246,18 +249,6 @@ int scoreJoints(const CDocumentModelInstance& instance, const CDocumentModelInst
         }
     }
     return score;
-}
-
-}
-
-int CDocumentModelInstancesComparatorByRunningTitles::Compare(const CDocumentModelInstancesPair& pair) const
-{
-    return scoreReading(pair.First, pair.Second) - scoreReading(pair.Second, pair.First);
-}
-
-int CDocumentModelInstancesComparatorByMergedRunningTitles::Compare(const CDocumentModelInstancesPair& pair) const
-{
-    return scoreJoints(pair.First, pair.Second) - scoreJoints(pair.Second, pair.First);
 }
 
 }

@@ -1,24 +1,20 @@
 #pragma once
 
-#include "Comparison/InstancesComparatorBase.h"
+#include "Comparison/DocumentModelInstancesComparatorTools.h"
 
 namespace Velmora {
 
-// Are the running titles of one reading apart from the text, or a part of it? Prefers the reading with titles if they were
-// found surely and what the other one has in their places stands apart there, too.
-class CDocumentModelInstancesComparatorByRunningTitles final : public CInstancesComparatorBase {
-public:
-    using CInstancesComparatorBase::CInstancesComparatorBase;
+// What speaks against the judged instance for having no such running titles as the other one: they are sure, and even among
+// its own columns they stand apart. Below 0: there they look like text.
+int PenalizeLostRunningTitles(
+    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
+using CDocumentModelInstancesComparatorByRunningTitles = CInstancesComparatorByPenalty<PenalizeLostRunningTitles>;
 
-    int Compare(const CDocumentModelInstancesPair& pair) const override;
-};
-
-// Is against a reading that joins neighbouring running titles of the other one in one block of text.
-class CDocumentModelInstancesComparatorByMergedRunningTitles final : public CInstancesComparatorBase {
-public:
-    using CInstancesComparatorBase::CInstancesComparatorBase;
-
-    int Compare(const CDocumentModelInstancesPair& pair) const override;
-};
+// What speaks against the judged instance for joining neighbouring running titles of the other one in one block of text: up
+// to twice the number of their lines.
+int PenalizeMergedRunningTitles(
+    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
+using CDocumentModelInstancesComparatorByMergedRunningTitles =
+    CInstancesComparatorByPenalty<PenalizeMergedRunningTitles>;
 
 }

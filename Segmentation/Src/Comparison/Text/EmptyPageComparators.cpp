@@ -12,45 +12,6 @@ namespace Velmora {
 
 namespace {
 
-int scoreText(
-    const CDocumentModelContext& context, const CDocumentModelInstance& instance, const CDocumentModelInstance& rival)
-{
-    constexpr int maxScore = 90, enoughText = 5; // in square words
-    if (FindModelInstance(rival, DMK_EmptyPageModel) == nullptr)
-        return 0;
-    const CRegionPtr lost = instance.GetSecondaryResult()->Clone();
-    lost->Subtract(*rival.GetSecondaryResult());
-    lost->IntersectWith(*context.GetRegion());
-    if (lost->IsEmpty())
-        return 0;
-
-    const int group = context.PageObjects->GetLanguageInfo()->GetLanguageGroup();
-    const bool isSpecial = Glossaro::IsSpecialLanguageGroup(group);
-    const int doubtfulQuality = isSpecial ? 512 : 905, sureQuality = isSpecial ? 819 : 952;
-    int text = 0;
-    const auto addWords = [&](const CWordFragments& words) {
-        for (const CWordFragment* word : CollectObjectsInRect(words, GetRegionRect(*lost))) {
-            if (text >= enoughText)
-                break;
-            const CSRect& rect = word->GetRect();
-            const int length = std::max(rect.Width(), rect.Height()), thickness = std::min(rect.Width(), rect.Height());
-            const CQuality quality = CalculateAscendingQuality(word->TextQuality.Value(), doubtfulQuality, sureQuality);
-            if (quality > CQuality::WorstQuality && RegionIntersects(*lost, *word))
-                text += InterpolateByQuality(0, length / thickness, quality);
-        }
-    };
-    const CPageContent& page = *context.PageObjects->GetContent();
-    addWords(*page.WordFragments);
-    if (context.IsCjkText())
-        addWords(*page.VertWordFragments);
-    return InterpolateByQuality(0, maxScore, CalculateAscendingQuality(text, 1, enoughText));
-}
-
-int scoreEmptiness(const CDocumentModelInstance& instance, const CDocumentModelInstance& rival)
-{
-    return instance.GetKind() == DMK_EmptyPageModel && rival.GetFoundLayout()->Root->GetChildren().empty() ? 100 : 0;
-}
-
 // Null: the column has something else.
 const CLineDocumentModelObject* getOnlyLine(const CSingleColumnDocumentModelInstance& page)
 {
@@ -82,37 +43,62 @@ CQuality read(const CDocumentModelContext& context, const CLineDocumentModelObje
     return CalculateAscendingQuality(confidence, -1, 1);
 }
 
-int scoreLine(
-    const CDocumentModelContext& context, const CDocumentModelInstance& instance, const CDocumentModelInstance& rival)
+}
+
+int PenalizeLostText(
+    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other)
+{
+    constexpr int maxScore = 90, enoughText = 5; // in square words
+    if (FindModelInstance(judged, DMK_EmptyPageModel) == nullptr)
+        return 0;
+    const CRegionPtr lost = other.GetSecondaryResult()->Clone();
+    lost->Subtract(*judged.GetSecondaryResult());
+    lost->IntersectWith(*context.GetRegion());
+    if (lost->IsEmpty())
+        return 0;
+
+    const int group = context.PageObjects->GetLanguageInfo()->GetLanguageGroup();
+    const bool isSpecial = Glossaro::IsSpecialLanguageGroup(group);
+    const int doubtfulQuality = isSpecial ? 512 : 905, sureQuality = isSpecial ? 819 : 952;
+    int text = 0;
+    const auto addWords = [&](const CWordFragments& words) {
+        for (const CWordFragment* word : CollectObjectsInRect(words, GetRegionRect(*lost))) {
+            if (text >= enoughText)
+                break;
+            const CSRect& rect = word->GetRect();
+            const int length = std::max(rect.Width(), rect.Height()), thickness = std::min(rect.Width(), rect.Height());
+            const CQuality quality = CalculateAscendingQuality(word->TextQuality.Value(), doubtfulQuality, sureQuality);
+            if (quality > CQuality::WorstQuality && RegionIntersects(*lost, *word))
+                text += InterpolateByQuality(0, length / thickness, quality);
+        }
+    };
+    const CPageContent& page = *context.PageObjects->GetContent();
+    addWords(*page.WordFragments);
+    if (context.IsCjkText())
+        addWords(*page.VertWordFragments);
+    return InterpolateByQuality(0, maxScore, CalculateAscendingQuality(text, 1, enoughText));
+}
+
+int PenalizeEmptyLayout(
+    const CDocumentModelContext&, const CDocumentModelInstance& judged, const CDocumentModelInstance& other)
+{
+    return other.GetKind() == DMK_EmptyPageModel && judged.GetFoundLayout()->Root->GetChildren().empty() ? 100 : 0;
+}
+
+int PenalizeLostLine(
+    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other)
 {
     constexpr int clearScore = 16, maxScore = 32;
-    const auto* page = dynamic_cast<const CSingleColumnDocumentModelInstance*>(&instance);
+    const auto* page = dynamic_cast<const CSingleColumnDocumentModelInstance*>(&other);
     const bool canRead =
         context.Recognizer && context.Recognizer->IsAvailable() &&
         !Glossaro::IsHardToReadLanguageGroup(context.PageObjects->GetLanguageInfo()->GetLanguageGroup());
-    if (page == nullptr || rival.GetKind() != DMK_EmptyPageModel || !canRead)
+    if (page == nullptr || judged.GetKind() != DMK_EmptyPageModel || !canRead)
         return 0;
     const auto* line = getOnlyLine(*page);
     if (line == nullptr)
         return 0;
     return isClear(*line) ? clearScore : InterpolateByQuality(-maxScore, maxScore, read(context, *line));
-}
-
-}
-
-int CDocumentModelInstancesComparatorByLostText::Compare(const CDocumentModelInstancesPair& pair) const
-{
-    return scoreText(params, pair.First, pair.Second) - scoreText(params, pair.Second, pair.First);
-}
-
-int CDocumentModelInstancesComparatorByEmptyContext::Compare(const CDocumentModelInstancesPair& pair) const
-{
-    return scoreEmptiness(pair.First, pair.Second) - scoreEmptiness(pair.Second, pair.First);
-}
-
-int CDocumentModelInstancesComparatorEmptyPageVsOneLineColumn::Compare(const CDocumentModelInstancesPair& pair) const
-{
-    return scoreLine(params, pair.First, pair.Second) - scoreLine(params, pair.Second, pair.First);
 }
 
 }

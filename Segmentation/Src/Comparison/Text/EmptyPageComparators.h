@@ -1,33 +1,25 @@
 #pragma once
 
-#include "Comparison/InstancesComparatorBase.h"
+#include "Comparison/DocumentModelInstancesComparatorTools.h"
 
-// Is there nothing on the page? These three judge a reading that says so against another one.
+// Is there nothing on the page? These judge an instance that says so and another one.
 
 namespace Velmora {
 
-// Prefers the other reading by the clear text that it has found, by up to 90.
-class CDocumentModelInstancesComparatorByLostText final : public CInstancesComparatorBase {
-public:
-    using CInstancesComparatorBase::CInstancesComparatorBase;
+// The judged one finds nothing, but there is clear text: up to 90.
+int PenalizeLostText(
+    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
+using CDocumentModelInstancesComparatorByLostText = CInstancesComparatorByPenalty<PenalizeLostText>;
 
-    int Compare(const CDocumentModelInstancesPair& pair) const override;
-};
+// The judged one finds nothing, either, and isn't that of an empty page: 100.
+int PenalizeEmptyLayout(
+    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
+using CDocumentModelInstancesComparatorByEmptyContext = CInstancesComparatorByPenalty<PenalizeEmptyLayout>;
 
-// Prefers the empty page if the other reading has found nothing, either.
-class CDocumentModelInstancesComparatorByEmptyContext final : public CInstancesComparatorBase {
-public:
-    using CInstancesComparatorBase::CInstancesComparatorBase;
-
-    int Compare(const CDocumentModelInstancesPair& pair) const override;
-};
-
-// Is a column with a single line of text real? Has the line read if its looks don't tell.
-class CDocumentModelInstancesComparatorEmptyPageVsOneLineColumn final : public CInstancesComparatorBase {
-public:
-    using CInstancesComparatorBase::CInstancesComparatorBase;
-
-    int Compare(const CDocumentModelInstancesPair& pair) const override;
-};
+// The judged one finds nothing, the other one a single line of text. If the looks of the line don't tell whether it is real,
+// it is read. From -32 to 32.
+int PenalizeLostLine(
+    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
+using CDocumentModelInstancesComparatorEmptyPageVsOneLineColumn = CInstancesComparatorByPenalty<PenalizeLostLine>;
 
 }

@@ -226,19 +226,22 @@ int CNotesInText::measureTextHeight() const
     return textOfBody.empty() ? 0 : sum / textOfBody.Size();
 }
 
-int scoreNotes(const CDocumentModelInstance& instance, const CDocumentModelInstance& rival)
+}
+
+int PenalizeLostNotes(
+    const CDocumentModelContext&, const CDocumentModelInstance& judged, const CDocumentModelInstance& other)
 {
-    const auto* page = FindModelInstance<CMarginTextDocumentModelInstance>(instance);
-    if (page == nullptr || FindModelInstance(rival, DMK_MarginTextModel) != nullptr)
+    const auto* page = FindModelInstance<CMarginTextDocumentModelInstance>(other);
+    if (page == nullptr || FindModelInstance(judged, DMK_MarginTextModel) != nullptr)
         return 0;
     Vtl::CArray<const CTextColumnDocumentModelObject*> notes;
     for (const auto* column : {page->GetLeftColumn(), page->GetRightColumn()}) {
         if (column != nullptr)
             notes.Add(column);
     }
-    if (const auto* columns = FindModelInstance<CMultyColumnDocumentModelInstance>(rival))
+    if (const auto* columns = FindModelInstance<CMultyColumnDocumentModelInstance>(judged))
         return -scoreAsColumns(notes, *columns);
-    const CParagraphPointers text = collectParagraphs(rival);
+    const CParagraphPointers text = collectParagraphs(judged);
     if (text.empty())
         return 0;
     const CParagraphPointers textOfBody = collectParagraphs(page->GetBody());
@@ -246,13 +249,6 @@ int scoreNotes(const CDocumentModelInstance& instance, const CDocumentModelInsta
     for (const auto* column : notes)
         score += CNotesInText(*column, column == page->GetLeftColumn(), text, textOfBody).Score();
     return score;
-}
-
-}
-
-int CDocumentModelInstancesComparatorByMarginText::Compare(const CDocumentModelInstancesPair& pair) const
-{
-    return scoreNotes(pair.First, pair.Second) - scoreNotes(pair.Second, pair.First);
 }
 
 }

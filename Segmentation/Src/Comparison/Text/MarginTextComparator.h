@@ -1,16 +1,13 @@
 #pragma once
 
-#include "Comparison/InstancesComparatorBase.h"
+#include "Comparison/DocumentModelInstancesComparatorTools.h"
 
 namespace Velmora {
 
-// Are the notes in the margin really apart from the text? Looks at how another reading has their lines: as parts of longer
-// lines, or as one of the page's columns.
-class CDocumentModelInstancesComparatorByMarginText final : public CInstancesComparatorBase {
-public:
-    using CInstancesComparatorBase::CInstancesComparatorBase;
-
-    int Compare(const CDocumentModelInstancesPair& pair) const override;
-};
+// What speaks against the judged instance for having no such notes in the margin as the other one: it has nothing there, or
+// lines that run on into the text in spite of a gap. Below 0: the notes are parts of its lines, or one of its columns.
+int PenalizeLostNotes(
+    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
+using CDocumentModelInstancesComparatorByMarginText = CInstancesComparatorByPenalty<PenalizeLostNotes>;
 
 }

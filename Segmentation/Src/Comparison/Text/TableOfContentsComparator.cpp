@@ -55,11 +55,13 @@ int scoreOverColumn(const CDocumentModelObject& contents, const CTextColumnDocum
     return score;
 }
 
-int scoreContents(
-    const CDocumentModelContext& context, const CDocumentModelInstance& instance, const CDocumentModelInstance& rival)
+}
+
+int PenalizeLostTableOfContents(
+    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other)
 {
-    Vtl::CArray<const CDocumentModelInstance*> areas, rivalAreas;
-    collectAreas(instance, areas);
+    Vtl::CArray<const CDocumentModelInstance*> areas, judgedAreas;
+    collectAreas(other, areas);
     CDocumentModelObjects tables;
     for (const auto* area : areas)
         tables.AppendArray(collectTablesOfContents(*area));
@@ -68,22 +70,15 @@ int scoreContents(
 
     const CDocumentObjectsConflictsResolver resolver(*context.PageObjects, context.Recognizer,
         PointsToPixels(6, context.PageObjects->GetContent()->GetResolution()));
-    collectAreas(rival, rivalAreas);
+    collectAreas(judged, judgedAreas);
     int score = 0;
-    for (const auto* area : rivalAreas) {
+    for (const auto* area : judgedAreas) {
         if (const auto* page = FindModelInstance<CSingleColumnDocumentModelInstance>(*area)) {
             for (const CDocumentModelObject* table : tables)
                 score += scoreOverColumn(*table, page->GetTextColumn(), resolver);
         }
     }
     return score;
-}
-
-}
-
-int CDocumentModelInstancesComparatorColumnVsTOC::Compare(const CDocumentModelInstancesPair& pair) const
-{
-    return scoreContents(params, pair.First, pair.Second) - scoreContents(params, pair.Second, pair.First);
 }
 
 }

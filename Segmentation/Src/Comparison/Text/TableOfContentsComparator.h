@@ -1,16 +1,13 @@
 #pragma once
 
-#include "Comparison/InstancesComparatorBase.h"
+#include "Comparison/DocumentModelInstancesComparatorTools.h"
 
 namespace Velmora {
 
-// A table of contents, or part of a column of text? Text that the column has in its place speaks for the table of contents;
-// tables, pictures and the like speak against it, unless it would win the conflict with them.
-class CDocumentModelInstancesComparatorColumnVsTOC final : public CInstancesComparatorBase {
-public:
-    using CInstancesComparatorBase::CInstancesComparatorBase;
-
-    int Compare(const CDocumentModelInstancesPair& pair) const override;
-};
+// What speaks against the judged instance for having a column of text where the other one has a table of contents: text in
+// its place. Below 0: there are tables, pictures and the like, which would win the conflict with it.
+int PenalizeLostTableOfContents(
+    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
+using CDocumentModelInstancesComparatorColumnVsTOC = CInstancesComparatorByPenalty<PenalizeLostTableOfContents>;
 
 }

@@ -10,8 +10,6 @@ namespace Velmora {
 
 namespace {
 
-// Colours
-
 // How many characters have which colour.
 struct CColors {
     std::map<unsigned, int> Counts;
@@ -80,33 +78,37 @@ CQuality rateColorSeparation(const CPageContent& page, const Vtl::CArray<CRegion
     return CQuality(std::abs(toQuality(colors.GetDiversity()) - toQuality(diversityOfParts)));
 }
 
-int scoreMixedColors(
-    const CPageContent& page, const CDocumentModelInstance& instance, const CDocumentModelInstance& rival)
+}
+
+int PenalizeMixedColors(
+    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other)
 {
     constexpr int maxScore = 60;
-    const auto tables = CollectFoundBlocks<CFoundTableBlock>(rival.GetFoundLayout()->GetBlocks());
+    if (!context.PageObjects->HasSourceObjects())
+        return 0;
+    const CPageContent& page = *context.PageObjects->GetContent();
+    const auto tables = CollectFoundBlocks<CFoundTableBlock>(other.GetFoundLayout()->GetBlocks());
     if (tables.empty())
         return 0;
     int score = 0;
-    for (const CFoundTextBlock* text : CollectFoundBlocks<CFoundTextBlock>(instance.GetFoundLayout()->GetBlocks())) {
+    for (const CFoundTextBlock* text : CollectFoundBlocks<CFoundTextBlock>(judged.GetFoundLayout()->GetBlocks())) {
         if (const auto parts = cutByColumns(*text, tables); parts.Size() > 1)
             score += InterpolateByQuality(0, maxScore, rateColorSeparation(page, parts));
     }
     return score;
 }
 
-// White gaps
-
-int scoreCrossedTexts(
-    const CPageContent& page, const CDocumentModelInstance& instance, const CDocumentModelInstance& rival)
+int PenalizeCrossedTexts(
+    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other)
 {
     constexpr int minDistanceInLines = 20; // from a gap to the sides of the block
-    const int knownHeight = MinIgnoringUndefined(instance.GetMeanStatisticA(), rival.GetMeanStatisticA());
+    const CPageContent& page = *context.PageObjects->GetContent();
+    const int knownHeight = MinIgnoringUndefined(judged.GetMeanStatisticA(), other.GetMeanStatisticA());
     const int lineHeight = knownHeight > 0 ? knownHeight : PointsToPixels(4, page.GetResolution());
     const int minDistance = minDistanceInLines * lineHeight;
-    const CFoundBlocks rivalBlocks = rival.GetFoundLayout()->GetBlocks();
+    const CFoundBlocks otherBlocks = other.GetFoundLayout()->GetBlocks();
     int score = 0;
-    for (const CFoundTextBlock* text : CollectFoundBlocks<CFoundTextBlock>(instance.GetFoundLayout()->GetBlocks())) {
+    for (const CFoundTextBlock* text : CollectFoundBlocks<CFoundTextBlock>(judged.GetFoundLayout()->GetBlocks())) {
         const CSRect& rect = text->GetRect();
         if (rect.Width() < 2 * minDistance)
             continue;
@@ -118,7 +120,7 @@ int scoreCrossedTexts(
         const auto isOther = [&](const auto& block) {
             return block->GetType() != FBT_Text && Intersects(block->GetRect(), rect);
         };
-        if (std::ranges::any_of(rivalBlocks, isOther) || std::ranges::count_if(rivalBlocks, isTextIn(rect)) < 2)
+        if (std::ranges::any_of(otherBlocks, isOther) || std::ranges::count_if(otherBlocks, isTextIn(rect)) < 2)
             continue;
         for (const CWhiteSeparator* gap : CollectObjectsInRect(*page.WhiteSeparators[true], rect)) {
             const CSRect& white = gap->GetRect();
@@ -126,29 +128,11 @@ int scoreCrossedTexts(
             const CSRect right(white.right, rect.top, rect.right, rect.bottom);
             if (std::min(left.Width(), right.Width()) >= minDistance &&
                 rect.Height() - GetVertOverlap(rect, white) <= lineHeight &&
-                std::ranges::any_of(rivalBlocks, isTextIn(left)) && std::ranges::any_of(rivalBlocks, isTextIn(right)))
+                std::ranges::any_of(otherBlocks, isTextIn(left)) && std::ranges::any_of(otherBlocks, isTextIn(right)))
                 score += std::max(rect.Height() / lineHeight, 1);
         }
     }
     return score;
-}
-
-}
-
-int CDocumentModelInstancesComparatorByTextBlocksWithDifferentColorText::Compare(
-    const CDocumentModelInstancesPair& pair) const
-{
-    if (!params.PageObjects->HasSourceObjects())
-        return 0;
-    const CPageContent& page = *params.PageObjects->GetContent();
-    return scoreMixedColors(page, pair.Second, pair.First) - scoreMixedColors(page, pair.First, pair.Second);
-}
-
-int CDocumentModelInstancesComparatorByTextBlockCrossedByWhiteSeparator::Compare(
-    const CDocumentModelInstancesPair& pair) const
-{
-    const CPageContent& page = *params.PageObjects->GetContent();
-    return scoreCrossedTexts(page, pair.Second, pair.First) - scoreCrossedTexts(page, pair.First, pair.Second);
 }
 
 }

@@ -1,25 +1,23 @@
 #pragma once
 
-#include "Comparison/InstancesComparatorBase.h"
+#include "Comparison/DocumentModelInstancesComparatorTools.h"
 
-// Does one reading join texts in one block that the page shows to be different ones?
+// What speaks against the judged instance for joining texts in one block that the page shows to be different ones.
 
 namespace Velmora {
 
-// By their colours: the other reading has a table there, whose columns differ in it. Only source documents tell colours.
-class CDocumentModelInstancesComparatorByTextBlocksWithDifferentColorText final : public CInstancesComparatorBase {
-public:
-    using CInstancesComparatorBase::CInstancesComparatorBase;
+// By their colours, which only source documents tell: the other one has a table there, whose columns differ in them. Up to
+// 60 a block.
+int PenalizeMixedColors(
+    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
+using CDocumentModelInstancesComparatorByTextBlocksWithDifferentColorText =
+    CInstancesComparatorByPenalty<PenalizeMixedColors>;
 
-    int Compare(const CDocumentModelInstancesPair& pair) const override;
-};
-
-// By a white gap that runs through the block from top to bottom: the other reading has texts on both sides of it.
-class CDocumentModelInstancesComparatorByTextBlockCrossedByWhiteSeparator final : public CInstancesComparatorBase {
-public:
-    using CInstancesComparatorBase::CInstancesComparatorBase;
-
-    int Compare(const CDocumentModelInstancesPair& pair) const override;
-};
+// By a white gap that runs through the block from top to bottom, while the other one has texts on both sides. As much as
+// the block has lines.
+int PenalizeCrossedTexts(
+    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
+using CDocumentModelInstancesComparatorByTextBlockCrossedByWhiteSeparator =
+    CInstancesComparatorByPenalty<PenalizeCrossedTexts>;
 
 }

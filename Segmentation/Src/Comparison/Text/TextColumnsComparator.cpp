@@ -380,17 +380,13 @@ int scoreStructure(const CDocumentModelInstance& instance, const CDocumentModelI
     return pages != nullptr && rivalMulti != nullptr ? comparePagesWithColumns(getParts(*pages), *rivalMulti) : 0;
 }
 
-int scoreReading(const CDocumentModelInstance& instance, const CDocumentModelInstance& rival)
+}
+
+int PenalizeWrongColumns(
+    const CDocumentModelContext&, const CDocumentModelInstance& judged, const CDocumentModelInstance& other)
 {
     constexpr int listScore = 8;
-    return scoreStructure(instance, rival) + (hasListUnderTable(instance, rival) ? listScore : 0);
-}
-
-}
-
-int CDocumentModelInstancesComparatorByTextColumns::Compare(const CDocumentModelInstancesPair& pair) const
-{
-    return scoreReading(pair.First, pair.Second) - scoreReading(pair.Second, pair.First);
+    return scoreStructure(other, judged) + (hasListUnderTable(other, judged) ? listScore : 0);
 }
 
 }

@@ -1,16 +1,14 @@
 #pragma once
 
-#include "Comparison/InstancesComparatorBase.h"
+#include "Comparison/DocumentModelInstancesComparatorTools.h"
 
 namespace Velmora {
 
-// Which reading cuts the text into the right columns? Speaks when one column, several, a table of contents, the areas of a
-// compound page or two pages compete for the same text; and against tables where the other reading has columns of lists.
-class CDocumentModelInstancesComparatorByTextColumns final : public CInstancesComparatorBase {
-public:
-    using CInstancesComparatorBase::CInstancesComparatorBase;
-
-    int Compare(const CDocumentModelInstancesPair& pair) const override;
-};
+// What speaks against the judged instance for cutting the text into the wrong columns, when one column, several, a table of
+// contents, the areas of a compound page or two pages compete for the same text; and for tables where the other one has
+// columns with lists. Below 0: its columns are the better ones.
+int PenalizeWrongColumns(
+    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
+using CDocumentModelInstancesComparatorByTextColumns = CInstancesComparatorByPenalty<PenalizeWrongColumns>;
 
 }

@@ -1,4 +1,4 @@
-#include "Comparison/Text/LineNumbersComparator.h"
+#include "Comparison/Text/LineNumbersComparators.h"
 
 #include "Comparison/DocumentModelInstancesComparatorTools.h"
 #include "Text/Lists/NumberingColumnDocumentModelObject.h"
@@ -75,27 +75,38 @@ CQuality rateMerging(const CNumbers& numbers, const CFoundBlocks& ownBlocks, con
            CalculateAscendingQuality(overlap, 0, std::max(4 * rect.Height() / 5, 1));
 }
 
+// The reading of a page that has such a column; null: there is none.
+const CDocumentModelInstance* findNumberedPage(const CDocumentModelInstance& instance)
+{
+    return FindModelInstance(instance, {DMK_LegalPreprintedModel, DMK_TwoColumnsWithLineNumbersColumnBetweenModel});
 }
 
-int CDocumentModelInstancesComparatorByLineNumbersColumn::Compare(const CDocumentModelInstancesPair& pair) const
+const CNumbers& getNumbers(const CDocumentModelInstance& numberedPage)
 {
-    return measureDamage(pair.First, pair.Second) - measureDamage(pair.Second, pair.First);
+    return dynamic_cast<const CNumbers&>(*CollectInstanceObjectsOfType(numberedPage, DMOT_NumberingColumn)[0]);
 }
 
-int CDocumentModelInstancesComparatorByLineNumbersColumn::measureDamage(
-    const CDocumentModelInstance& instance, const CDocumentModelInstance& rival) const
+}
+
+int PenalizeSplitLineNumbers(
+    const CDocumentModelContext&, const CDocumentModelInstance& judged, const CDocumentModelInstance& other)
 {
-    const auto* page =
-        FindModelInstance(instance, {DMK_LegalPreprintedModel, DMK_TwoColumnsWithLineNumbersColumnBetweenModel});
+    const auto* page = findNumberedPage(other);
     if (page == nullptr)
         return 0;
-    const auto found = CollectInstanceObjectsOfType(*page, DMOT_NumberingColumn);
-    Vtl::CheckInternal(!found.empty());
-    const auto& numbers = dynamic_cast<const CNumbers&>(*found[0]);
-    const CFoundBlocks blocks = rival.GetFoundLayout()->GetBlocks();
-    return ToVote(numbers.GetQuality() * (damage == TLineNumbersDamage::Split
-                                                 ? rateSplitting(numbers, blocks)
-                                                 : rateMerging(numbers, page->GetFoundLayout()->GetBlocks(), blocks)));
+    const CNumbers& numbers = getNumbers(*page);
+    return ToVote(numbers.GetQuality() * rateSplitting(numbers, judged.GetFoundLayout()->GetBlocks()));
+}
+
+int PenalizeMergedLineNumbers(
+    const CDocumentModelContext&, const CDocumentModelInstance& judged, const CDocumentModelInstance& other)
+{
+    const auto* page = findNumberedPage(other);
+    if (page == nullptr)
+        return 0;
+    const CNumbers& numbers = getNumbers(*page);
+    return ToVote(numbers.GetQuality() *
+                  rateMerging(numbers, page->GetFoundLayout()->GetBlocks(), judged.GetFoundLayout()->GetBlocks()));
 }
 
 }
