@@ -170,7 +170,7 @@ TEST(LineNumbersComparators, ProtectTheColumn)
         int splitVote, mergedVote;
     } cases[] = {
         {"the column is a block of its own", {textAt({10, 0, 30, 170}), textAt({40, 0, 500, 170})}, 0, 0},
-        {"three of five lines on either side of a cut", {textAt({10, 0, 30, 80}), textAt({10, 90, 30, 170})}, 60, 0},
+        {"three lines on either side of a cut", {textAt({10, 0, 30, 80}), textAt({10, 90, 30, 170})}, 60, 0},
         {"one line is cut off", {textAt({10, 0, 30, 20}), textAt({10, 30, 30, 170})}, 20, 0},
         {"it is in one block with the text", {textAt({0, 0, 500, 170})}, 0, 100},
         // The text of the numbered page lies mostly outside.
