@@ -4,8 +4,6 @@
 #include "Toolset/Src/Images/Regions.h"
 #include "Toolset/Src/Separators/SeparatorsBox.h"
 
-#include <memory>
-
 namespace Velmora {
 
 enum TPageSplitKind { PSK_Simple, PSK_BoxInternal, PSK_BoxCutting, PSK_SeparatorsCorner };
@@ -31,7 +29,7 @@ private:
     const TPageSplitKind kind;
 };
 
-using CPageSplits = Vtl::CArray<std::unique_ptr<CPageSplit>>;
+using CPageSplits = Vtl::CPointerArray<CPageSplit>;
 
 // Takes what stands in a box of separators out of the area. Nothing but the box is left of it.
 class CPageSplitByBoxInternal final : public CPageSplit {
