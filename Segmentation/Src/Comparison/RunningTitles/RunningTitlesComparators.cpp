@@ -170,9 +170,9 @@ int scoreMargins(const CTitles& titles, const CMarginTextDocumentModelInstance& 
             });
         };
         return std::ranges::all_of(group, [](const auto& title) { return title->GetLines().Size() <= 1; }) &&
-               (hasLine(page.GetLeftColumn()) || hasLine(page.GetRightColumn()));
+               (hasLine(page.GetLeftMargin()) || hasLine(page.GetRightMargin()));
     };
-    return scorePlaces(titles, page.GetBody()) +
+    return scorePlaces(titles, page.GetMainInstance()) +
            (hasNoteInShortTitles(titles[S_Top]) || hasNoteInShortTitles(titles[S_Bottom]) ? noteScore : 0);
 }
 

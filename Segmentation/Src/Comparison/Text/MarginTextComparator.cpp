@@ -235,7 +235,7 @@ int PenalizeLostNotes(
     if (page == nullptr || FindModelInstance(judged, DMK_MarginTextModel) != nullptr)
         return 0;
     Vtl::CArray<const CTextColumnDocumentModelObject*> notes;
-    for (const auto* column : {page->GetLeftColumn(), page->GetRightColumn()}) {
+    for (const auto* column : {page->GetLeftMargin(), page->GetRightMargin()}) {
         if (column != nullptr)
             notes.Add(column);
     }
@@ -244,10 +244,10 @@ int PenalizeLostNotes(
     const CParagraphPointers text = collectParagraphs(judged);
     if (text.empty())
         return 0;
-    const CParagraphPointers textOfBody = collectParagraphs(page->GetBody());
+    const CParagraphPointers textOfBody = collectParagraphs(page->GetMainInstance());
     int score = 0;
     for (const auto* column : notes)
-        score += CNotesInText(*column, column == page->GetLeftColumn(), text, textOfBody).Score();
+        score += CNotesInText(*column, column == page->GetLeftMargin(), text, textOfBody).Score();
     return score;
 }
 
