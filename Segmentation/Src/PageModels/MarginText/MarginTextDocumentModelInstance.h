@@ -13,10 +13,6 @@ public:
         Vtl::CPtr<const CTextColumnDocumentModelObject> leftColumn,
         Vtl::CPtr<const CTextColumnDocumentModelObject> rightColumn, Vtl::CPtr<CDocumentModelInstance> body);
 
-    const CTextColumnDocumentModelObject* GetLeftColumn() const { return leftColumn; } // may be null
-    const CTextColumnDocumentModelObject* GetRightColumn() const { return rightColumn; }
-    const CDocumentModelInstance& GetBody() const { return *body; }
-
     TDocumentModelKind GetKind() const override { return DMK_MarginTextModel; }
     void CollectObjects(CDocumentModelObjects& objects) const override;
     void CollectSubInstances(Vtl::CArray<const CDocumentModelInstance*>& instances) const override
