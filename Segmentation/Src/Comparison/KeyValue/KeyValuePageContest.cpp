@@ -221,13 +221,13 @@ int scoreRulesInGap(const CSRect& gap, const CPageContent& content)
 
 int scoreRulesBesideMargins(const CMarginTextDocumentModelInstance& instance, const CPageContent& content)
 {
-    const CSRect body = GetRegionRect(*instance.GetBody().GetSecondaryResult());
+    const CSRect body = GetRegionRect(*instance.GetMainInstance().GetSecondaryResult());
     int score = 0;
-    if (const auto* left = instance.GetLeftColumn()) {
+    if (const auto* left = instance.GetLeftMargin()) {
         const CSRect both = left->GetRect() | body;
         score += scoreRulesInGap({left->GetRect().right, both.top, body.left, both.bottom}, content);
     }
-    if (const auto* right = instance.GetRightColumn()) {
+    if (const auto* right = instance.GetRightMargin()) {
         const CSRect both = right->GetRect() | body;
         score += scoreRulesInGap({body.right, both.top, right->GetRect().left, both.bottom}, content);
     }
@@ -266,7 +266,7 @@ int weighListLinesInAreas(
 int scoreAgainstMarginText(const CKeyValuePageInstance& page, const CMarginTextDocumentModelInstance& rival,
     const CDocumentModelContext& context)
 {
-    const CDocumentModelInstance& body = rival.GetBody();
+    const CDocumentModelInstance& body = rival.GetMainInstance();
     const int score = scoreTables(page, rival, body, {.StartsOfRows = true, .VerticalRules = true, .Headers = true}) -
                       scoreRulesBesideMargins(rival, *context.PageObjects->GetContent());
     return body.GetKind() == DMK_CompoundPageModel ? score - weighListLinesInAreas(page, body, context) : score;
