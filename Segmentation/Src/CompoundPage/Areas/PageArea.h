@@ -32,6 +32,7 @@ public:
     const Vtl::CPtr<const Image::IRegion>& GetRegion() const { return region; }
     const CSRect& GetRect() const { return rect; }
     const CPageAreaObjectsContainer& GetObjects() const { return objects; }
+    void SetObjectsFinder(CPageAreaObjectsContainer::CFinder finder) { objects.SetFinder(std::move(finder)); }
     void AddObject(const Vtl::CPtr<const CPageAreaObject>& object) { objects.Add(object); }
     template<class T>
     void AddPartOf(T&& source) // which the area must meet

@@ -55,6 +55,13 @@ CExtent getExtent(const CAdditionalTextBlock& block)
 
 }
 
+Vtl::CPtr<const CPageAreaObject> CPageAreaObject::GetPartIn(const Image::IRegion& area) const
+{
+    const Vtl::CPtr<CPageAreaObject> part = new CPageAreaObject(source);
+    part->cutTo(area);
+    return part;
+}
+
 void CPageAreaObject::cutTo(const Image::IRegion& area)
 {
     const CExtent extent = std::visit([](const auto& holder) { return getExtent(*holder); }, source);

@@ -39,6 +39,8 @@ public:
     {
         cutTo(area);
     }
+    // Its part in a smaller area, by the same rules.
+    Vtl::CPtr<const CPageAreaObject> GetPartIn(const Image::IRegion& area) const;
 
     TPageAreaObjectType GetType() const { return static_cast<TPageAreaObjectType>(source.index()); }
     bool IsInside() const { return isInside; } // it wasn't cut
@@ -74,12 +76,14 @@ private:
         else
             return std::make_shared<const TSource>(std::forward<T>(source));
     }
+    explicit CPageAreaObject(const CSource& source) : source(source) {}
     void cutTo(const Image::IRegion& area);
 
     const CSource source;
     bool isInside = true;
 };
 using CPageAreaObjects = Vtl::CArray<const CPageAreaObject*>;
+using CSharedPageAreaObjects = Vtl::CArray<Vtl::CPtr<const CPageAreaObject>>;
 
 template<class T>
 constexpr TPageAreaObjectType CPageAreaObject::TypeOf()

@@ -19,14 +19,25 @@ CPageAreaObjects CPageAreaObjectsContainer::GetObjects(
     CPageAreaObjectTypes types, const CSRect& rect, const CPageAreaLineFilter& lineFilter) const
 {
     CPageAreaObjects objects;
-    for (int type = 0; type < PAT_Count; ++type) {
-        if (types.Has(static_cast<TPageAreaObjectType>(type)))
-            lists[type].GetMap().GetObjectsInRect(rect, objects);
+    for (int index = 0; index < PAT_Count; ++index) {
+        const auto type = static_cast<TPageAreaObjectType>(index);
+        if (types.Has(type))
+            getList(type).GetMap().GetObjectsInRect(rect, objects);
         if (type == PAT_Line)
             std::erase_if(objects,
                 [&](const CPageAreaObject* object) { return !lineFilter.Accepts(object->GetSource<CLineFragment>()); });
     }
     return objects;
+}
+
+const CRectangularObjectsContainer<CPageAreaObject>& CPageAreaObjectsContainer::getList(TPageAreaObjectType type) const
+{
+    if (find && !foundTypes.Has(type)) {
+        for (const auto& object : find(type))
+            lists[type].Add(object);
+        foundTypes |= type;
+    }
+    return lists[type];
 }
 
 }

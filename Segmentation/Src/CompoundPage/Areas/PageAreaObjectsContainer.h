@@ -3,6 +3,7 @@
 #include "CompoundPage/Areas/PageAreaObject.h"
 
 #include <array>
+#include <functional>
 
 namespace Velmora {
 
@@ -21,6 +22,10 @@ struct CPageAreaLineFilter {
 //     for (const CLineFragment* line : objects.GetSources<CLineFragment>(area.GetRect()))
 class CPageAreaObjectsContainer {
 public:
+    // Finds all objects of a type. It is asked for each type once, when somebody wants to know: many are never needed.
+    using CFinder = std::function<CSharedPageAreaObjects(TPageAreaObjectType)>;
+
+    void SetFinder(CFinder newFinder) { find = std::move(newFinder); }
     void Add(const Vtl::CPtr<const CPageAreaObject>& object) { lists[object->GetType()].Add(object); }
 
     // Those that overlap the rectangle, by ascending type.
@@ -31,7 +36,11 @@ public:
     Vtl::CArray<const T*> GetSources(const CSRect& rect) const;
 
 private:
-    std::array<CRectangularObjectsContainer<CPageAreaObject>, PAT_Count> lists;
+    const CRectangularObjectsContainer<CPageAreaObject>& getList(TPageAreaObjectType type) const;
+
+    mutable std::array<CRectangularObjectsContainer<CPageAreaObject>, PAT_Count> lists;
+    CFinder find; // empty: all objects were added
+    mutable CPageAreaObjectTypes foundTypes;
 };
 
 template<class T>
