@@ -60,10 +60,23 @@ public:
         area.AddPartOf(box);
         return box;
     }
-    template<class T>
-    void Add(const T& object)
+    // One above the other.
+    void AddDots(const std::vector<CSRect>& rects)
     {
-        area.AddPartOf(object);
+        const Vtl::CPtr<CRasterComponents> dots = new CRasterComponents;
+        for (const CSRect& rect : rects)
+            dots->Add(new CRasterComponent(rect));
+        const Vtl::CPtr<CDottedSeparator> separator =
+            new CDottedSeparator(rects.front() | rects.back(), true, CQuality::BestQuality);
+        separator->Dots = dots;
+        drawn.Content->DottedSeparators[true]->Add(separator);
+        area.AddPartOf(CSeparatorVariant(&*separator));
+    }
+    void AddTable(const CTableStructure& structure)
+    {
+        const Vtl::CPtr<const CTableDocumentModelObject> table =
+            new CTableDocumentModelObject({&structure, CQuality::BestQuality}, drawn.Create());
+        area.AddPartOf(*table);
     }
 
     CSplit CutHorizontally(int top, int bottom) { return cut({top, bottom}, false); }
@@ -138,7 +151,7 @@ TEST(SplitFeatures, HorizontalCut)
         {100, 200, 600, 220}, {100, 240, 600, 260}});
     area.AddSeparator(SVK_Black, {100, 139, 600, 141});
     area.AddSeparator(SVK_Black, {110, 300, 590, 302});
-    area.AddSeparator(SVK_White, {305, 100, 395, 180});
+    area.AddSeparator(SVK_White, {330, 100, 370, 180});
     area.AddSeparator(SVK_White, {700, 162, 720, 300});
     area.AddSeparator(SVK_Black, {800, 162, 802, 300});
     const auto split = area.CutHorizontally(120, 160);
@@ -284,9 +297,14 @@ TEST(SplitComparatorFeatures, SpeakForOneOfBoth)
     area.AddLines(
         {{100, 100, 280, 120}, {320, 100, 500, 120}, {100, 150, 280, 170}, {320, 160, 500, 180}, {100, 220, 280, 240}});
     const CSeparatorsBox box = area.AddBox({600, 100, 900, 300});
-    const CSeparatorVariant rule = area.AddSeparator(SVK_Black, {100, 140, 560, 142});
-    area.AddSeparator(SVK_Dotted, {270, 195, 330, 197});
+    const CSeparatorVariant rule = area.AddSeparator(SVK_Black, {100, 140, 610, 142});
+    area.AddSeparator(SVK_Black, {105, 400, 605, 402});
+    area.AddSeparator(SVK_Black, {100, 121, 280, 123}); // underlines the words above
     area.AddSeparator(SVK_White, {285, 100, 315, 180});
+    area.AddSeparator(SVK_Dotted, {270, 195, 330, 197});
+    area.AddSeparator(SVK_Dotted, {284, 110, 316, 112}); // leads from one text to the next
+    area.AddDots({{292, 105, 302, 115}, {292, 165, 302, 175}});
+    area.AddTable(*::Test::DrawTable(std::vector<std::string>(20, "AA|BB")).Structure);
     CCornerSeparatorsFrame frame;
     frame.Horizontal = rule;
     frame.Vertical = box.Sides[S_Left].Separators[0];
@@ -300,6 +318,7 @@ TEST(SplitComparatorFeatures, SpeakForOneOfBoth)
     splits.push_back(area.CutHorizontally(180, 220));
     splits.push_back(area.CutVertically(280, 320));
     splits.push_back(area.CutVertically(510, 600));
+    splits.push_back(area.CutVertically(10, 60));
     splits.push_back(std::make_unique<CPageSplitByBoxInternal>(box, region));
     splits.push_back(
         std::make_unique<CPageSplitByBoxCutting>(box, CQuality::BestQuality, Vtl::CArray<CRegionPtr>{region}));
