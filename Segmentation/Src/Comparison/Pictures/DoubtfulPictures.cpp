@@ -1,10 +1,8 @@
 #include "Comparison/Pictures/DoubtfulPictures.h"
 
 #include "FoundLayout/FoundLayoutConverter.h"
-#include "Toolset/Src/Geometry/Intervals.h"
 #include "Toolset/Src/Images/ImageWrapper.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
-#include "Toolset/Src/Numbers/Units.h"
 
 #include <cmath>
 
@@ -142,20 +140,13 @@ int PenalizeGapsInPictures(
 {
     constexpr int maxPenalty = 25;
     const int resolution = context.PageObjects->GetContent()->GetResolution();
-    const int usualGap = PointsToPixels(20, resolution), wideGap = PointsToPixels(100, resolution);
+    const CFoundBlocks blocks = other.GetFoundLayout()->GetBlocks();
     CQuality quality = CQuality::BestQuality;
     for (const CFoundPictureBlock* picture : getPictures(judged)) {
-        if (picture->IsScreenshot || picture->IsPictureFlag2 || !picture->DocumentImages.IsEmpty() ||
-            !picture->GetRegion().IsRectangle())
-            continue;
-        Vtl::CArray<CSRect> rects;
-        for (const CFoundBlock* block :
-            CollectFoundBlocksMostlyInRect(picture->GetRect(), other.GetFoundLayout()->GetBlocks()))
-            rects.Add(block->GetRect());
-        int gap = 0;
-        for (const CSInterval& columns : FindProjectionGaps(rects, /*isVertical*/ false))
-            gap = std::max(gap, columns.Length());
-        quality = quality * CalculateDescendingQuality(gap, usualGap, wideGap);
+        const bool isJudged = !picture->IsScreenshot && !picture->IsPictureFlag2 && picture->DocumentImages.IsEmpty() &&
+                              picture->GetRegion().IsRectangle();
+        if (isJudged)
+            quality = quality * RateGapBetweenBlocks(picture->GetRect(), blocks, resolution);
     }
     return InterpolateByQuality(0, maxPenalty, !quality);
 }

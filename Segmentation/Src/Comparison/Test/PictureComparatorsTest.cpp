@@ -48,6 +48,7 @@ CColumn makeColumn(const CDocumentModelContext& context, const CSRect& line, con
     for (const auto& object : objects)
         column->AddObject(object);
     column->Fill();
+    column->SetRegion(Image::CreateRegion(column->GetRect()));
     return column;
 }
 
@@ -285,8 +286,10 @@ TEST(PictureComparators, ColumnsDontShareABarChart)
 {
     const auto context = ContextOf();
     const auto chart = Vtl::CPtr(new CBarChart(/*isHorizontal*/ false, /*growsForward*/ false, /*baseLine*/ 200));
+    const CSRect place(90, 90, 170, 200);
+    chart->SetRect(place);
     chart->AddBars({{100, 100, 120, 200}, {140, 120, 160, 200}});
-    chart->SetAxes(::Test::MakeAxes({90, 90, 170, 200}, {S_Left, S_Bottom}));
+    chart->SetAxes(::Test::MakeAxes(place, {S_Left, S_Bottom}));
     const auto object = ::Test::MakeChart(context.PageObjects, chart);
     const auto single = singleColumn(context, makeColumn(context, {0, 0, 300, 20}, {object}));
     const auto split = [&](int x) {
