@@ -2,6 +2,12 @@
 
 #include "Comparison/DocumentModelInstancesComparatorByQuality.h"
 #include "Comparison/Letters/BusinessLetterComparators.h"
+#include "Comparison/Pictures/ChartComparator.h"
+#include "Comparison/Pictures/DoublePageComparator.h"
+#include "Comparison/Pictures/DoubtfulPictures.h"
+#include "Comparison/Pictures/PictureComparators.h"
+#include "Comparison/Pictures/ScreenshotComparators.h"
+#include "Comparison/Pictures/SourceDrawingsComparator.h"
 #include "Comparison/Shadows/ShadowComparator.h"
 #include "Comparison/Tables/TwinTablesComparator.h"
 #include "Toolset/Src/NotBuiltYet.h"
@@ -27,16 +33,16 @@ std::span<const CComparatorRow> GetComparatorsTable()
         {"DiffByBusinessLetterWithTableOfContents", "OfBusinessLetterWithTableOfContentsPenalty",
             CreateComparator<CDocumentModelInstancesComparatorOfBusinessLetterWithTableOfContents>},
         {"DiffByByFalseScreenshotOnSeparatorsBoxWithText", "ByFalseScreenshotOnSeparatorsBoxWithTextPenalty",
-            comparatorNotBuiltYet("ByFalseScreenshotOnSeparatorsBoxWithText")},
+            CreateComparator<CDocumentModelInstancesComparatorByFalseScreenshotOnSeparatorsBoxWithText>},
         {"DiffByCVheaders", "ByCVHeadersPenalty", comparatorNotBuiltYet("ByCVHeaders")},
         {"DiffByCellsAgglomeratesLoss", "ByCellsAgglomeratesLossPenalty",
             comparatorNotBuiltYet("ByCellsAgglomeratesLoss")},
-        {"DiffByCharts", "ByChartsPenalty", comparatorNotBuiltYet("ByCharts")},
+        {"DiffByCharts", "ByChartsPenalty", CreateComparator<CDocumentModelInstancesComparatorByCharts>},
         {"DiffByColonInKey", "ByColonsInKeyPenalty", comparatorNotBuiltYet("ByColonsInKey")},
         {"DiffByColumnVsTOC", "ColumnVsTOCPenalty", comparatorNotBuiltYet("ColumnVsTOC")},
         {"DiffByComplexPicturesVsTables", "ComplexPicturesVsTablesPenalty",
             comparatorNotBuiltYet("ComplexPicturesVsTables")},
-        {"DiffByDoublePage", "ByDoublePagePenalty", comparatorNotBuiltYet("ByDoublePage")},
+        {"DiffByDoublePage", "ByDoublePagePenalty", CreateComparator<CDocumentModelInstancesComparatorByDoublePage>},
         {"DiffByEmptyContext", "ByEmptyContextPenalty", comparatorNotBuiltYet("ByEmptyContext")},
         {"DiffByEmptyFirstKeyInKeyValueTable", "ByEmptyFirstKeyInKeyValueTablePenalty",
             comparatorNotBuiltYet("ByEmptyFirstKeyInKeyValueTable")},
@@ -45,11 +51,12 @@ std::span<const CComparatorRow> GetComparatorsTable()
         {"DiffByFalseMarginOnKeyValue", "ByFalseMarginOnKeyValuePenalty",
             comparatorNotBuiltYet("ByFalseMarginOnKeyValue")},
         {"DiffByFalseNumberingColumnOnTable", nullptr, comparatorNotBuiltYet("ByFalseNumberingColumnOnTable")},
-        {"DiffByInvertedPicturePart", "ByInvertedPicturePartPenalty", comparatorNotBuiltYet("ByInvertedPicturePart")},
+        {"DiffByInvertedPicturePart", "ByInvertedPicturePartPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByInvertedPicturePart>},
         {"DiffByKeyValue", nullptr, comparatorNotBuiltYet("ByKeyValue")},
         {"DiffByKeyWidth", "ByKeyValueColumnsWidthPenalty", comparatorNotBuiltYet("ByKeyValueColumnsWidth")},
         {"DiffByLargeWhiteGapInsidePicture", "ByLargeWhiteGapInsidePicturePenalty",
-            comparatorNotBuiltYet("ByLargeWhiteGapInsidePicture")},
+            CreateComparator<CDocumentModelInstancesComparatorByLargeWhiteGapInsidePicture>},
         {"DiffByLargeWhiteGapInsideTableCell", "ByLargeWhiteGapInsideHeaderCellPenalty",
             comparatorNotBuiltYet("ByLargeWhiteGapInsideHeaderCell")},
         {"DiffByLeaseHeaderLoss", "ByLeaseHeaderLossPenalty", comparatorNotBuiltYet("ByLeaseHeaderLoss")},
@@ -72,19 +79,20 @@ std::span<const CComparatorRow> GetComparatorsTable()
         {"DiffByPartiallyFoundKeyValueTable", "ByPartiallyFoundKeyValueTablePenalty",
             comparatorNotBuiltYet("ByPartiallyFoundKeyValueTable")},
         {"DiffByPictureClassifier", "ByPictureClassifierNegativePenalty",
-            comparatorNotBuiltYet("ByPictureClassifier, negative")},
+            CreateComparator<CDocumentModelInstancesComparatorByPictureClassifier, TPictureEvidence::Against>},
         {"DiffByPictureClassifier", "ByPictureClassifierPositivePenalty",
-            comparatorNotBuiltYet("ByPictureClassifier, positive")},
-        {"DiffByPictureModels", "ByPictureModelsPenalty", comparatorNotBuiltYet("ByPictureModels")},
-        {"DiffByPictures", "ByPicturesPenalty", comparatorNotBuiltYet("ByPictures")},
+            CreateComparator<CDocumentModelInstancesComparatorByPictureClassifier, TPictureEvidence::For>},
+        {"DiffByPictureModels", "ByPictureModelsPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByPictureModels>},
+        {"DiffByPictures", "ByPicturesPenalty", CreateComparator<CDocumentModelInstancesComparatorByPictures>},
         {"DiffByQuality", nullptr, CreateComparator<CDocumentModelInstancesComparatorByQuality>},
         {"DiffByRTSplittedByKeyValue", "ByRTSplittedByKeyValuePenalty",
             comparatorNotBuiltYet("ByRTSplittedByKeyValue")},
         {"DiffByRunningTitles", "ByRunningTitlesPenalty", comparatorNotBuiltYet("ByRunningTitles")},
-        {"DiffByScreenshots", "ByScreenshotsPenalty", comparatorNotBuiltYet("ByScreenshots")},
+        {"DiffByScreenshots", "ByScreenshotsPenalty", CreateComparator<CDocumentModelInstancesComparatorByScreenshots>},
         {"DiffByShadow", "ByShadowPenalty", CreateComparator<CDocumentModelInstancesComparatorByShadow>},
         {"DiffByStrangePictureElongation", "ByStrangePictureElongationPenalty",
-            comparatorNotBuiltYet("ByStrangePictureElongation")},
+            CreateComparator<CDocumentModelInstancesComparatorByStrangePictureElongation>},
         {"DiffByTableHeaderSplittedIntoTextBlocks", "ByTableHeaderSplittedIntoTextBlocksPenalty",
             comparatorNotBuiltYet("ByTableHeaderSplittedIntoTextBlocks")},
         {"DiffByTextBlockAsTablePart", "ByTextBlockAsTablePartPenalty",
@@ -102,7 +110,7 @@ std::span<const CComparatorRow> GetComparatorsTable()
         {"DiffByWhiteGapsInKeyValue", "ByWhiteGapsInKeyValuePenalty", comparatorNotBuiltYet("ByWhiteGapsInKeyValue")},
         {"DiffByWhiteSeparatorsInKey", "ByWhiteSeparatorsInKeyPenalty",
             comparatorNotBuiltYet("ByWhiteSeparatorsInKey")},
-        {"DiffByXInfo", "ByXInfoPenalty", comparatorNotBuiltYet("ByXInfo")},
+        {"DiffByXInfo", "ByXInfoPenalty", CreateComparator<CDocumentModelInstancesComparatorByXInfo>},
         {"EmptyPageVsOneLineColumn", "EmptyPageVsOneLineColumnPenalty",
             comparatorNotBuiltYet("EmptyPageVsOneLineColumn")},
         {"OneTableVsTwinTables", "OneTableVsTwinTablesPenalty",
