@@ -2,7 +2,12 @@
 
 #include "Comparison/DocumentModelInstancesComparatorByQuality.h"
 #include "Comparison/Letters/BusinessLetterComparators.h"
+#include "Comparison/Letters/LeaseHeaderComparator.h"
+#include "Comparison/Letters/TableOfContentsComparators.h"
 #include "Comparison/Shadows/ShadowComparator.h"
+#include "Comparison/Tables/BrokenTablesComparator.h"
+#include "Comparison/Tables/TablePartsComparators.h"
+#include "Comparison/Tables/TableRivalsComparators.h"
 #include "Comparison/Tables/TwinTablesComparator.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
@@ -21,7 +26,8 @@ std::span<const CComparatorRow> GetComparatorsTable()
 {
     static const CComparatorRow rows[] = {
         {"DiffByBoxesInsideKeyValue", "ByBoxesInsideKeyValuePenalty", comparatorNotBuiltYet("ByBoxesInsideKeyValue")},
-        {"DiffByBrokenTables", "ByBrokenTablesPenalty", comparatorNotBuiltYet("ByBrokenTables")},
+        {"DiffByBrokenTables", "ByBrokenTablesPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByBrokenTables>},
         {"DiffByBusinessLetterWithIncut", "OfBusinessLetterWithIncutPenalty",
             CreateComparator<CDocumentModelInstancesComparatorOfBusinessLetterWithIncut>},
         {"DiffByBusinessLetterWithTableOfContents", "OfBusinessLetterWithTableOfContentsPenalty",
@@ -30,12 +36,12 @@ std::span<const CComparatorRow> GetComparatorsTable()
             comparatorNotBuiltYet("ByFalseScreenshotOnSeparatorsBoxWithText")},
         {"DiffByCVheaders", "ByCVHeadersPenalty", comparatorNotBuiltYet("ByCVHeaders")},
         {"DiffByCellsAgglomeratesLoss", "ByCellsAgglomeratesLossPenalty",
-            comparatorNotBuiltYet("ByCellsAgglomeratesLoss")},
+            CreateComparator<CDocumentModelInstancesComparatorByCellsAgglomeratesLoss>},
         {"DiffByCharts", "ByChartsPenalty", comparatorNotBuiltYet("ByCharts")},
         {"DiffByColonInKey", "ByColonsInKeyPenalty", comparatorNotBuiltYet("ByColonsInKey")},
         {"DiffByColumnVsTOC", "ColumnVsTOCPenalty", comparatorNotBuiltYet("ColumnVsTOC")},
         {"DiffByComplexPicturesVsTables", "ComplexPicturesVsTablesPenalty",
-            comparatorNotBuiltYet("ComplexPicturesVsTables")},
+            CreateComparator<CDocumentModelInstancesComparatorComplexPicturesVsTables>},
         {"DiffByDoublePage", "ByDoublePagePenalty", comparatorNotBuiltYet("ByDoublePage")},
         {"DiffByEmptyContext", "ByEmptyContextPenalty", comparatorNotBuiltYet("ByEmptyContext")},
         {"DiffByEmptyFirstKeyInKeyValueTable", "ByEmptyFirstKeyInKeyValueTablePenalty",
@@ -44,15 +50,17 @@ std::span<const CComparatorRow> GetComparatorsTable()
             comparatorNotBuiltYet("ByExtensionsInKeyValueTable")},
         {"DiffByFalseMarginOnKeyValue", "ByFalseMarginOnKeyValuePenalty",
             comparatorNotBuiltYet("ByFalseMarginOnKeyValue")},
-        {"DiffByFalseNumberingColumnOnTable", nullptr, comparatorNotBuiltYet("ByFalseNumberingColumnOnTable")},
+        {"DiffByFalseNumberingColumnOnTable", nullptr,
+            CreateComparator<CDocumentModelInstancesComparatorByFalseNumberingColumnOnTable>},
         {"DiffByInvertedPicturePart", "ByInvertedPicturePartPenalty", comparatorNotBuiltYet("ByInvertedPicturePart")},
         {"DiffByKeyValue", nullptr, comparatorNotBuiltYet("ByKeyValue")},
         {"DiffByKeyWidth", "ByKeyValueColumnsWidthPenalty", comparatorNotBuiltYet("ByKeyValueColumnsWidth")},
         {"DiffByLargeWhiteGapInsidePicture", "ByLargeWhiteGapInsidePicturePenalty",
             comparatorNotBuiltYet("ByLargeWhiteGapInsidePicture")},
         {"DiffByLargeWhiteGapInsideTableCell", "ByLargeWhiteGapInsideHeaderCellPenalty",
-            comparatorNotBuiltYet("ByLargeWhiteGapInsideHeaderCell")},
-        {"DiffByLeaseHeaderLoss", "ByLeaseHeaderLossPenalty", comparatorNotBuiltYet("ByLeaseHeaderLoss")},
+            CreateComparator<CDocumentModelInstancesComparatorByLargeWhiteGapInsideHeaderCell>},
+        {"DiffByLeaseHeaderLoss", "ByLeaseHeaderLossPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByLeaseHeaderLoss>},
         {"DiffByLineNumbersColumnHorzSplit", "ByLineNumbersColumnPenalty(HorzSplit)",
             comparatorNotBuiltYet("ByLineNumbersColumn, split")},
         {"DiffByLineNumbersColumnMergeWithText", "ByLineNumbersColumnPenalty(MergeWithText)",
@@ -62,7 +70,7 @@ std::span<const CComparatorRow> GetComparatorsTable()
         {"DiffByLostValueParts", "ByLostValuePartsPenalty", comparatorNotBuiltYet("ByLostValueParts")},
         {"DiffByMarginText", "ByMarginTextPenalty", comparatorNotBuiltYet("ByMarginText")},
         {"DiffByMarginTextWithTableOfContents", "OfMarginTextWithTableOfContentsPenalty",
-            comparatorNotBuiltYet("OfMarginTextWithTableOfContents")},
+            CreateComparator<CDocumentModelInstancesComparatorOfMarginTextWithTableOfContents>},
         {"DiffByMergedKeyAndValue", "ByMergedKeyAndValuePenalty", comparatorNotBuiltYet("ByMergedKeyAndValue")},
         {"DiffByMergedKeys", "ByMergedKeysPenalty", comparatorNotBuiltYet("ByMergedKeys")},
         {"DiffByMergedRunningTitles", "ByMergedRunningTitlesPenalty", comparatorNotBuiltYet("ByMergedRunningTitles")},
@@ -86,9 +94,9 @@ std::span<const CComparatorRow> GetComparatorsTable()
         {"DiffByStrangePictureElongation", "ByStrangePictureElongationPenalty",
             comparatorNotBuiltYet("ByStrangePictureElongation")},
         {"DiffByTableHeaderSplittedIntoTextBlocks", "ByTableHeaderSplittedIntoTextBlocksPenalty",
-            comparatorNotBuiltYet("ByTableHeaderSplittedIntoTextBlocks")},
+            CreateComparator<CDocumentModelInstancesComparatorByTableHeaderSplittedIntoTextBlocks>},
         {"DiffByTextBlockAsTablePart", "ByTextBlockAsTablePartPenalty",
-            comparatorNotBuiltYet("ByTextBlockAsTablePart")},
+            CreateComparator<CDocumentModelInstancesComparatorByTextBlockAsTablePart>},
         {"DiffByTextBlockCrossedByWhiteSeparator", "ByTextBlockCrossedByWhiteSeparatorPenalty",
             comparatorNotBuiltYet("ByTextBlockCrossedByWhiteSeparator")},
         {"DiffByTextBlocksWithDifferentColorText", "ByTextBlocksWithDifferentColorTextPenalty",
