@@ -6,6 +6,7 @@
 #include "BusinessPages/Requisites/RequisitesDocumentModelGenerator.h"
 #include "BusinessPages/Vendrix/VendrixPageModelGenerator.h"
 #include "ComplexPictures/ComplexPicturesDocumentModelGenerator.h"
+#include "CompoundPage/CompoundPageDocumentModelGenerator.h"
 #include "MultiColumn/MultyColumnDocumentModelGenerator.h"
 #include "PageModels/Cjk/CjkDocumentModelGenerator.h"
 #include "PageModels/EmptyPage/EmptyPageModelGenerator.h"
@@ -21,7 +22,6 @@
 #include "PageModels/TwoPages/TwoPagesDocumentModelGenerator.h"
 #include "RunningTitles/RunningTitlesDocumentModelGenerator.h"
 #include "Shadows/ShadowDocumentModelGenerator.h"
-#include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {
 
@@ -49,7 +49,7 @@ std::span<const CPageModel> GetPageModels()
         {DMK_RtlModel, Page, create<CRtlDocumentModelGenerator>, /*EndsGroup*/ true},
         {DMK_RunningTitlesModel, Page, create<CRunningTitlesDocumentModelGenerator>},
         {DMK_CjkModel, Page, create<CCjkDocumentModelGenerator>, /*EndsGroup*/ true},
-        {DMK_CompoundPageModel, Page, (NotBuiltYet("CompoundPageModel"), nullptr)},
+        {DMK_CompoundPageModel, Page, create<CCompoundPageDocumentModelGenerator>},
         {DMK_SingleColumnModel, Page, create<CSingleColumnDocumentModelGenerator>},
         {DMK_ExhaustiveSingleColumnModel, Page, create<CExhaustiveSingleColumnDocumentModelGenerator>},
         {DMK_MultyColumnModel, Page, create<CMultyColumnDocumentModelGenerator>},

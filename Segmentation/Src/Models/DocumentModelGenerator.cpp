@@ -103,6 +103,12 @@ void CDocumentModelGenerator::CheckCancel() const
         throw new CAnalysisCancelException;
 }
 
+const CDocumentModelGenerator& CDocumentModelGenerator::GetSearchingGenerator() const
+{
+    const auto slot = cacheSlot.lock();
+    return slot ? *slot->Owner : *this;
+}
+
 CQuality CDocumentModelGenerator::getOwnBound() const
 {
     return isExhausted ? CQuality::WorstQuality : CalculateQualityUpperBound();

@@ -60,6 +60,10 @@ protected:
 
     void CheckCancel() const; // throws a new CAnalysisCancelException if the host says so
 
+    // Who has found what this one hands out: itself, or the generator that it replays. Only there do members that change
+    // from request to request tell how far the search is.
+    const CDocumentModelGenerator& GetSearchingGenerator() const;
+
     CDocumentModelContext context; // Prepare may still change it
 
 private:

@@ -2,6 +2,7 @@
 
 #include "Models/DocumentModelGenerator.h"
 #include "Platform/Tools/SelfRegister.h"
+#include "TextColumns/TextColumnDocumentModelObject.h"
 
 namespace Velmora {
 
@@ -63,6 +64,8 @@ CDocumentModelObjects CollectInstanceObjectsOfType(
 {
     CDocumentModelObjects objects;
     instance.CollectObjects(objects);
+    if (type != DMOT_TextColumn)
+        objects = ExpandTextColumns(objects);
     std::erase_if(objects, [&](const auto& object) { return object->GetType() != type; });
     return objects;
 }

@@ -67,7 +67,7 @@ private:
     mutable Vtl::CPtr<const Image::IRegion> secondaryResult;
 };
 
-// In the order in which the instance lists them.
+// In the order in which the instance lists them, members of its text columns included.
 CDocumentModelObjects CollectInstanceObjectsOfType(
     const CDocumentModelInstance& instance, TDocumentModelObjectType type);
 

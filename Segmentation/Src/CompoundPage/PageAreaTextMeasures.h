@@ -1,0 +1,13 @@
+#pragma once
+
+#include "Context/DocumentModelContext.h"
+
+namespace Velmora {
+
+class CPageArea;
+
+// Sets the area's text height and line spacing. Where its lines don't tell them, those of the area that it is a part of
+// hold, or what is usual on any page. The area has its objects.
+void MeasurePageAreaText(const CDocumentModelContext& context, CPageArea& area);
+
+}

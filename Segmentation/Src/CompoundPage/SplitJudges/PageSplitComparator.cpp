@@ -1,0 +1,23 @@
+#include "CompoundPage/SplitJudges/PageSplitComparator.h"
+
+#include "CompoundPage/SplitJudges/SplitComparatorFeaturesCalculator.h"
+#include "Platform/Classification/ClassifiersManager.h"
+
+namespace Velmora {
+
+CPageSplitComparator::CPageSplitComparator(const CDocumentModelContext& context, const CPageArea& area)
+    : area(context, area),
+      classifier(CClassifiersManager::GetObject()->GetClassifier(
+          context.IsTextTypeTwo() ? u"Compound_X" : u"Compound", u"Compound.SplitsComparator"))
+{
+}
+
+bool CPageSplitComparator::IsFirstBetter(const CPageSplit& first, const CPageSplit& second) const
+{
+    const CObjectFeatures features = CalculateFeaturesOfSet<double>(
+        CSplitComparatorFeaturesCalculator{area, first, second}, classifier->GetFeaturesSet());
+    return classifier->Classify(features) ==
+           classifier->GetTargetIndexAssociatedWith(Vtl::UnicodeStr(PCT_FirstIsBetter));
+}
+
+}
