@@ -72,7 +72,7 @@ TEST(BrokenTables, ColumnsOfTextTearATableOrItWasNone)
     const auto leftTable = makeTable(page, {100, 100, 290, 300}, {{129, 131}, {179, 181}, {229, 231}}),
                rightTable = makeTable(page, {310, 100, 500, 300}, {{129, 131}, {179, 181}, {229, 231}});
 
-    // Wide columns of text alone count -5.
+    // Wide columns alone count -5.
     const struct {
         const char* what;
         CSRect rect;
@@ -87,8 +87,8 @@ TEST(BrokenTables, ColumnsOfTextTearATableOrItWasNone)
         {"white through the lines", both, {.Rows = {105, 155, 205}}, left, right, -2 - 1 - 5},
         {"the same with a column of half the width", both, {.Rows = {105, 155, 205}}, left, narrow, -4},
         {"an empty column between them", both, {.Columns = {290, 310}}, left, right, -80 - 5},
-        {"rows of tables in the columns", both, {.Rows = {130, 180, 230}}, leftTable, rightTable, 3},
-        {"other rows", both, {.Rows = {105, 155, 205}}, leftTable, rightTable, -1},
+        {"rows of tables in the columns", both, {.Rows = {130, 180, 230}}, leftTable, rightTable, 3 - 5},
+        {"other rows", both, {.Rows = {105, 155, 205}}, leftTable, rightTable, -1 - 5},
         {"a table in one of them", leftOnly, {.Rows = {130}, .RowsType = SPT_BlackSeparator}, left, right, 0},
     };
     for (const auto& [what, rect, table, first, second, vote] : cases) {

@@ -142,9 +142,8 @@ TEST(TableParts, ARuledHeadIsNotDividedIntoTexts)
         column->AddObject(new CTableDocumentModelObject({structure, CQuality::BestQuality}, context.PageObjects));
         column->Fill();
         column->SetRegion(Image::CreateRegion(column->GetRect()));
-        const Vtl::CPtr<CDocumentModelInstance> reading = new CSingleColumnDocumentModelInstance(
-            *::Test::CreateIdleGenerator(context), CQuality(500), column, CAnalyzedIncuts());
-        return MakeInstance(context, 500, {.Parts = {reading}});
+        return Vtl::CPtr<CDocumentModelInstance>(new CSingleColumnDocumentModelInstance(
+            *::Test::CreateIdleGenerator(context), CQuality(500), column, CAnalyzedIncuts()));
     };
     // Text of 10 pixels: gaps of up to 20 don't part the texts.
     const auto divided = [&](const Vtl::CArray<int>& lefts) {
