@@ -2,6 +2,8 @@
 
 #include "Comparison/DocumentModelInstancesComparatorByQuality.h"
 #include "Comparison/Letters/BusinessLetterComparators.h"
+#include "Comparison/Letters/LeaseHeaderComparator.h"
+#include "Comparison/Letters/TableOfContentsComparators.h"
 #include "Comparison/Pictures/ChartComparator.h"
 #include "Comparison/Pictures/DoublePageComparator.h"
 #include "Comparison/Pictures/DoubtfulPictures.h"
@@ -9,6 +11,9 @@
 #include "Comparison/Pictures/ScreenshotComparators.h"
 #include "Comparison/Pictures/SourceDrawingsComparator.h"
 #include "Comparison/Shadows/ShadowComparator.h"
+#include "Comparison/Tables/BrokenTablesComparator.h"
+#include "Comparison/Tables/TablePartsComparators.h"
+#include "Comparison/Tables/TableRivalsComparators.h"
 #include "Comparison/Tables/TwinTablesComparator.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
@@ -27,7 +32,8 @@ std::span<const CComparatorRow> GetComparatorsTable()
 {
     static const CComparatorRow rows[] = {
         {"DiffByBoxesInsideKeyValue", "ByBoxesInsideKeyValuePenalty", comparatorNotBuiltYet("ByBoxesInsideKeyValue")},
-        {"DiffByBrokenTables", "ByBrokenTablesPenalty", comparatorNotBuiltYet("ByBrokenTables")},
+        {"DiffByBrokenTables", "ByBrokenTablesPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByBrokenTables>},
         {"DiffByBusinessLetterWithIncut", "OfBusinessLetterWithIncutPenalty",
             CreateComparator<CDocumentModelInstancesComparatorOfBusinessLetterWithIncut>},
         {"DiffByBusinessLetterWithTableOfContents", "OfBusinessLetterWithTableOfContentsPenalty",
@@ -36,12 +42,12 @@ std::span<const CComparatorRow> GetComparatorsTable()
             CreateComparator<CDocumentModelInstancesComparatorByFalseScreenshotOnSeparatorsBoxWithText>},
         {"DiffByCVheaders", "ByCVHeadersPenalty", comparatorNotBuiltYet("ByCVHeaders")},
         {"DiffByCellsAgglomeratesLoss", "ByCellsAgglomeratesLossPenalty",
-            comparatorNotBuiltYet("ByCellsAgglomeratesLoss")},
+            CreateComparator<CDocumentModelInstancesComparatorByCellsAgglomeratesLoss>},
         {"DiffByCharts", "ByChartsPenalty", CreateComparator<CDocumentModelInstancesComparatorByCharts>},
         {"DiffByColonInKey", "ByColonsInKeyPenalty", comparatorNotBuiltYet("ByColonsInKey")},
         {"DiffByColumnVsTOC", "ColumnVsTOCPenalty", comparatorNotBuiltYet("ColumnVsTOC")},
         {"DiffByComplexPicturesVsTables", "ComplexPicturesVsTablesPenalty",
-            comparatorNotBuiltYet("ComplexPicturesVsTables")},
+            CreateComparator<CDocumentModelInstancesComparatorComplexPicturesVsTables>},
         {"DiffByDoublePage", "ByDoublePagePenalty", CreateComparator<CDocumentModelInstancesComparatorByDoublePage>},
         {"DiffByEmptyContext", "ByEmptyContextPenalty", comparatorNotBuiltYet("ByEmptyContext")},
         {"DiffByEmptyFirstKeyInKeyValueTable", "ByEmptyFirstKeyInKeyValueTablePenalty",
@@ -50,7 +56,8 @@ std::span<const CComparatorRow> GetComparatorsTable()
             comparatorNotBuiltYet("ByExtensionsInKeyValueTable")},
         {"DiffByFalseMarginOnKeyValue", "ByFalseMarginOnKeyValuePenalty",
             comparatorNotBuiltYet("ByFalseMarginOnKeyValue")},
-        {"DiffByFalseNumberingColumnOnTable", nullptr, comparatorNotBuiltYet("ByFalseNumberingColumnOnTable")},
+        {"DiffByFalseNumberingColumnOnTable", nullptr,
+            CreateComparator<CDocumentModelInstancesComparatorByFalseNumberingColumnOnTable>},
         {"DiffByInvertedPicturePart", "ByInvertedPicturePartPenalty",
             CreateComparator<CDocumentModelInstancesComparatorByInvertedPicturePart>},
         {"DiffByKeyValue", nullptr, comparatorNotBuiltYet("ByKeyValue")},
@@ -58,8 +65,9 @@ std::span<const CComparatorRow> GetComparatorsTable()
         {"DiffByLargeWhiteGapInsidePicture", "ByLargeWhiteGapInsidePicturePenalty",
             CreateComparator<CDocumentModelInstancesComparatorByLargeWhiteGapInsidePicture>},
         {"DiffByLargeWhiteGapInsideTableCell", "ByLargeWhiteGapInsideHeaderCellPenalty",
-            comparatorNotBuiltYet("ByLargeWhiteGapInsideHeaderCell")},
-        {"DiffByLeaseHeaderLoss", "ByLeaseHeaderLossPenalty", comparatorNotBuiltYet("ByLeaseHeaderLoss")},
+            CreateComparator<CDocumentModelInstancesComparatorByLargeWhiteGapInsideHeaderCell>},
+        {"DiffByLeaseHeaderLoss", "ByLeaseHeaderLossPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByLeaseHeaderLoss>},
         {"DiffByLineNumbersColumnHorzSplit", "ByLineNumbersColumnPenalty(HorzSplit)",
             comparatorNotBuiltYet("ByLineNumbersColumn, split")},
         {"DiffByLineNumbersColumnMergeWithText", "ByLineNumbersColumnPenalty(MergeWithText)",
@@ -69,7 +77,7 @@ std::span<const CComparatorRow> GetComparatorsTable()
         {"DiffByLostValueParts", "ByLostValuePartsPenalty", comparatorNotBuiltYet("ByLostValueParts")},
         {"DiffByMarginText", "ByMarginTextPenalty", comparatorNotBuiltYet("ByMarginText")},
         {"DiffByMarginTextWithTableOfContents", "OfMarginTextWithTableOfContentsPenalty",
-            comparatorNotBuiltYet("OfMarginTextWithTableOfContents")},
+            CreateComparator<CDocumentModelInstancesComparatorOfMarginTextWithTableOfContents>},
         {"DiffByMergedKeyAndValue", "ByMergedKeyAndValuePenalty", comparatorNotBuiltYet("ByMergedKeyAndValue")},
         {"DiffByMergedKeys", "ByMergedKeysPenalty", comparatorNotBuiltYet("ByMergedKeys")},
         {"DiffByMergedRunningTitles", "ByMergedRunningTitlesPenalty", comparatorNotBuiltYet("ByMergedRunningTitles")},
@@ -94,9 +102,9 @@ std::span<const CComparatorRow> GetComparatorsTable()
         {"DiffByStrangePictureElongation", "ByStrangePictureElongationPenalty",
             CreateComparator<CDocumentModelInstancesComparatorByStrangePictureElongation>},
         {"DiffByTableHeaderSplittedIntoTextBlocks", "ByTableHeaderSplittedIntoTextBlocksPenalty",
-            comparatorNotBuiltYet("ByTableHeaderSplittedIntoTextBlocks")},
+            CreateComparator<CDocumentModelInstancesComparatorByTableHeaderSplittedIntoTextBlocks>},
         {"DiffByTextBlockAsTablePart", "ByTextBlockAsTablePartPenalty",
-            comparatorNotBuiltYet("ByTextBlockAsTablePart")},
+            CreateComparator<CDocumentModelInstancesComparatorByTextBlockAsTablePart>},
         {"DiffByTextBlockCrossedByWhiteSeparator", "ByTextBlockCrossedByWhiteSeparatorPenalty",
             comparatorNotBuiltYet("ByTextBlockCrossedByWhiteSeparator")},
         {"DiffByTextBlocksWithDifferentColorText", "ByTextBlocksWithDifferentColorTextPenalty",
