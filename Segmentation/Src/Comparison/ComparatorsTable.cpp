@@ -10,11 +10,18 @@
 #include "Comparison/Pictures/PictureComparators.h"
 #include "Comparison/Pictures/ScreenshotComparators.h"
 #include "Comparison/Pictures/SourceDrawingsComparator.h"
+#include "Comparison/RunningTitles/RunningTitlesComparators.h"
 #include "Comparison/Shadows/ShadowComparator.h"
 #include "Comparison/Tables/BrokenTablesComparator.h"
 #include "Comparison/Tables/TablePartsComparators.h"
 #include "Comparison/Tables/TableRivalsComparators.h"
 #include "Comparison/Tables/TwinTablesComparator.h"
+#include "Comparison/Text/EmptyPageComparators.h"
+#include "Comparison/Text/LineNumbersComparators.h"
+#include "Comparison/Text/MarginTextComparator.h"
+#include "Comparison/Text/TableOfContentsComparator.h"
+#include "Comparison/Text/TextBlocksComparators.h"
+#include "Comparison/Text/TextColumnsComparator.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
 // A new comparator is a class derived from CInstancesComparatorBase, in the subfolder of its theme, and one row here:
@@ -45,11 +52,12 @@ std::span<const CComparatorRow> GetComparatorsTable()
             CreateComparator<CDocumentModelInstancesComparatorByCellsAgglomeratesLoss>},
         {"DiffByCharts", "ByChartsPenalty", CreateComparator<CDocumentModelInstancesComparatorByCharts>},
         {"DiffByColonInKey", "ByColonsInKeyPenalty", comparatorNotBuiltYet("ByColonsInKey")},
-        {"DiffByColumnVsTOC", "ColumnVsTOCPenalty", comparatorNotBuiltYet("ColumnVsTOC")},
+        {"DiffByColumnVsTOC", "ColumnVsTOCPenalty", CreateComparator<CDocumentModelInstancesComparatorColumnVsTOC>},
         {"DiffByComplexPicturesVsTables", "ComplexPicturesVsTablesPenalty",
             CreateComparator<CDocumentModelInstancesComparatorComplexPicturesVsTables>},
         {"DiffByDoublePage", "ByDoublePagePenalty", CreateComparator<CDocumentModelInstancesComparatorByDoublePage>},
-        {"DiffByEmptyContext", "ByEmptyContextPenalty", comparatorNotBuiltYet("ByEmptyContext")},
+        {"DiffByEmptyContext", "ByEmptyContextPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByEmptyContext>},
         {"DiffByEmptyFirstKeyInKeyValueTable", "ByEmptyFirstKeyInKeyValueTablePenalty",
             comparatorNotBuiltYet("ByEmptyFirstKeyInKeyValueTable")},
         {"DiffByExtensionsInKeyValue", "ByExtensionsInKeyValueTablePenalty",
@@ -69,18 +77,19 @@ std::span<const CComparatorRow> GetComparatorsTable()
         {"DiffByLeaseHeaderLoss", "ByLeaseHeaderLossPenalty",
             CreateComparator<CDocumentModelInstancesComparatorByLeaseHeaderLoss>},
         {"DiffByLineNumbersColumnHorzSplit", "ByLineNumbersColumnPenalty(HorzSplit)",
-            comparatorNotBuiltYet("ByLineNumbersColumn, split")},
+            CreateComparator<CDocumentModelInstancesComparatorBySplitLineNumbersColumn>},
         {"DiffByLineNumbersColumnMergeWithText", "ByLineNumbersColumnPenalty(MergeWithText)",
-            comparatorNotBuiltYet("ByLineNumbersColumn, merged")},
+            CreateComparator<CDocumentModelInstancesComparatorByMergedLineNumbersColumn>},
         {"DiffByLostKeyValueTables", "ByLostKeyValueTablesPenalty", comparatorNotBuiltYet("ByLostKeyValueTables")},
-        {"DiffByLostText", "ByLostTextPenalty", comparatorNotBuiltYet("ByLostText")},
+        {"DiffByLostText", "ByLostTextPenalty", CreateComparator<CDocumentModelInstancesComparatorByLostText>},
         {"DiffByLostValueParts", "ByLostValuePartsPenalty", comparatorNotBuiltYet("ByLostValueParts")},
-        {"DiffByMarginText", "ByMarginTextPenalty", comparatorNotBuiltYet("ByMarginText")},
+        {"DiffByMarginText", "ByMarginTextPenalty", CreateComparator<CDocumentModelInstancesComparatorByMarginText>},
         {"DiffByMarginTextWithTableOfContents", "OfMarginTextWithTableOfContentsPenalty",
             CreateComparator<CDocumentModelInstancesComparatorOfMarginTextWithTableOfContents>},
         {"DiffByMergedKeyAndValue", "ByMergedKeyAndValuePenalty", comparatorNotBuiltYet("ByMergedKeyAndValue")},
         {"DiffByMergedKeys", "ByMergedKeysPenalty", comparatorNotBuiltYet("ByMergedKeys")},
-        {"DiffByMergedRunningTitles", "ByMergedRunningTitlesPenalty", comparatorNotBuiltYet("ByMergedRunningTitles")},
+        {"DiffByMergedRunningTitles", "ByMergedRunningTitlesPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByMergedRunningTitles>},
         {"DiffByMoreThanOneEmptyKey", "ByMoreThanOneEmptyKeyPenalty", comparatorNotBuiltYet("ByMoreThanOneEmptyKey")},
         {"DiffByOutstandingExplicitSeparatorsFromKeyValue", "ByOutstandingExplicitSeparatorsFromKeyValuePenalty",
             comparatorNotBuiltYet("ByOutstandingExplicitSeparatorsFromKeyValue")},
@@ -96,7 +105,8 @@ std::span<const CComparatorRow> GetComparatorsTable()
         {"DiffByQuality", nullptr, CreateComparator<CDocumentModelInstancesComparatorByQuality>},
         {"DiffByRTSplittedByKeyValue", "ByRTSplittedByKeyValuePenalty",
             comparatorNotBuiltYet("ByRTSplittedByKeyValue")},
-        {"DiffByRunningTitles", "ByRunningTitlesPenalty", comparatorNotBuiltYet("ByRunningTitles")},
+        {"DiffByRunningTitles", "ByRunningTitlesPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByRunningTitles>},
         {"DiffByScreenshots", "ByScreenshotsPenalty", CreateComparator<CDocumentModelInstancesComparatorByScreenshots>},
         {"DiffByShadow", "ByShadowPenalty", CreateComparator<CDocumentModelInstancesComparatorByShadow>},
         {"DiffByStrangePictureElongation", "ByStrangePictureElongationPenalty",
@@ -106,10 +116,10 @@ std::span<const CComparatorRow> GetComparatorsTable()
         {"DiffByTextBlockAsTablePart", "ByTextBlockAsTablePartPenalty",
             CreateComparator<CDocumentModelInstancesComparatorByTextBlockAsTablePart>},
         {"DiffByTextBlockCrossedByWhiteSeparator", "ByTextBlockCrossedByWhiteSeparatorPenalty",
-            comparatorNotBuiltYet("ByTextBlockCrossedByWhiteSeparator")},
+            CreateComparator<CDocumentModelInstancesComparatorByTextBlockCrossedByWhiteSeparator>},
         {"DiffByTextBlocksWithDifferentColorText", "ByTextBlocksWithDifferentColorTextPenalty",
-            comparatorNotBuiltYet("ByTextBlocksWithDifferentColorText")},
-        {"DiffByTextColumns", "ByTextColumnsPenalty", comparatorNotBuiltYet("ByTextColumns")},
+            CreateComparator<CDocumentModelInstancesComparatorByTextBlocksWithDifferentColorText>},
+        {"DiffByTextColumns", "ByTextColumnsPenalty", CreateComparator<CDocumentModelInstancesComparatorByTextColumns>},
         {"DiffByTwoKeyValuesAndHeaderBetweenInsideSingleTable",
             "ByTwoKeyValuesAndHeaderBetweenInsideSingleTablePenalty",
             comparatorNotBuiltYet("ByTwoKeyValuesAndHeaderBetweenInsideSingleTable")},
@@ -120,7 +130,7 @@ std::span<const CComparatorRow> GetComparatorsTable()
             comparatorNotBuiltYet("ByWhiteSeparatorsInKey")},
         {"DiffByXInfo", "ByXInfoPenalty", CreateComparator<CDocumentModelInstancesComparatorByXInfo>},
         {"EmptyPageVsOneLineColumn", "EmptyPageVsOneLineColumnPenalty",
-            comparatorNotBuiltYet("EmptyPageVsOneLineColumn")},
+            CreateComparator<CDocumentModelInstancesComparatorEmptyPageVsOneLineColumn>},
         {"OneTableVsTwinTables", "OneTableVsTwinTablesPenalty",
             CreateComparator<CDocumentModelInstancesComparatorOneTableVsTwinTables>},
     };
