@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Models/DocumentModelInstance.h"
+#include "Comparison/InstancesComparatorBase.h"
 
 // What the comparators of instances share.
 
@@ -27,6 +27,39 @@ inline const CDocumentModelInstance* FindModelInstance(
         next = next->GetWrappedInstance();
     return next;
 }
+
+// The instances of this class among the instance and all that it is made of, depth first.
+template<class TInstance>
+Vtl::CArray<const TInstance*> CollectInstancesOfClass(const CDocumentModelInstance& instance)
+{
+    Vtl::CArray<const TInstance*> result;
+    if (const auto* match = dynamic_cast<const TInstance*>(&instance))
+        result.Add(match);
+    Vtl::CArray<const CDocumentModelInstance*> parts;
+    instance.CollectSubInstances(parts);
+    for (const CDocumentModelInstance* part : parts)
+        result.AppendArray(CollectInstancesOfClass<TInstance>(*part));
+    return result;
+}
+
+// Those with more than a tenth of their region in the rectangle.
+CFoundBlocks CollectFoundBlocksMostlyInRect(const CSRect& rect, const CFoundBlocks& blocks);
+
+// What speaks against the judged instance beside the other one; at least 0.
+using TInstancePenalty = int (*)(
+    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
+
+// Votes for the instance with the lower penalty, by the difference.
+template<TInstancePenalty calculatePenalty>
+class CInstancesComparatorByPenalty final : public CInstancesComparatorBase {
+public:
+    using CInstancesComparatorBase::CInstancesComparatorBase;
+
+    int Compare(const CDocumentModelInstancesPair& pair) const override
+    {
+        return calculatePenalty(params, pair.Second, pair.First) - calculatePenalty(params, pair.First, pair.Second);
+    }
+};
 
 // How a comparator has taken the two instances, against their order in the pair.
 enum class TPairOrder { Same, Swapped };

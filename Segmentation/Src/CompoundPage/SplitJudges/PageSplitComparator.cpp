@@ -1,18 +1,23 @@
 #include "CompoundPage/SplitJudges/PageSplitComparator.h"
 
-#include "Toolset/Src/NotBuiltYet.h"
+#include "CompoundPage/SplitJudges/SplitComparatorFeaturesCalculator.h"
+#include "Platform/Classification/ClassifiersManager.h"
 
 namespace Velmora {
 
 CPageSplitComparator::CPageSplitComparator(const CDocumentModelContext& context, const CPageArea& area)
-    : context(context), area(area)
+    : area(context, area),
+      classifier(CClassifiersManager::GetObject()->GetClassifier(
+          context.IsTextTypeTwo() ? u"Compound_X" : u"Compound", u"Compound.SplitsComparator"))
 {
 }
 
-bool CPageSplitComparator::IsFirstBetter(const CPageSplit&, const CPageSplit&) const
+bool CPageSplitComparator::IsFirstBetter(const CPageSplit& first, const CPageSplit& second) const
 {
-    NotBuiltYet("PageSplitComparator");
-    return true;
+    const CObjectFeatures features = CalculateFeaturesOfSet<double>(
+        CSplitComparatorFeaturesCalculator{area, first, second}, classifier->GetFeaturesSet());
+    return classifier->Classify(features) ==
+           classifier->GetTargetIndexAssociatedWith(Vtl::UnicodeStr(PCT_FirstIsBetter));
 }
 
 }

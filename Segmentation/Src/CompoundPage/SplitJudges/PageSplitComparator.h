@@ -1,10 +1,10 @@
 #pragma once
 
-#include "Context/DocumentModelContext.h"
+#include "CompoundPage/SplitJudges/JudgedArea.h"
+#include "Platform/Classification/Classifier.h"
 
 namespace Velmora {
 
-class CPageArea;
 class CPageSplit;
 
 // Tells which of two splits of one area is the better one.
@@ -16,8 +16,8 @@ public:
     bool IsFirstBetter(const CPageSplit& first, const CPageSplit& second) const;
 
 private:
-    const CDocumentModelContext& context;
-    const CPageArea& area;
+    const CJudgedArea area;
+    const Vtl::CPtr<const IClassifier> classifier;
 };
 
 }

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "Context/DocumentModelContext.h"
+#include "CompoundPage/SplitJudges/JudgedArea.h"
+#include "Platform/Classification/Classifier.h"
 
 namespace Velmora {
 
-class CPageArea;
 class CPageSplit;
 
 // Tells how likely each of the proposed splits of one area is a good one.
@@ -17,8 +17,8 @@ public:
     CQuality CalculateQuality(const CPageSplit& split) const;
 
 private:
-    const CDocumentModelContext& context;
-    const CPageArea& area;
+    const CJudgedArea area;
+    const Vtl::CPtr<const IClassifier> classifier;
 };
 
 }

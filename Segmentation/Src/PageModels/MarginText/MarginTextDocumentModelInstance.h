@@ -20,6 +20,11 @@ public:
         instances.Add(body);
     }
 
+    // The columns of notes; null where there is none.
+    const CTextColumnDocumentModelObject* GetLeftMargin() const { return leftColumn; }
+    const CTextColumnDocumentModelObject* GetRightMargin() const { return rightColumn; }
+    const CDocumentModelInstance& GetMainInstance() const { return *body; } // the reading of the text between them
+
 private:
     Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override;
     Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override;

@@ -1,0 +1,122 @@
+#include "CompoundPage/SplitJudges/Features/GapFeatures.h"
+
+#include "CompoundPage/SplitJudges/Features/LineRows.h"
+#include "Toolset/Src/Numbers/Histogram.h"
+#include "Toolset/Src/Numbers/Statistics.h"
+
+namespace Velmora::SplitFeatures {
+
+namespace {
+
+// A lone mark or drawing is no text.
+bool isText(const CLineFragment& line)
+{
+    constexpr CQuality minTextQuality(102);
+    const auto& words = line.GetWordFragments();
+    return line.GetTextQuality() >= minTextQuality || words.Size() != 1 ||
+           words[0]->PunctuationQuality < words[0]->TextQuality;
+}
+
+Vtl::CArray<CSRect> collectTextRects(const CJudgedArea& area)
+{
+    Vtl::CArray<CSRect> rects;
+    for (const CLineFragment* line : area.Objects.GetSources<CLineFragment>(area.GetRect())) {
+        if (isText(*line) && area.Area.GetRegion()->ContainsRect(line->GetRect()))
+            rects.Add(line->GetRect());
+    }
+    return rects;
+}
+
+double getGapWidth(const CPageSimpleSplit& split)
+{
+    return split.GetGap().Length();
+}
+
+}
+
+double GetGapInTextHeights(const CJudgedArea& area, const CPageSimpleSplit& split)
+{
+    return getGapWidth(split) / area.TextHeight;
+}
+
+double GetGapInLineSpacings(const CJudgedArea& area, const CPageSimpleSplit& split)
+{
+    return getGapWidth(split) / area.LineSpacing;
+}
+
+double GetWhiteGapInLineSpacings(const CJudgedArea& area, const CPageSimpleSplit& split)
+{
+    const bool shouldIgnoreObjectsAcross = area.Context.IsTextTypeTwo();
+    return static_cast<double>(split.GetWhiteGapWidth(shouldIgnoreObjectsAcross)) / area.LineSpacing;
+}
+
+double GetFilledShareOfGap(const CJudgedArea&, const CPageSimpleSplit& split)
+{
+    return 1 - std::max(split.GetWhiteGap().Length(), 0) / getGapWidth(split);
+}
+
+double GetElongation(const CJudgedArea& area, const CPageSimpleSplit& split)
+{
+    const CSRect& objects = area.GetObjectsRect();
+    const CSInterval extent = objects.IsEmpty() ? split.GetCutExtent() : GetExtentAlong(objects, split.IsVertical());
+    return extent.Length() / getGapWidth(split);
+}
+
+double GetNearnessToAreaBorder(const CJudgedArea& area, const CPageSimpleSplit& split)
+{
+    return (!RateDistanceToAreaBorder(area, split, 3)).ToDouble();
+}
+
+double RelateToGapsBetweenRows(const CJudgedArea& area, const CPageSimpleSplit& split)
+{
+    if (!HasLinesOnBothSides(split))
+        return 0;
+    Vtl::CArray<int> gaps;
+    for (const CSInterval gap : FindProjectionGaps(collectTextRects(area), /*isVertical*/ true))
+        gaps.Add(gap.Length());
+    return gaps.Size() < 2 ? 0 : getGapWidth(split) / GetMedian(gaps);
+}
+
+int CountWideGapsBetweenRows(const CJudgedArea& area, const CPageSimpleSplit& split)
+{
+    Vtl::CArray<CSRect> kernels;
+    for (const CLines& lines : {split.GetLinesBeforeCut(), split.GetLinesAfterCut()}) {
+        for (const CLineFragment* line : lines)
+            kernels.Add(line->CalculateRoughKernelRect());
+    }
+    return FindWideGaps(kernels, /*isVertical*/ true, 2 * std::min(area.TextHeight, area.LineSpacing)).Size();
+}
+
+int CountGapsBetweenColumns(const CJudgedArea& area, const CPageSimpleSplit& split)
+{
+    return HasLinesOnBothSides(split)
+               ? FindWideGaps(collectTextRects(area), /*isVertical*/ false, area.TextHeight).Size()
+               : 0;
+}
+
+int CountGapsOnBothSides(const CJudgedArea& area, const CPageSimpleSplit& split)
+{
+    const int minWidth = std::max(3 * area.TextHeight / 4, 1);
+    const auto findGaps = [=](const CLines& lines) { return FindWideGaps(GetRects(lines), false, minWidth); };
+    const CIntervals above = findGaps(split.GetLinesBeforeCut()), below = findGaps(split.GetLinesAfterCut());
+    int count = 0;
+    for (int i = 0, j = 0; i < above.Size() && j < below.Size();) {
+        count += GetOverlap(above[i], below[j]) >= minWidth;
+        ++(above[i].end < below[j].end ? i : j);
+    }
+    return count;
+}
+
+double GetProbableContent(const CJudgedArea& area, const CPageSimpleSplit& split, int probabilityImage)
+{
+    const bool isByRows = !split.IsVertical();
+    const Vtl::CArray<int>* const profile = area.GetProbabilityProfile(probabilityImage, isByRows);
+    if (profile == nullptr)
+        return -1;
+    const int start = GetExtentAlong(area.GetRect(), isByRows).start;
+    const CSInterval gap = GetExtentAlong(split.GetGapRect(), isByRows);
+    const int emptiest = HistogramFindMinimum(*profile, gap.start - start, gap.end - start);
+    return static_cast<double>((*profile)[emptiest]) / area.TextHeight;
+}
+
+}

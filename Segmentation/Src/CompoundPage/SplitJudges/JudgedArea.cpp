@@ -1,0 +1,112 @@
+#include "CompoundPage/SplitJudges/JudgedArea.h"
+
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Numbers/Units.h"
+
+namespace Velmora {
+
+CJudgedArea::CJudgedArea(const CDocumentModelContext& context, const CPageArea& area)
+    : Context(context),
+      Area(area),
+      Objects(area.GetObjects()),
+      Content(*context.PageObjects->GetContent()),
+      TextHeight(area.GetTextHeight()),
+      LineSpacing(area.GetLineSpacing())
+{
+    Vtl::CheckInternal(TextHeight > 0 && LineSpacing > 0);
+}
+
+const CConglomerates& CJudgedArea::GetConglomerates(TConglomeratesKind kind) const
+{
+    if (!conglomerates[kind])
+        conglomerates[kind] = buildConglomerates(kind);
+    return *conglomerates[kind];
+}
+
+const CSRect& CJudgedArea::GetObjectsRect() const
+{
+    if (!objectsRect)
+        objectsRect = calculateObjectsRect();
+    return *objectsRect;
+}
+
+const CSRect& CJudgedArea::GetTextRect() const
+{
+    if (!textRect)
+        textRect = calculateTextRect();
+    return *textRect;
+}
+
+const CSRect& CJudgedArea::GetContentsRect() const
+{
+    constexpr CPageAreaObjectTypes bareTypes{PAT_RasterComponent, PAT_Separator};
+    if (!contentsRect)
+        contentsRect = GetBoundingRect(Objects.GetObjects(AllPageAreaObjects - bareTypes, GetRect()));
+    return *contentsRect;
+}
+
+const Vtl::CArray<const CAdditionalTextBlock*>& CJudgedArea::GetTextBlocks() const
+{
+    if (!textBlocks)
+        textBlocks = Objects.GetSources<CAdditionalTextBlock>(GetRect());
+    return *textBlocks;
+}
+
+const Vtl::CArray<int>* CJudgedArea::GetProbabilityProfile(int image, bool isByRows) const
+{
+    constexpr int minValues[] = {220, 100, 100};
+    if (!isLargePage())
+        return nullptr;
+    const auto [profile, isNew] = profiles.try_emplace({image, isByRows});
+    if (isNew) {
+        Content.ProbabilityImages[image]->BuildProbabilityHistogram(
+            *Area.GetRegion(), minValues[image], isByRows, profile->second);
+    }
+    return &profile->second;
+}
+
+CConglomerates CJudgedArea::buildConglomerates(TConglomeratesKind kind) const
+{
+    const int alongMargin = RoundRational({TextHeight, 2}), acrossMargin = RoundRational({TextHeight, 8});
+    CSeparatorsConglomerate all;
+    for (const CSeparatorVariant* separator : Objects.GetSources<CSeparatorVariant>(GetRect())) {
+        if (separator->IsOneOf(kind == CGK_Visible ? SK_Visible : SK_Ruled))
+            all.AddSeparator(*separator, alongMargin, acrossMargin);
+    }
+    all.PrepareSeparators();
+    all.PruneSeparators(kind == CGK_LooseRuled ? 1 : 2);
+    return all.BuildConglomerates();
+}
+
+CSRect CJudgedArea::calculateObjectsRect() const
+{
+    constexpr CPageAreaObjectTypes types = AllPageAreaObjects - PAT_TextBlock;
+    CSRect rect;
+    for (const CPageAreaObject* object :
+        Objects.GetObjects(types, GetRect(), CPageAreaLineFilter::WithoutSpecks(GetResolution()))) {
+        if (object->GetType() != PAT_Separator || !object->GetSource<CSeparatorVariant>().IsWhite())
+            rect |= object->GetRect();
+    }
+    return rect;
+}
+
+CSRect CJudgedArea::calculateTextRect() const
+{
+    constexpr CQuality minWordQuality(256);
+    CSRect rect;
+    for (const CWordFragment* word : CollectObjectsInRect(*Content.WordFragments, GetRect())) {
+        if (word->TextQuality >= minWordQuality && RegionIntersects(*Area.GetRegion(), *word))
+            rect |= word->GetRect();
+    }
+    return rect;
+}
+
+// Documents with their own text are known well enough.
+bool CJudgedArea::isLargePage() const
+{
+    constexpr int maxSmallSide = 12; // inches
+    const CSRect& page = Content.GetPageRect();
+    return !Context.IsTextTypeTwo() && std::max(page.Width(), page.Height()) / GetResolution() > maxSmallSide;
+}
+
+}

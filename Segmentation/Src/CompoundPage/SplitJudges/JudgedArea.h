@@ -1,0 +1,63 @@
+#pragma once
+
+#include "CompoundPage/Areas/PageArea.h"
+#include "Context/DocumentModelContext.h"
+#include "Separators/SeparatorsConglomerate.h"
+#include "Text/Blocks/AdditionalTextBlock.h"
+
+#include <map>
+#include <optional>
+
+namespace Velmora {
+
+// Separators of an area that hang together: as the grid of a table does, or more loosely.
+enum TConglomeratesKind {
+    CGK_Visible,    // all but white ones; each meets at least two others
+    CGK_Ruled,      // the same of black and dotted ones
+    CGK_LooseRuled, // of black and dotted ones; each meets another one
+    CGK_Count
+};
+using CConglomerates = Vtl::CArray<CSeparatorsConglomerate>;
+
+// An area whose splits are being judged, with what the judges ask about it for each of them. That is found when it is
+// first asked for.
+class CJudgedArea {
+public:
+    // Both are lent.
+    CJudgedArea(const CDocumentModelContext& context, const CPageArea& area);
+
+    const CDocumentModelContext& Context;
+    const CPageArea& Area;
+    const CPageAreaObjectsContainer& Objects;
+    const CPageContent& Content;
+    // Of its usual text, in pixels and above 0; the spacing is that from base line to base line.
+    const int TextHeight, LineSpacing;
+
+    const CSRect& GetRect() const { return Area.GetRect(); }
+    int GetResolution() const { return Content.GetResolution(); }
+
+    const CConglomerates& GetConglomerates(TConglomeratesKind kind) const;
+    // Around all objects but white separators and what may be specks. Empty: there are none.
+    const CSRect& GetObjectsRect() const;
+    // Around all that may be words.
+    const CSRect& GetTextRect() const;
+    // Around all but separators and bare ink.
+    const CSRect& GetContentsRect() const;
+    const Vtl::CArray<const CAdditionalTextBlock*>& GetTextBlocks() const;
+    // For each row (or column) of the area, how many of its pixels are probably text, in a picture or in a table: index in
+    // CPageContent::ProbabilityImages. Null: the page isn't large.
+    const Vtl::CArray<int>* GetProbabilityProfile(int image, bool isByRows) const;
+
+private:
+    CConglomerates buildConglomerates(TConglomeratesKind kind) const;
+    CSRect calculateObjectsRect() const;
+    CSRect calculateTextRect() const;
+    bool isLargePage() const;
+
+    mutable std::optional<CConglomerates> conglomerates[CGK_Count];
+    mutable std::optional<CSRect> objectsRect, textRect, contentsRect;
+    mutable std::optional<Vtl::CArray<const CAdditionalTextBlock*>> textBlocks;
+    mutable std::map<std::pair<int, bool>, Vtl::CArray<int>> profiles;
+};
+
+}
