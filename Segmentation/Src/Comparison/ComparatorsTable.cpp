@@ -2,8 +2,26 @@
 
 #include "Comparison/DocumentModelInstancesComparatorByQuality.h"
 #include "Comparison/Letters/BusinessLetterComparators.h"
+#include "Comparison/Letters/LeaseHeaderComparator.h"
+#include "Comparison/Letters/TableOfContentsComparators.h"
+#include "Comparison/Pictures/ChartComparator.h"
+#include "Comparison/Pictures/DoublePageComparator.h"
+#include "Comparison/Pictures/DoubtfulPictures.h"
+#include "Comparison/Pictures/PictureComparators.h"
+#include "Comparison/Pictures/ScreenshotComparators.h"
+#include "Comparison/Pictures/SourceDrawingsComparator.h"
+#include "Comparison/RunningTitles/RunningTitlesComparators.h"
 #include "Comparison/Shadows/ShadowComparator.h"
+#include "Comparison/Tables/BrokenTablesComparator.h"
+#include "Comparison/Tables/TablePartsComparators.h"
+#include "Comparison/Tables/TableRivalsComparators.h"
 #include "Comparison/Tables/TwinTablesComparator.h"
+#include "Comparison/Text/EmptyPageComparators.h"
+#include "Comparison/Text/LineNumbersComparators.h"
+#include "Comparison/Text/MarginTextComparator.h"
+#include "Comparison/Text/TableOfContentsComparator.h"
+#include "Comparison/Text/TextBlocksComparators.h"
+#include "Comparison/Text/TextColumnsComparator.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
 // A new comparator is a class derived from CInstancesComparatorBase, in the subfolder of its theme, and one row here:
@@ -21,79 +39,87 @@ std::span<const CComparatorRow> GetComparatorsTable()
 {
     static const CComparatorRow rows[] = {
         {"DiffByBoxesInsideKeyValue", "ByBoxesInsideKeyValuePenalty", comparatorNotBuiltYet("ByBoxesInsideKeyValue")},
-        {"DiffByBrokenTables", "ByBrokenTablesPenalty", comparatorNotBuiltYet("ByBrokenTables")},
+        {"DiffByBrokenTables", "ByBrokenTablesPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByBrokenTables>},
         {"DiffByBusinessLetterWithIncut", "OfBusinessLetterWithIncutPenalty",
             CreateComparator<CDocumentModelInstancesComparatorOfBusinessLetterWithIncut>},
         {"DiffByBusinessLetterWithTableOfContents", "OfBusinessLetterWithTableOfContentsPenalty",
             CreateComparator<CDocumentModelInstancesComparatorOfBusinessLetterWithTableOfContents>},
         {"DiffByByFalseScreenshotOnSeparatorsBoxWithText", "ByFalseScreenshotOnSeparatorsBoxWithTextPenalty",
-            comparatorNotBuiltYet("ByFalseScreenshotOnSeparatorsBoxWithText")},
+            CreateComparator<CDocumentModelInstancesComparatorByFalseScreenshotOnSeparatorsBoxWithText>},
         {"DiffByCVheaders", "ByCVHeadersPenalty", comparatorNotBuiltYet("ByCVHeaders")},
         {"DiffByCellsAgglomeratesLoss", "ByCellsAgglomeratesLossPenalty",
-            comparatorNotBuiltYet("ByCellsAgglomeratesLoss")},
-        {"DiffByCharts", "ByChartsPenalty", comparatorNotBuiltYet("ByCharts")},
+            CreateComparator<CDocumentModelInstancesComparatorByCellsAgglomeratesLoss>},
+        {"DiffByCharts", "ByChartsPenalty", CreateComparator<CDocumentModelInstancesComparatorByCharts>},
         {"DiffByColonInKey", "ByColonsInKeyPenalty", comparatorNotBuiltYet("ByColonsInKey")},
-        {"DiffByColumnVsTOC", "ColumnVsTOCPenalty", comparatorNotBuiltYet("ColumnVsTOC")},
+        {"DiffByColumnVsTOC", "ColumnVsTOCPenalty", CreateComparator<CDocumentModelInstancesComparatorColumnVsTOC>},
         {"DiffByComplexPicturesVsTables", "ComplexPicturesVsTablesPenalty",
-            comparatorNotBuiltYet("ComplexPicturesVsTables")},
-        {"DiffByDoublePage", "ByDoublePagePenalty", comparatorNotBuiltYet("ByDoublePage")},
-        {"DiffByEmptyContext", "ByEmptyContextPenalty", comparatorNotBuiltYet("ByEmptyContext")},
+            CreateComparator<CDocumentModelInstancesComparatorComplexPicturesVsTables>},
+        {"DiffByDoublePage", "ByDoublePagePenalty", CreateComparator<CDocumentModelInstancesComparatorByDoublePage>},
+        {"DiffByEmptyContext", "ByEmptyContextPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByEmptyContext>},
         {"DiffByEmptyFirstKeyInKeyValueTable", "ByEmptyFirstKeyInKeyValueTablePenalty",
             comparatorNotBuiltYet("ByEmptyFirstKeyInKeyValueTable")},
         {"DiffByExtensionsInKeyValue", "ByExtensionsInKeyValueTablePenalty",
             comparatorNotBuiltYet("ByExtensionsInKeyValueTable")},
         {"DiffByFalseMarginOnKeyValue", "ByFalseMarginOnKeyValuePenalty",
             comparatorNotBuiltYet("ByFalseMarginOnKeyValue")},
-        {"DiffByFalseNumberingColumnOnTable", nullptr, comparatorNotBuiltYet("ByFalseNumberingColumnOnTable")},
-        {"DiffByInvertedPicturePart", "ByInvertedPicturePartPenalty", comparatorNotBuiltYet("ByInvertedPicturePart")},
+        {"DiffByFalseNumberingColumnOnTable", nullptr,
+            CreateComparator<CDocumentModelInstancesComparatorByFalseNumberingColumnOnTable>},
+        {"DiffByInvertedPicturePart", "ByInvertedPicturePartPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByInvertedPicturePart>},
         {"DiffByKeyValue", nullptr, comparatorNotBuiltYet("ByKeyValue")},
         {"DiffByKeyWidth", "ByKeyValueColumnsWidthPenalty", comparatorNotBuiltYet("ByKeyValueColumnsWidth")},
         {"DiffByLargeWhiteGapInsidePicture", "ByLargeWhiteGapInsidePicturePenalty",
-            comparatorNotBuiltYet("ByLargeWhiteGapInsidePicture")},
+            CreateComparator<CDocumentModelInstancesComparatorByLargeWhiteGapInsidePicture>},
         {"DiffByLargeWhiteGapInsideTableCell", "ByLargeWhiteGapInsideHeaderCellPenalty",
-            comparatorNotBuiltYet("ByLargeWhiteGapInsideHeaderCell")},
-        {"DiffByLeaseHeaderLoss", "ByLeaseHeaderLossPenalty", comparatorNotBuiltYet("ByLeaseHeaderLoss")},
+            CreateComparator<CDocumentModelInstancesComparatorByLargeWhiteGapInsideHeaderCell>},
+        {"DiffByLeaseHeaderLoss", "ByLeaseHeaderLossPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByLeaseHeaderLoss>},
         {"DiffByLineNumbersColumnHorzSplit", "ByLineNumbersColumnPenalty(HorzSplit)",
-            comparatorNotBuiltYet("ByLineNumbersColumn, split")},
+            CreateComparator<CDocumentModelInstancesComparatorBySplitLineNumbersColumn>},
         {"DiffByLineNumbersColumnMergeWithText", "ByLineNumbersColumnPenalty(MergeWithText)",
-            comparatorNotBuiltYet("ByLineNumbersColumn, merged")},
+            CreateComparator<CDocumentModelInstancesComparatorByMergedLineNumbersColumn>},
         {"DiffByLostKeyValueTables", "ByLostKeyValueTablesPenalty", comparatorNotBuiltYet("ByLostKeyValueTables")},
-        {"DiffByLostText", "ByLostTextPenalty", comparatorNotBuiltYet("ByLostText")},
+        {"DiffByLostText", "ByLostTextPenalty", CreateComparator<CDocumentModelInstancesComparatorByLostText>},
         {"DiffByLostValueParts", "ByLostValuePartsPenalty", comparatorNotBuiltYet("ByLostValueParts")},
-        {"DiffByMarginText", "ByMarginTextPenalty", comparatorNotBuiltYet("ByMarginText")},
+        {"DiffByMarginText", "ByMarginTextPenalty", CreateComparator<CDocumentModelInstancesComparatorByMarginText>},
         {"DiffByMarginTextWithTableOfContents", "OfMarginTextWithTableOfContentsPenalty",
-            comparatorNotBuiltYet("OfMarginTextWithTableOfContents")},
+            CreateComparator<CDocumentModelInstancesComparatorOfMarginTextWithTableOfContents>},
         {"DiffByMergedKeyAndValue", "ByMergedKeyAndValuePenalty", comparatorNotBuiltYet("ByMergedKeyAndValue")},
         {"DiffByMergedKeys", "ByMergedKeysPenalty", comparatorNotBuiltYet("ByMergedKeys")},
-        {"DiffByMergedRunningTitles", "ByMergedRunningTitlesPenalty", comparatorNotBuiltYet("ByMergedRunningTitles")},
+        {"DiffByMergedRunningTitles", "ByMergedRunningTitlesPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByMergedRunningTitles>},
         {"DiffByMoreThanOneEmptyKey", "ByMoreThanOneEmptyKeyPenalty", comparatorNotBuiltYet("ByMoreThanOneEmptyKey")},
         {"DiffByOutstandingExplicitSeparatorsFromKeyValue", "ByOutstandingExplicitSeparatorsFromKeyValuePenalty",
             comparatorNotBuiltYet("ByOutstandingExplicitSeparatorsFromKeyValue")},
         {"DiffByPartiallyFoundKeyValueTable", "ByPartiallyFoundKeyValueTablePenalty",
             comparatorNotBuiltYet("ByPartiallyFoundKeyValueTable")},
         {"DiffByPictureClassifier", "ByPictureClassifierNegativePenalty",
-            comparatorNotBuiltYet("ByPictureClassifier, negative")},
+            CreateComparator<CDocumentModelInstancesComparatorByPictureClassifier, TPictureEvidence::Against>},
         {"DiffByPictureClassifier", "ByPictureClassifierPositivePenalty",
-            comparatorNotBuiltYet("ByPictureClassifier, positive")},
-        {"DiffByPictureModels", "ByPictureModelsPenalty", comparatorNotBuiltYet("ByPictureModels")},
-        {"DiffByPictures", "ByPicturesPenalty", comparatorNotBuiltYet("ByPictures")},
+            CreateComparator<CDocumentModelInstancesComparatorByPictureClassifier, TPictureEvidence::For>},
+        {"DiffByPictureModels", "ByPictureModelsPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByPictureModels>},
+        {"DiffByPictures", "ByPicturesPenalty", CreateComparator<CDocumentModelInstancesComparatorByPictures>},
         {"DiffByQuality", nullptr, CreateComparator<CDocumentModelInstancesComparatorByQuality>},
         {"DiffByRTSplittedByKeyValue", "ByRTSplittedByKeyValuePenalty",
             comparatorNotBuiltYet("ByRTSplittedByKeyValue")},
-        {"DiffByRunningTitles", "ByRunningTitlesPenalty", comparatorNotBuiltYet("ByRunningTitles")},
-        {"DiffByScreenshots", "ByScreenshotsPenalty", comparatorNotBuiltYet("ByScreenshots")},
+        {"DiffByRunningTitles", "ByRunningTitlesPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByRunningTitles>},
+        {"DiffByScreenshots", "ByScreenshotsPenalty", CreateComparator<CDocumentModelInstancesComparatorByScreenshots>},
         {"DiffByShadow", "ByShadowPenalty", CreateComparator<CDocumentModelInstancesComparatorByShadow>},
         {"DiffByStrangePictureElongation", "ByStrangePictureElongationPenalty",
-            comparatorNotBuiltYet("ByStrangePictureElongation")},
+            CreateComparator<CDocumentModelInstancesComparatorByStrangePictureElongation>},
         {"DiffByTableHeaderSplittedIntoTextBlocks", "ByTableHeaderSplittedIntoTextBlocksPenalty",
-            comparatorNotBuiltYet("ByTableHeaderSplittedIntoTextBlocks")},
+            CreateComparator<CDocumentModelInstancesComparatorByTableHeaderSplittedIntoTextBlocks>},
         {"DiffByTextBlockAsTablePart", "ByTextBlockAsTablePartPenalty",
-            comparatorNotBuiltYet("ByTextBlockAsTablePart")},
+            CreateComparator<CDocumentModelInstancesComparatorByTextBlockAsTablePart>},
         {"DiffByTextBlockCrossedByWhiteSeparator", "ByTextBlockCrossedByWhiteSeparatorPenalty",
-            comparatorNotBuiltYet("ByTextBlockCrossedByWhiteSeparator")},
+            CreateComparator<CDocumentModelInstancesComparatorByTextBlockCrossedByWhiteSeparator>},
         {"DiffByTextBlocksWithDifferentColorText", "ByTextBlocksWithDifferentColorTextPenalty",
-            comparatorNotBuiltYet("ByTextBlocksWithDifferentColorText")},
-        {"DiffByTextColumns", "ByTextColumnsPenalty", comparatorNotBuiltYet("ByTextColumns")},
+            CreateComparator<CDocumentModelInstancesComparatorByTextBlocksWithDifferentColorText>},
+        {"DiffByTextColumns", "ByTextColumnsPenalty", CreateComparator<CDocumentModelInstancesComparatorByTextColumns>},
         {"DiffByTwoKeyValuesAndHeaderBetweenInsideSingleTable",
             "ByTwoKeyValuesAndHeaderBetweenInsideSingleTablePenalty",
             comparatorNotBuiltYet("ByTwoKeyValuesAndHeaderBetweenInsideSingleTable")},
@@ -102,9 +128,9 @@ std::span<const CComparatorRow> GetComparatorsTable()
         {"DiffByWhiteGapsInKeyValue", "ByWhiteGapsInKeyValuePenalty", comparatorNotBuiltYet("ByWhiteGapsInKeyValue")},
         {"DiffByWhiteSeparatorsInKey", "ByWhiteSeparatorsInKeyPenalty",
             comparatorNotBuiltYet("ByWhiteSeparatorsInKey")},
-        {"DiffByXInfo", "ByXInfoPenalty", comparatorNotBuiltYet("ByXInfo")},
+        {"DiffByXInfo", "ByXInfoPenalty", CreateComparator<CDocumentModelInstancesComparatorByXInfo>},
         {"EmptyPageVsOneLineColumn", "EmptyPageVsOneLineColumnPenalty",
-            comparatorNotBuiltYet("EmptyPageVsOneLineColumn")},
+            CreateComparator<CDocumentModelInstancesComparatorEmptyPageVsOneLineColumn>},
         {"OneTableVsTwinTables", "OneTableVsTwinTablesPenalty",
             CreateComparator<CDocumentModelInstancesComparatorOneTableVsTwinTables>},
     };

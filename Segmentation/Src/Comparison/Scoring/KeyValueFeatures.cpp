@@ -1,6 +1,7 @@
 #include "Comparison/Scoring/KeyValueFeatures.h"
 
 #include "BusinessPages/KeyValue/KeyValuePageInstance.h"
+#include "Comparison/DocumentModelInstancesComparatorTools.h"
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Statistics.h"
@@ -13,16 +14,6 @@ namespace {
 using CTables = Vtl::CArray<const CTableStructure*>;
 
 constexpr double none = -1; // there is nothing to measure
-
-void collectKeyValuePages(const CDocumentModelInstance& instance, Vtl::CArray<const CKeyValuePageInstance*>& pages)
-{
-    if (const auto* page = dynamic_cast<const CKeyValuePageInstance*>(&instance))
-        pages.Add(page);
-    Vtl::CArray<const CDocumentModelInstance*> parts;
-    instance.CollectSubInstances(parts);
-    for (const CDocumentModelInstance* part : parts)
-        collectKeyValuePages(*part, pages);
-}
 
 const CTableSplitPoint& getGap(const CTableStructure& table)
 {
@@ -59,8 +50,7 @@ CQuality rateRows(const CTables& tables)
 
 void AddKeyValueFeatures(const CDocumentModelInstance& instance, CScoringFeatures& features)
 {
-    Vtl::CArray<const CKeyValuePageInstance*> pages;
-    collectKeyValuePages(instance, pages);
+    const auto pages = CollectInstancesOfClass<CKeyValuePageInstance>(instance);
     CTables tables;
     for (const CKeyValuePageInstance* page : pages)
         tables.AppendArray(page->GetTableStructures());
