@@ -44,10 +44,10 @@ void MeasurePageAreaText(const CDocumentModelContext& context, CPageArea& area)
                          : PointsToPixels(usualHeightInPoints, context.PageObjects->GetContent()->GetResolution());
     }
 
-    // The letters of Arabic text differ too much for this.
+    // Headlines stand further apart. The letters of Arabic text differ too much for this.
     if (context.PageObjects->GetLanguageInfo()->GetLanguageGroup() != Glossaro::LG_Arabic) {
         std::erase_if(lines, [&](const CLineFragment* line) {
-            return !areHeightsAlike(line->calculateHeightByWordFragments(), textHeight);
+            return !areHeightsAlike(extraction->EstimateTextHeight(CLines{line}), textHeight);
         });
     }
     int lineSpacing = extraction->EstimateLineSpacing(lines, textHeight);
