@@ -161,7 +161,7 @@ TEST(PageModels, EachGivesTheLayoutOfItsPage)
                     for (const double left : {30, 410})
                         page.DrawColumn(left, left + 360, 440, 15, 13);
                 },
-            .Layout = "text",
+            .Layout = "left text, left text, text, right text, table, left text, left text, right text",
             .Scale = 2},
         {"single column: the text around a note is one",
             [](CCanvas& page) {
