@@ -3,8 +3,26 @@
 #include "Comparison/DocumentModelInstancesComparatorByQuality.h"
 #include "Comparison/KeyValue/KeyValuePenalties.h"
 #include "Comparison/Letters/BusinessLetterComparators.h"
+#include "Comparison/Letters/LeaseHeaderComparator.h"
+#include "Comparison/Letters/TableOfContentsComparators.h"
+#include "Comparison/Pictures/ChartComparator.h"
+#include "Comparison/Pictures/DoublePageComparator.h"
+#include "Comparison/Pictures/DoubtfulPictures.h"
+#include "Comparison/Pictures/PictureComparators.h"
+#include "Comparison/Pictures/ScreenshotComparators.h"
+#include "Comparison/Pictures/SourceDrawingsComparator.h"
+#include "Comparison/RunningTitles/RunningTitlesComparators.h"
 #include "Comparison/Shadows/ShadowComparator.h"
+#include "Comparison/Tables/BrokenTablesComparator.h"
+#include "Comparison/Tables/TablePartsComparators.h"
+#include "Comparison/Tables/TableRivalsComparators.h"
 #include "Comparison/Tables/TwinTablesComparator.h"
+#include "Comparison/Text/EmptyPageComparators.h"
+#include "Comparison/Text/LineNumbersComparators.h"
+#include "Comparison/Text/MarginTextComparator.h"
+#include "Comparison/Text/TableOfContentsComparator.h"
+#include "Comparison/Text/TextBlocksComparators.h"
+#include "Comparison/Text/TextColumnsComparator.h"
 #include "Toolset/Src/NotBuiltYet.h"
 
 // A new comparator is a class derived from CInstancesComparatorBase, in the subfolder of its theme, and one row here:
@@ -23,53 +41,59 @@ std::span<const CComparatorRow> GetComparatorsTable()
     static const CComparatorRow rows[] = {
         {"DiffByBoxesInsideKeyValue", "ByBoxesInsideKeyValuePenalty",
             CreateComparator<KeyValuePenalties::BoxesInsideKeyValue>},
-        {"DiffByBrokenTables", "ByBrokenTablesPenalty", comparatorNotBuiltYet("ByBrokenTables")},
+        {"DiffByBrokenTables", "ByBrokenTablesPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByBrokenTables>},
         {"DiffByBusinessLetterWithIncut", "OfBusinessLetterWithIncutPenalty",
             CreateComparator<CDocumentModelInstancesComparatorOfBusinessLetterWithIncut>},
         {"DiffByBusinessLetterWithTableOfContents", "OfBusinessLetterWithTableOfContentsPenalty",
             CreateComparator<CDocumentModelInstancesComparatorOfBusinessLetterWithTableOfContents>},
         {"DiffByByFalseScreenshotOnSeparatorsBoxWithText", "ByFalseScreenshotOnSeparatorsBoxWithTextPenalty",
-            comparatorNotBuiltYet("ByFalseScreenshotOnSeparatorsBoxWithText")},
+            CreateComparator<CDocumentModelInstancesComparatorByFalseScreenshotOnSeparatorsBoxWithText>},
         {"DiffByCVheaders", "ByCVHeadersPenalty", CreateComparator<KeyValuePenalties::CVHeaders>},
         {"DiffByCellsAgglomeratesLoss", "ByCellsAgglomeratesLossPenalty",
-            comparatorNotBuiltYet("ByCellsAgglomeratesLoss")},
-        {"DiffByCharts", "ByChartsPenalty", comparatorNotBuiltYet("ByCharts")},
+            CreateComparator<CDocumentModelInstancesComparatorByCellsAgglomeratesLoss>},
+        {"DiffByCharts", "ByChartsPenalty", CreateComparator<CDocumentModelInstancesComparatorByCharts>},
         {"DiffByColonInKey", "ByColonsInKeyPenalty", CreateComparator<KeyValuePenalties::ColonsInKey>},
-        {"DiffByColumnVsTOC", "ColumnVsTOCPenalty", comparatorNotBuiltYet("ColumnVsTOC")},
+        {"DiffByColumnVsTOC", "ColumnVsTOCPenalty", CreateComparator<CDocumentModelInstancesComparatorColumnVsTOC>},
         {"DiffByComplexPicturesVsTables", "ComplexPicturesVsTablesPenalty",
-            comparatorNotBuiltYet("ComplexPicturesVsTables")},
-        {"DiffByDoublePage", "ByDoublePagePenalty", comparatorNotBuiltYet("ByDoublePage")},
-        {"DiffByEmptyContext", "ByEmptyContextPenalty", comparatorNotBuiltYet("ByEmptyContext")},
+            CreateComparator<CDocumentModelInstancesComparatorComplexPicturesVsTables>},
+        {"DiffByDoublePage", "ByDoublePagePenalty", CreateComparator<CDocumentModelInstancesComparatorByDoublePage>},
+        {"DiffByEmptyContext", "ByEmptyContextPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByEmptyContext>},
         {"DiffByEmptyFirstKeyInKeyValueTable", "ByEmptyFirstKeyInKeyValueTablePenalty",
             CreateComparator<KeyValuePenalties::EmptyFirstKeyInKeyValueTable>},
         {"DiffByExtensionsInKeyValue", "ByExtensionsInKeyValueTablePenalty",
             CreateComparator<KeyValuePenalties::ExtensionsInKeyValueTable>},
         {"DiffByFalseMarginOnKeyValue", "ByFalseMarginOnKeyValuePenalty",
             CreateComparator<KeyValuePenalties::FalseMarginOnKeyValue>},
-        {"DiffByFalseNumberingColumnOnTable", nullptr, comparatorNotBuiltYet("ByFalseNumberingColumnOnTable")},
-        {"DiffByInvertedPicturePart", "ByInvertedPicturePartPenalty", comparatorNotBuiltYet("ByInvertedPicturePart")},
+        {"DiffByFalseNumberingColumnOnTable", nullptr,
+            CreateComparator<CDocumentModelInstancesComparatorByFalseNumberingColumnOnTable>},
+        {"DiffByInvertedPicturePart", "ByInvertedPicturePartPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByInvertedPicturePart>},
         {"DiffByKeyValue", nullptr, CreateComparator<KeyValuePenalties::KeyValue>},
         {"DiffByKeyWidth", "ByKeyValueColumnsWidthPenalty", CreateComparator<KeyValuePenalties::KeyValueColumnsWidth>},
         {"DiffByLargeWhiteGapInsidePicture", "ByLargeWhiteGapInsidePicturePenalty",
-            comparatorNotBuiltYet("ByLargeWhiteGapInsidePicture")},
+            CreateComparator<CDocumentModelInstancesComparatorByLargeWhiteGapInsidePicture>},
         {"DiffByLargeWhiteGapInsideTableCell", "ByLargeWhiteGapInsideHeaderCellPenalty",
-            comparatorNotBuiltYet("ByLargeWhiteGapInsideHeaderCell")},
-        {"DiffByLeaseHeaderLoss", "ByLeaseHeaderLossPenalty", comparatorNotBuiltYet("ByLeaseHeaderLoss")},
+            CreateComparator<CDocumentModelInstancesComparatorByLargeWhiteGapInsideHeaderCell>},
+        {"DiffByLeaseHeaderLoss", "ByLeaseHeaderLossPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByLeaseHeaderLoss>},
         {"DiffByLineNumbersColumnHorzSplit", "ByLineNumbersColumnPenalty(HorzSplit)",
-            comparatorNotBuiltYet("ByLineNumbersColumn, split")},
+            CreateComparator<CDocumentModelInstancesComparatorBySplitLineNumbersColumn>},
         {"DiffByLineNumbersColumnMergeWithText", "ByLineNumbersColumnPenalty(MergeWithText)",
-            comparatorNotBuiltYet("ByLineNumbersColumn, merged")},
+            CreateComparator<CDocumentModelInstancesComparatorByMergedLineNumbersColumn>},
         {"DiffByLostKeyValueTables", "ByLostKeyValueTablesPenalty",
             CreateComparator<KeyValuePenalties::LostKeyValueTables>},
-        {"DiffByLostText", "ByLostTextPenalty", comparatorNotBuiltYet("ByLostText")},
+        {"DiffByLostText", "ByLostTextPenalty", CreateComparator<CDocumentModelInstancesComparatorByLostText>},
         {"DiffByLostValueParts", "ByLostValuePartsPenalty", CreateComparator<KeyValuePenalties::LostValueParts>},
-        {"DiffByMarginText", "ByMarginTextPenalty", comparatorNotBuiltYet("ByMarginText")},
+        {"DiffByMarginText", "ByMarginTextPenalty", CreateComparator<CDocumentModelInstancesComparatorByMarginText>},
         {"DiffByMarginTextWithTableOfContents", "OfMarginTextWithTableOfContentsPenalty",
-            comparatorNotBuiltYet("OfMarginTextWithTableOfContents")},
+            CreateComparator<CDocumentModelInstancesComparatorOfMarginTextWithTableOfContents>},
         {"DiffByMergedKeyAndValue", "ByMergedKeyAndValuePenalty",
             CreateComparator<KeyValuePenalties::MergedKeyAndValue>},
         {"DiffByMergedKeys", "ByMergedKeysPenalty", CreateComparator<KeyValuePenalties::MergedKeys>},
-        {"DiffByMergedRunningTitles", "ByMergedRunningTitlesPenalty", comparatorNotBuiltYet("ByMergedRunningTitles")},
+        {"DiffByMergedRunningTitles", "ByMergedRunningTitlesPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByMergedRunningTitles>},
         {"DiffByMoreThanOneEmptyKey", "ByMoreThanOneEmptyKeyPenalty",
             CreateComparator<KeyValuePenalties::MoreThanOneEmptyKey>},
         {"DiffByOutstandingExplicitSeparatorsFromKeyValue", "ByOutstandingExplicitSeparatorsFromKeyValuePenalty",
@@ -77,28 +101,30 @@ std::span<const CComparatorRow> GetComparatorsTable()
         {"DiffByPartiallyFoundKeyValueTable", "ByPartiallyFoundKeyValueTablePenalty",
             CreateComparator<KeyValuePenalties::PartiallyFoundKeyValueTable>},
         {"DiffByPictureClassifier", "ByPictureClassifierNegativePenalty",
-            comparatorNotBuiltYet("ByPictureClassifier, negative")},
+            CreateComparator<CDocumentModelInstancesComparatorByPictureClassifier, TPictureEvidence::Against>},
         {"DiffByPictureClassifier", "ByPictureClassifierPositivePenalty",
-            comparatorNotBuiltYet("ByPictureClassifier, positive")},
-        {"DiffByPictureModels", "ByPictureModelsPenalty", comparatorNotBuiltYet("ByPictureModels")},
-        {"DiffByPictures", "ByPicturesPenalty", comparatorNotBuiltYet("ByPictures")},
+            CreateComparator<CDocumentModelInstancesComparatorByPictureClassifier, TPictureEvidence::For>},
+        {"DiffByPictureModels", "ByPictureModelsPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByPictureModels>},
+        {"DiffByPictures", "ByPicturesPenalty", CreateComparator<CDocumentModelInstancesComparatorByPictures>},
         {"DiffByQuality", nullptr, CreateComparator<CDocumentModelInstancesComparatorByQuality>},
         {"DiffByRTSplittedByKeyValue", "ByRTSplittedByKeyValuePenalty",
             CreateComparator<KeyValuePenalties::RTSplittedByKeyValue>},
-        {"DiffByRunningTitles", "ByRunningTitlesPenalty", comparatorNotBuiltYet("ByRunningTitles")},
-        {"DiffByScreenshots", "ByScreenshotsPenalty", comparatorNotBuiltYet("ByScreenshots")},
+        {"DiffByRunningTitles", "ByRunningTitlesPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByRunningTitles>},
+        {"DiffByScreenshots", "ByScreenshotsPenalty", CreateComparator<CDocumentModelInstancesComparatorByScreenshots>},
         {"DiffByShadow", "ByShadowPenalty", CreateComparator<CDocumentModelInstancesComparatorByShadow>},
         {"DiffByStrangePictureElongation", "ByStrangePictureElongationPenalty",
-            comparatorNotBuiltYet("ByStrangePictureElongation")},
+            CreateComparator<CDocumentModelInstancesComparatorByStrangePictureElongation>},
         {"DiffByTableHeaderSplittedIntoTextBlocks", "ByTableHeaderSplittedIntoTextBlocksPenalty",
-            comparatorNotBuiltYet("ByTableHeaderSplittedIntoTextBlocks")},
+            CreateComparator<CDocumentModelInstancesComparatorByTableHeaderSplittedIntoTextBlocks>},
         {"DiffByTextBlockAsTablePart", "ByTextBlockAsTablePartPenalty",
-            comparatorNotBuiltYet("ByTextBlockAsTablePart")},
+            CreateComparator<CDocumentModelInstancesComparatorByTextBlockAsTablePart>},
         {"DiffByTextBlockCrossedByWhiteSeparator", "ByTextBlockCrossedByWhiteSeparatorPenalty",
-            comparatorNotBuiltYet("ByTextBlockCrossedByWhiteSeparator")},
+            CreateComparator<CDocumentModelInstancesComparatorByTextBlockCrossedByWhiteSeparator>},
         {"DiffByTextBlocksWithDifferentColorText", "ByTextBlocksWithDifferentColorTextPenalty",
-            comparatorNotBuiltYet("ByTextBlocksWithDifferentColorText")},
-        {"DiffByTextColumns", "ByTextColumnsPenalty", comparatorNotBuiltYet("ByTextColumns")},
+            CreateComparator<CDocumentModelInstancesComparatorByTextBlocksWithDifferentColorText>},
+        {"DiffByTextColumns", "ByTextColumnsPenalty", CreateComparator<CDocumentModelInstancesComparatorByTextColumns>},
         {"DiffByTwoKeyValuesAndHeaderBetweenInsideSingleTable",
             "ByTwoKeyValuesAndHeaderBetweenInsideSingleTablePenalty",
             CreateComparator<KeyValuePenalties::TwoKeyValuesAndHeaderBetweenInsideSingleTable>},
@@ -110,9 +136,9 @@ std::span<const CComparatorRow> GetComparatorsTable()
             CreateComparator<KeyValuePenalties::WhiteGapsInKeyValue>},
         {"DiffByWhiteSeparatorsInKey", "ByWhiteSeparatorsInKeyPenalty",
             CreateComparator<KeyValuePenalties::WhiteSeparatorsInKey>},
-        {"DiffByXInfo", "ByXInfoPenalty", comparatorNotBuiltYet("ByXInfo")},
+        {"DiffByXInfo", "ByXInfoPenalty", CreateComparator<CDocumentModelInstancesComparatorByXInfo>},
         {"EmptyPageVsOneLineColumn", "EmptyPageVsOneLineColumnPenalty",
-            comparatorNotBuiltYet("EmptyPageVsOneLineColumn")},
+            CreateComparator<CDocumentModelInstancesComparatorEmptyPageVsOneLineColumn>},
         {"OneTableVsTwinTables", "OneTableVsTwinTablesPenalty",
             CreateComparator<CDocumentModelInstancesComparatorOneTableVsTwinTables>},
     };
