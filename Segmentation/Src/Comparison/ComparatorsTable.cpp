@@ -23,18 +23,12 @@
 #include "Comparison/Text/TableOfContentsComparator.h"
 #include "Comparison/Text/TextBlocksComparators.h"
 #include "Comparison/Text/TextColumnsComparator.h"
-#include "Toolset/Src/NotBuiltYet.h"
 
 // A new comparator is a class derived from CInstancesComparatorBase, in the subfolder of its theme, and one row here:
-// CreateComparator<TClass>, or CreateComparator<TClass, argument>. Both ways of ranking then ask it.
+// CreateComparator<TClass>, or CreateComparator<TClass, argument>. If all that it does is to count what speaks against an
+// instance, a function is enough: CreateComparator<calculatePenalty>. Both ways of ranking then ask it.
 
 namespace Velmora {
-
-static TComparatorCreator comparatorNotBuiltYet(const char* comparator)
-{
-    NotBuiltYet(comparator);
-    return nullptr;
-}
 
 std::span<const CComparatorRow> GetComparatorsTable()
 {
