@@ -1,9 +1,11 @@
 #include "CompoundPage/CompoundPageDocumentModelGenerator.h"
 
 #include "CompoundPage/CompoundPageDocumentModelInstance.h"
+#include "FoundLayout/FoundTableBlock.h"
 #include "Models/DocumentModelGeneratorCache.h"
 #include "Models/Test/ScriptedGenerator.h"
 #include "PageModels/Test/PrintedPage.h"
+#include "Toolset/Src/Numbers/Units.h"
 
 #include <gtest/gtest.h>
 
@@ -46,8 +48,20 @@ TEST(CompoundPageModel, ReadsAPageAreaByArea)
 {
     const auto instance = start(MakeContext(drawNewspaper()))->GetNextInstanceAtLeast(CQuality::WorstQuality);
     ASSERT_NE(instance, nullptr);
-    for (const auto& area : dynamic_cast<const CCompoundPageDocumentModelInstance&>(*instance).GetAreaInstances())
-        std::cout << area->GetKind() << ' ' << CSRect(area->GetRegion()->GetBoundingRect()) << '\n';
+    const struct {
+        int Top, Bottom; // of what stands there, in points
+        TDocumentModelKind Kind;
+    } expected[] = {
+        {40, 275, DMK_MultyColumnModel}, {305, 405, DMK_SingleColumnModel}, {430, 639, DMK_MultyColumnModel}};
+    const auto& areas = dynamic_cast<const CCompoundPageDocumentModelInstance&>(*instance).GetAreaInstances();
+    ASSERT_EQ(areas.Size(), 3);
+    for (int i = 0; i < 3; i++) {
+        const CSInterval rows = GetRows(GetRegionRect(*areas[i]->GetRegion()));
+        EXPECT_TRUE(Contains(rows, {PointsToPixels(expected[i].Top, 150), PointsToPixels(expected[i].Bottom, 150)}))
+            << rows;
+        EXPECT_EQ(areas[i]->GetKind(), expected[i].Kind);
+    }
+    EXPECT_EQ(CollectFoundBlocks<CFoundTableBlock>(areas[1]->GetFoundLayout()->GetBlocks()).Size(), 1);
 }
 
 TEST(CompoundPageModel, APageOfOneKindIsLeftToTheOthers)

@@ -241,6 +241,7 @@ TEST(SplitFeatures, LinesOfOneText)
         std::vector<CSRect> above, below;
         CSRect rule;
         bool areNeighbours, areSurelyNeighbours;
+        int textQuality = 1024;
     } cases[] = {
         {"line by line", {{100, 100, 300, 120}}, {{100, 140, 300, 160}}, {}, true, true},
         {"a line is missing", {{100, 100, 300, 120}}, {{100, 180, 300, 200}}, {}, false, true},
@@ -251,12 +252,14 @@ TEST(SplitFeatures, LinesOfOneText)
         {"a rule beside them", {{100, 100, 300, 120}}, {{100, 210, 300, 230}}, {300, 160, 600, 162}, false, true},
         {"in two columns", {{100, 100, 300, 120}}, {{300, 140, 500, 160}}, {}, false, false},
         {"a headline", {{100, 60, 300, 100}}, {{100, 239, 300, 259}}, {}, false, true},
+        {"hardly text", {{100, 100, 300, 120}}, {{100, 169, 300, 189}}, {}, false, true, 340},
+        {"hardly text, a line apart", {{100, 100, 300, 120}}, {{100, 170, 300, 190}}, {}, false, false, 340},
         {"a poster", {{100, 50, 300, 100}}, {{100, 150, 300, 170}}, {}, false, false},
     };
-    for (const auto& [what, above, below, rule, areNeighbours, areSurelyNeighbours] : cases) {
+    for (const auto& [what, above, below, rule, areNeighbours, areSurelyNeighbours, textQuality] : cases) {
         SCOPED_TRACE(what);
         CAreaToSplit area;
-        area.AddLines(above).AddLines(below);
+        area.AddLines(above, textQuality).AddLines(below, textQuality);
         if (!rule.IsEmpty())
             area.AddSeparator(SVK_Black, rule);
         const auto split = area.CutHorizontally(above[0].bottom, below[0].top);
