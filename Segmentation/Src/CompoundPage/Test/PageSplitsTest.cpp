@@ -1,3 +1,4 @@
+#include "CompoundPage/Areas/PageAreaObjectsBuilder.h"
 #include "CompoundPage/Splits/PageAreaSplitterByComplexPicture.h"
 #include "CompoundPage/Splits/PageSimpleSplit.h"
 #include "CompoundPage/Splits/PageSplitsGenerator.h"
@@ -9,7 +10,10 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 using namespace Velmora;
+using Test::CCanvas;
 using Test::CPlacedPage;
 using Test::MakeContext;
 using Test::RectsOfAll;
@@ -261,4 +265,44 @@ TEST(PageSplits, SeparatorsCutOffACorner)
             made.AddLine(other);
         EXPECT_EQ(findParts(made, PSK_SeparatorsCorner), parts);
     }
+}
+
+TEST(PageAreaSplitterByComplexPicture, PartsAPhotographFromText)
+{
+    CCanvas canvas(400, 500, 150);
+    canvas.Paint(0, 0, 400, 250, [](double x, double y) { return std::sin(40 * x) * std::sin(30 * y) > 0 ? 255 : 60; });
+    canvas.DrawColumn(50, 350, 300, 8, 13);
+    CDocumentModelContext context = MakeContext(canvas);
+    context.EnabledModels = AllDocumentModelKinds;
+    CPageArea area(context.GetRegion());
+    BuildPageAreaObjects(context, area);
+    const CRxycCoverage coverage = context.GetOptionalObject()->CreateCoverage(CQuality(768));
+
+    ASSERT_TRUE(CPageAreaSplitterByComplexPicture(context, coverage).Split(area));
+    ASSERT_EQ(area.GetParts().Size(), 2);
+    const CPageArea &photograph = *area.GetParts()[0], &text = *area.GetParts()[1];
+    EXPECT_LT(photograph.GetRect().bottom, text.GetRect().top);
+    EXPECT_EQ(photograph.State, TPageAreaState::Examined);
+    EXPECT_NE(photograph.Instance, nullptr);
+    EXPECT_EQ(text.Instance, nullptr);
+}
+
+// Of a source document.
+TEST(PageAreaSplitterByComplexPicture, TakesOutPicturesThatCutNoText)
+{
+    CMadeArea made({0, 0, 1000, 600});
+    made.Page.Language->TextType = Corvaine::TT_Source;
+    for (int top = 100; top < 500; top += 12)
+        made.AddLine({50, top, 450, top + 10});
+    for (const CSRect& picture : {CSRect(600, 100, 950, 500), CSRect(100, 205, 500, 595)})
+        made.Area.AddPartOf(*made.Page.Add(picture, 0));
+    const CDocumentModelContext context = MakeContext(made.Page.Create());
+    const Vtl::CPtr<CRxycPage> cut = new CRxycPage(*context.GetRegion(), context.PageObjects);
+    const CRxycCoverage coverage = cut->CreateCoverage(CQuality(768));
+
+    ASSERT_TRUE(CPageAreaSplitterByComplexPicture(context, coverage).Split(made.Area));
+    CRects parts;
+    for (const auto& part : made.Area.GetParts())
+        parts.push_back(part->GetRect());
+    EXPECT_EQ(parts, (CRects{{600, 100, 950, 500}, {0, 0, 1000, 600}}));
 }
