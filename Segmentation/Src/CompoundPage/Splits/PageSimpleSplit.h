@@ -1,22 +1,16 @@
 #pragma once
 
+#include "CompoundPage/Splits/NeighbourLines.h"
 #include "CompoundPage/Splits/PageSplit.h"
-#include "Platform/Objects/LineFragment.h"
 #include "Platform/Vantle/Rational.h"
 
-#include <optional>
-
 namespace Velmora {
-
-class CPageArea;
 
 // A straight cut through a gap that runs across the whole area: a vertical one between a left and a right part, or a
 // horizontal one between an upper and a lower part. The gap is an interval across the cut. The split measures what lies in
 // the gap and beside it, when first asked.
 class CPageSimpleSplit final : public CPageSplit {
 public:
-    using CLines = Vtl::CArray<const CLineFragment*>;
-
     // An empty gap is an internal error.
     CPageSimpleSplit(const CPageArea& area, const CPageContent& content, CSInterval gap, bool isVertical);
 
@@ -44,8 +38,8 @@ public:
     int GetSeparatorsLengthAlongCut(bool shouldSkipWhite) const;
 
     // The lines that face the gap on both sides, from left to right or from top to bottom.
-    const CLines& GetLinesBeforeCut() const;
-    const CLines& GetLinesAfterCut() const;
+    const CNeighbourLines::CLines& GetLinesBeforeCut() const;
+    const CNeighbourLines::CLines& GetLinesAfterCut() const;
 
     // The width that the gap is worth: more with separators along the cut, less with things that bridge it.
     int GetEffectiveGapWidth(bool shouldIgnoreObjectsAcross) const;
@@ -56,11 +50,28 @@ public:
     Vtl::CArray<CRegionPtr> GetSubAreaRegions() const override;
 
 private:
+    struct CGapContents {
+        CSInterval WhiteGap;
+        bool HasObjectsAcross = false;
+        CSeparatorVariants SeparatorsAlong, SeparatorsAcross;
+    };
+
+    CSRect findGapRect() const;
+    const CGapContents& getContents() const;
+    CGapContents findContents() const;
+    const CNeighbourLines& getNeighbourLines() const;
+    bool isStrongCrossingSeparator(CSeparatorVariant separator) const;
+    Vtl::rational getSeparatorsFactor() const;
+    Vtl::rational getCrossingSeparatorsFactor() const;
+
     const CPageArea& area;
-    [[maybe_unused]] const CPageContent& content;
+    const CPageContent& content;
     const CSInterval gap;
     const bool isVertical;
     const CSRect gapRect;
+    // Found when first asked for.
+    mutable std::optional<const CGapContents> contents;
+    mutable std::optional<const CNeighbourLines> neighbourLines;
 };
 
 }

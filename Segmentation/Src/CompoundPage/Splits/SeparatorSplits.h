@@ -1,0 +1,16 @@
+#pragma once
+
+#include "CompoundPage/Areas/PageArea.h"
+#include "CompoundPage/Splits/PageSplit.h"
+#include "Context/DocumentModelContext.h"
+
+namespace Velmora {
+
+// Both are null if there is none.
+
+// Along the one box of separators in the area. Beside it something may stand on one side, or on two that meet.
+Vtl::CPtrOwner<CPageSplit> FindBoxSplit(const CDocumentModelContext& context, const CPageArea& area);
+// Along the one corner that separators cut off the area, through no object.
+Vtl::CPtrOwner<CPageSplit> FindCornerSplit(const CDocumentModelContext& context, const CPageArea& area);
+
+}
