@@ -45,6 +45,10 @@ Vtl::CArray<const TInstance*> CollectInstancesOfClass(const CDocumentModelInstan
 // Those with more than a tenth of their region in the rectangle.
 CFoundBlocks CollectFoundBlocksMostlyInRect(const CSRect& rect, const CFoundBlocks& blocks);
 
+// Whether something in the rectangle can be one thing, by the widest gap that these blocks leave there from top to bottom:
+// the best up to 20 points, the worst from 100 on.
+CQuality RateGapBetweenBlocks(const CSRect& rect, const CFoundBlocks& blocks, int resolution);
+
 // What speaks against the judged instance beside the other one; at least 0.
 using TInstancePenalty = int (*)(
     const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);

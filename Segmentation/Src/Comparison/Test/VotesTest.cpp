@@ -184,8 +184,9 @@ TEST(PairFeatures, AllAreRegisteredAndKnowTheirComparators)
 TEST(InstancesComparator, VotesDecideThenEmptinessThenCombinedQuality)
 {
     const auto context = ContextOf();
-    const auto lowered = [&](int quality) {
-        const auto instance = MakeInstance(context, quality);
+    const auto lowered = [&](int quality) { // finds something: else the empty page would be right
+        const auto instance =
+            MakeInstance(context, quality, {.Blocks = {new CFoundTextBlock(Image::CreateRegion({0, 0, 100, 100}))}});
         instance->ScaleQualityCoefficient(CQuality(512));
         return instance;
     };

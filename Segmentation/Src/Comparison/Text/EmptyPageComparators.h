@@ -1,0 +1,25 @@
+#pragma once
+
+#include "Comparison/DocumentModelInstancesComparatorTools.h"
+
+// Is there nothing on the page? These judge an instance that says so and another one.
+
+namespace Velmora {
+
+// The judged one finds nothing, but there is clear text: up to 90.
+int PenalizeLostText(
+    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
+using CDocumentModelInstancesComparatorByLostText = CInstancesComparatorByPenalty<PenalizeLostText>;
+
+// The judged one finds nothing, either, and isn't that of an empty page: 100.
+int PenalizeEmptyLayout(
+    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
+using CDocumentModelInstancesComparatorByEmptyContext = CInstancesComparatorByPenalty<PenalizeEmptyLayout>;
+
+// The judged one finds nothing, the other one a single line of text. If the looks of the line don't tell whether it is real,
+// it is read. From -32 to 32.
+int PenalizeLostLine(
+    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
+using CDocumentModelInstancesComparatorEmptyPageVsOneLineColumn = CInstancesComparatorByPenalty<PenalizeLostLine>;
+
+}
