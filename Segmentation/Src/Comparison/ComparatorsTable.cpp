@@ -1,9 +1,21 @@
 #include "Comparison/ComparatorsTable.h"
 
 #include "Comparison/DocumentModelInstancesComparatorByQuality.h"
+#include "Comparison/KeyValue/KeyValuePenalties.h"
 #include "Comparison/Letters/BusinessLetterComparators.h"
+#include "Comparison/Letters/LeaseHeaderComparator.h"
+#include "Comparison/Letters/TableOfContentsComparators.h"
+#include "Comparison/Pictures/ChartComparator.h"
+#include "Comparison/Pictures/DoublePageComparator.h"
+#include "Comparison/Pictures/DoubtfulPictures.h"
+#include "Comparison/Pictures/PictureComparators.h"
+#include "Comparison/Pictures/ScreenshotComparators.h"
+#include "Comparison/Pictures/SourceDrawingsComparator.h"
 #include "Comparison/RunningTitles/RunningTitlesComparators.h"
 #include "Comparison/Shadows/ShadowComparator.h"
+#include "Comparison/Tables/BrokenTablesComparator.h"
+#include "Comparison/Tables/TablePartsComparators.h"
+#include "Comparison/Tables/TableRivalsComparators.h"
 #include "Comparison/Tables/TwinTablesComparator.h"
 #include "Comparison/Text/EmptyPageComparators.h"
 #include "Comparison/Text/LineNumbersComparators.h"
@@ -11,94 +23,97 @@
 #include "Comparison/Text/TableOfContentsComparator.h"
 #include "Comparison/Text/TextBlocksComparators.h"
 #include "Comparison/Text/TextColumnsComparator.h"
-#include "Toolset/Src/NotBuiltYet.h"
 
 // A new comparator is a class derived from CInstancesComparatorBase, in the subfolder of its theme, and one row here:
-// CreateComparator<TClass>, or CreateComparator<TClass, argument>. Both ways of ranking then ask it.
+// CreateComparator<TClass>, or CreateComparator<TClass, argument>. If all that it does is to count what speaks against an
+// instance, a function is enough: CreateComparator<calculatePenalty>. Both ways of ranking then ask it.
 
 namespace Velmora {
-
-static TComparatorCreator comparatorNotBuiltYet(const char* comparator)
-{
-    NotBuiltYet(comparator);
-    return nullptr;
-}
 
 std::span<const CComparatorRow> GetComparatorsTable()
 {
     static const CComparatorRow rows[] = {
-        {"DiffByBoxesInsideKeyValue", "ByBoxesInsideKeyValuePenalty", comparatorNotBuiltYet("ByBoxesInsideKeyValue")},
-        {"DiffByBrokenTables", "ByBrokenTablesPenalty", comparatorNotBuiltYet("ByBrokenTables")},
+        {"DiffByBoxesInsideKeyValue", "ByBoxesInsideKeyValuePenalty",
+            CreateComparator<KeyValuePenalties::BoxesInsideKeyValue>},
+        {"DiffByBrokenTables", "ByBrokenTablesPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByBrokenTables>},
         {"DiffByBusinessLetterWithIncut", "OfBusinessLetterWithIncutPenalty",
             CreateComparator<CDocumentModelInstancesComparatorOfBusinessLetterWithIncut>},
         {"DiffByBusinessLetterWithTableOfContents", "OfBusinessLetterWithTableOfContentsPenalty",
             CreateComparator<CDocumentModelInstancesComparatorOfBusinessLetterWithTableOfContents>},
         {"DiffByByFalseScreenshotOnSeparatorsBoxWithText", "ByFalseScreenshotOnSeparatorsBoxWithTextPenalty",
-            comparatorNotBuiltYet("ByFalseScreenshotOnSeparatorsBoxWithText")},
-        {"DiffByCVheaders", "ByCVHeadersPenalty", comparatorNotBuiltYet("ByCVHeaders")},
+            CreateComparator<CDocumentModelInstancesComparatorByFalseScreenshotOnSeparatorsBoxWithText>},
+        {"DiffByCVheaders", "ByCVHeadersPenalty", CreateComparator<KeyValuePenalties::CVHeaders>},
         {"DiffByCellsAgglomeratesLoss", "ByCellsAgglomeratesLossPenalty",
-            comparatorNotBuiltYet("ByCellsAgglomeratesLoss")},
-        {"DiffByCharts", "ByChartsPenalty", comparatorNotBuiltYet("ByCharts")},
-        {"DiffByColonInKey", "ByColonsInKeyPenalty", comparatorNotBuiltYet("ByColonsInKey")},
+            CreateComparator<CDocumentModelInstancesComparatorByCellsAgglomeratesLoss>},
+        {"DiffByCharts", "ByChartsPenalty", CreateComparator<CDocumentModelInstancesComparatorByCharts>},
+        {"DiffByColonInKey", "ByColonsInKeyPenalty", CreateComparator<KeyValuePenalties::ColonsInKey>},
         {"DiffByColumnVsTOC", "ColumnVsTOCPenalty", CreateComparator<CDocumentModelInstancesComparatorColumnVsTOC>},
         {"DiffByComplexPicturesVsTables", "ComplexPicturesVsTablesPenalty",
-            comparatorNotBuiltYet("ComplexPicturesVsTables")},
-        {"DiffByDoublePage", "ByDoublePagePenalty", comparatorNotBuiltYet("ByDoublePage")},
+            CreateComparator<CDocumentModelInstancesComparatorComplexPicturesVsTables>},
+        {"DiffByDoublePage", "ByDoublePagePenalty", CreateComparator<CDocumentModelInstancesComparatorByDoublePage>},
         {"DiffByEmptyContext", "ByEmptyContextPenalty",
             CreateComparator<CDocumentModelInstancesComparatorByEmptyContext>},
         {"DiffByEmptyFirstKeyInKeyValueTable", "ByEmptyFirstKeyInKeyValueTablePenalty",
-            comparatorNotBuiltYet("ByEmptyFirstKeyInKeyValueTable")},
+            CreateComparator<KeyValuePenalties::EmptyFirstKeyInKeyValueTable>},
         {"DiffByExtensionsInKeyValue", "ByExtensionsInKeyValueTablePenalty",
-            comparatorNotBuiltYet("ByExtensionsInKeyValueTable")},
+            CreateComparator<KeyValuePenalties::ExtensionsInKeyValueTable>},
         {"DiffByFalseMarginOnKeyValue", "ByFalseMarginOnKeyValuePenalty",
-            comparatorNotBuiltYet("ByFalseMarginOnKeyValue")},
-        {"DiffByFalseNumberingColumnOnTable", nullptr, comparatorNotBuiltYet("ByFalseNumberingColumnOnTable")},
-        {"DiffByInvertedPicturePart", "ByInvertedPicturePartPenalty", comparatorNotBuiltYet("ByInvertedPicturePart")},
-        {"DiffByKeyValue", nullptr, comparatorNotBuiltYet("ByKeyValue")},
-        {"DiffByKeyWidth", "ByKeyValueColumnsWidthPenalty", comparatorNotBuiltYet("ByKeyValueColumnsWidth")},
+            CreateComparator<KeyValuePenalties::FalseMarginOnKeyValue>},
+        {"DiffByFalseNumberingColumnOnTable", nullptr,
+            CreateComparator<CDocumentModelInstancesComparatorByFalseNumberingColumnOnTable>},
+        {"DiffByInvertedPicturePart", "ByInvertedPicturePartPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByInvertedPicturePart>},
+        {"DiffByKeyValue", nullptr, CreateComparator<KeyValuePenalties::KeyValue>},
+        {"DiffByKeyWidth", "ByKeyValueColumnsWidthPenalty", CreateComparator<KeyValuePenalties::KeyValueColumnsWidth>},
         {"DiffByLargeWhiteGapInsidePicture", "ByLargeWhiteGapInsidePicturePenalty",
-            comparatorNotBuiltYet("ByLargeWhiteGapInsidePicture")},
+            CreateComparator<CDocumentModelInstancesComparatorByLargeWhiteGapInsidePicture>},
         {"DiffByLargeWhiteGapInsideTableCell", "ByLargeWhiteGapInsideHeaderCellPenalty",
-            comparatorNotBuiltYet("ByLargeWhiteGapInsideHeaderCell")},
-        {"DiffByLeaseHeaderLoss", "ByLeaseHeaderLossPenalty", comparatorNotBuiltYet("ByLeaseHeaderLoss")},
+            CreateComparator<CDocumentModelInstancesComparatorByLargeWhiteGapInsideHeaderCell>},
+        {"DiffByLeaseHeaderLoss", "ByLeaseHeaderLossPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByLeaseHeaderLoss>},
         {"DiffByLineNumbersColumnHorzSplit", "ByLineNumbersColumnPenalty(HorzSplit)",
             CreateComparator<CDocumentModelInstancesComparatorBySplitLineNumbersColumn>},
         {"DiffByLineNumbersColumnMergeWithText", "ByLineNumbersColumnPenalty(MergeWithText)",
             CreateComparator<CDocumentModelInstancesComparatorByMergedLineNumbersColumn>},
-        {"DiffByLostKeyValueTables", "ByLostKeyValueTablesPenalty", comparatorNotBuiltYet("ByLostKeyValueTables")},
+        {"DiffByLostKeyValueTables", "ByLostKeyValueTablesPenalty",
+            CreateComparator<KeyValuePenalties::LostKeyValueTables>},
         {"DiffByLostText", "ByLostTextPenalty", CreateComparator<CDocumentModelInstancesComparatorByLostText>},
-        {"DiffByLostValueParts", "ByLostValuePartsPenalty", comparatorNotBuiltYet("ByLostValueParts")},
+        {"DiffByLostValueParts", "ByLostValuePartsPenalty", CreateComparator<KeyValuePenalties::LostValueParts>},
         {"DiffByMarginText", "ByMarginTextPenalty", CreateComparator<CDocumentModelInstancesComparatorByMarginText>},
         {"DiffByMarginTextWithTableOfContents", "OfMarginTextWithTableOfContentsPenalty",
-            comparatorNotBuiltYet("OfMarginTextWithTableOfContents")},
-        {"DiffByMergedKeyAndValue", "ByMergedKeyAndValuePenalty", comparatorNotBuiltYet("ByMergedKeyAndValue")},
-        {"DiffByMergedKeys", "ByMergedKeysPenalty", comparatorNotBuiltYet("ByMergedKeys")},
+            CreateComparator<CDocumentModelInstancesComparatorOfMarginTextWithTableOfContents>},
+        {"DiffByMergedKeyAndValue", "ByMergedKeyAndValuePenalty",
+            CreateComparator<KeyValuePenalties::MergedKeyAndValue>},
+        {"DiffByMergedKeys", "ByMergedKeysPenalty", CreateComparator<KeyValuePenalties::MergedKeys>},
         {"DiffByMergedRunningTitles", "ByMergedRunningTitlesPenalty",
             CreateComparator<CDocumentModelInstancesComparatorByMergedRunningTitles>},
-        {"DiffByMoreThanOneEmptyKey", "ByMoreThanOneEmptyKeyPenalty", comparatorNotBuiltYet("ByMoreThanOneEmptyKey")},
+        {"DiffByMoreThanOneEmptyKey", "ByMoreThanOneEmptyKeyPenalty",
+            CreateComparator<KeyValuePenalties::MoreThanOneEmptyKey>},
         {"DiffByOutstandingExplicitSeparatorsFromKeyValue", "ByOutstandingExplicitSeparatorsFromKeyValuePenalty",
-            comparatorNotBuiltYet("ByOutstandingExplicitSeparatorsFromKeyValue")},
+            CreateComparator<KeyValuePenalties::OutstandingExplicitSeparatorsFromKeyValue>},
         {"DiffByPartiallyFoundKeyValueTable", "ByPartiallyFoundKeyValueTablePenalty",
-            comparatorNotBuiltYet("ByPartiallyFoundKeyValueTable")},
+            CreateComparator<KeyValuePenalties::PartiallyFoundKeyValueTable>},
         {"DiffByPictureClassifier", "ByPictureClassifierNegativePenalty",
-            comparatorNotBuiltYet("ByPictureClassifier, negative")},
+            CreateComparator<CDocumentModelInstancesComparatorByPictureClassifier, TPictureEvidence::Against>},
         {"DiffByPictureClassifier", "ByPictureClassifierPositivePenalty",
-            comparatorNotBuiltYet("ByPictureClassifier, positive")},
-        {"DiffByPictureModels", "ByPictureModelsPenalty", comparatorNotBuiltYet("ByPictureModels")},
-        {"DiffByPictures", "ByPicturesPenalty", comparatorNotBuiltYet("ByPictures")},
+            CreateComparator<CDocumentModelInstancesComparatorByPictureClassifier, TPictureEvidence::For>},
+        {"DiffByPictureModels", "ByPictureModelsPenalty",
+            CreateComparator<CDocumentModelInstancesComparatorByPictureModels>},
+        {"DiffByPictures", "ByPicturesPenalty", CreateComparator<CDocumentModelInstancesComparatorByPictures>},
         {"DiffByQuality", nullptr, CreateComparator<CDocumentModelInstancesComparatorByQuality>},
         {"DiffByRTSplittedByKeyValue", "ByRTSplittedByKeyValuePenalty",
-            comparatorNotBuiltYet("ByRTSplittedByKeyValue")},
+            CreateComparator<KeyValuePenalties::RTSplittedByKeyValue>},
         {"DiffByRunningTitles", "ByRunningTitlesPenalty",
             CreateComparator<CDocumentModelInstancesComparatorByRunningTitles>},
-        {"DiffByScreenshots", "ByScreenshotsPenalty", comparatorNotBuiltYet("ByScreenshots")},
+        {"DiffByScreenshots", "ByScreenshotsPenalty", CreateComparator<CDocumentModelInstancesComparatorByScreenshots>},
         {"DiffByShadow", "ByShadowPenalty", CreateComparator<CDocumentModelInstancesComparatorByShadow>},
         {"DiffByStrangePictureElongation", "ByStrangePictureElongationPenalty",
-            comparatorNotBuiltYet("ByStrangePictureElongation")},
+            CreateComparator<CDocumentModelInstancesComparatorByStrangePictureElongation>},
         {"DiffByTableHeaderSplittedIntoTextBlocks", "ByTableHeaderSplittedIntoTextBlocksPenalty",
-            comparatorNotBuiltYet("ByTableHeaderSplittedIntoTextBlocks")},
+            CreateComparator<CDocumentModelInstancesComparatorByTableHeaderSplittedIntoTextBlocks>},
         {"DiffByTextBlockAsTablePart", "ByTextBlockAsTablePartPenalty",
-            comparatorNotBuiltYet("ByTextBlockAsTablePart")},
+            CreateComparator<CDocumentModelInstancesComparatorByTextBlockAsTablePart>},
         {"DiffByTextBlockCrossedByWhiteSeparator", "ByTextBlockCrossedByWhiteSeparatorPenalty",
             CreateComparator<CDocumentModelInstancesComparatorByTextBlockCrossedByWhiteSeparator>},
         {"DiffByTextBlocksWithDifferentColorText", "ByTextBlocksWithDifferentColorTextPenalty",
@@ -106,13 +121,16 @@ std::span<const CComparatorRow> GetComparatorsTable()
         {"DiffByTextColumns", "ByTextColumnsPenalty", CreateComparator<CDocumentModelInstancesComparatorByTextColumns>},
         {"DiffByTwoKeyValuesAndHeaderBetweenInsideSingleTable",
             "ByTwoKeyValuesAndHeaderBetweenInsideSingleTablePenalty",
-            comparatorNotBuiltYet("ByTwoKeyValuesAndHeaderBetweenInsideSingleTable")},
-        {"DiffByValueTextAlignment", "ByValueTextAlignmentPenalty", comparatorNotBuiltYet("ByValueTextAlignment")},
-        {"DiffByVertSeparatorsInKey", "ByVertSeparatorsInKeyPenalty", comparatorNotBuiltYet("ByVertSeparatorsInKey")},
-        {"DiffByWhiteGapsInKeyValue", "ByWhiteGapsInKeyValuePenalty", comparatorNotBuiltYet("ByWhiteGapsInKeyValue")},
+            CreateComparator<KeyValuePenalties::TwoKeyValuesAndHeaderBetweenInsideSingleTable>},
+        {"DiffByValueTextAlignment", "ByValueTextAlignmentPenalty",
+            CreateComparator<KeyValuePenalties::ValueTextAlignment>},
+        {"DiffByVertSeparatorsInKey", "ByVertSeparatorsInKeyPenalty",
+            CreateComparator<KeyValuePenalties::VertSeparatorsInKey>},
+        {"DiffByWhiteGapsInKeyValue", "ByWhiteGapsInKeyValuePenalty",
+            CreateComparator<KeyValuePenalties::WhiteGapsInKeyValue>},
         {"DiffByWhiteSeparatorsInKey", "ByWhiteSeparatorsInKeyPenalty",
-            comparatorNotBuiltYet("ByWhiteSeparatorsInKey")},
-        {"DiffByXInfo", "ByXInfoPenalty", comparatorNotBuiltYet("ByXInfo")},
+            CreateComparator<KeyValuePenalties::WhiteSeparatorsInKey>},
+        {"DiffByXInfo", "ByXInfoPenalty", CreateComparator<CDocumentModelInstancesComparatorByXInfo>},
         {"EmptyPageVsOneLineColumn", "EmptyPageVsOneLineColumnPenalty",
             CreateComparator<CDocumentModelInstancesComparatorEmptyPageVsOneLineColumn>},
         {"OneTableVsTwinTables", "OneTableVsTwinTablesPenalty",

@@ -1,15 +1,23 @@
 #include "Comparison/DocumentModelInstancesComparatorTools.h"
 
+#include "Toolset/Src/Geometry/Intervals.h"
+#include "Toolset/Src/Numbers/QualityRamps.h"
+#include "Toolset/Src/Numbers/Units.h"
+
 namespace Velmora {
 
-CFoundBlocks CollectFoundBlocksMostlyInRect(const CSRect& rect, const CFoundBlocks& blocks)
+CQuality RateGapBetweenBlocks(const CSRect& rect, const CFoundBlocks& blocks, int resolution)
 {
-    CFoundBlocks result;
-    std::ranges::copy_if(blocks, std::back_inserter(result), [&](const auto& block) {
+    Vtl::CArray<CSRect> rects;
+    for (const CFoundBlock* block : blocks) {
         const Image::IRegion& region = block->GetRegion();
-        return region.GetAreaInRect(rect) > region.GetArea() / 10;
-    });
-    return result;
+        if (region.GetAreaInRect(rect) > region.GetArea() / 10)
+            rects.Add(block->GetRect());
+    }
+    int widest = 0;
+    for (const CSInterval gap : FindProjectionGaps(rects, /*isVertical*/ false))
+        widest = std::max(widest, gap.Length());
+    return CalculateDescendingQuality(widest, PointsToPixels(20, resolution), PointsToPixels(100, resolution));
 }
 
 }

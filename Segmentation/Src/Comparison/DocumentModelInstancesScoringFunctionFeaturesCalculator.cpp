@@ -2,11 +2,12 @@
 
 #include "Comparison/ComparatorsTable.h"
 #include "Comparison/Scoring/BlockFeatures.h"
+#include "Comparison/Scoring/ColumnFeatures.h"
 #include "Comparison/Scoring/KeyValueFeatures.h"
+#include "Comparison/Scoring/PictureFeatures.h"
 #include "Comparison/Scoring/RequisitesFeatures.h"
 #include "Comparison/Scoring/TableFeatures.h"
 #include "Platform/Vantle/Sort.h"
-#include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {
 
@@ -46,12 +47,10 @@ CObjectFeatures CDocumentModelInstancesScoringFunctionFeaturesCalculator::Calcul
     addKindFlags(instance.GetKind(), features);
     AddContentFlags(blocks, features);
     AddTableFeatures(context, instance, features);
-    NotBuiltYet("Pictures"); // 5 of pictures, 8 of screenshots
-    NotBuiltYet("Charts");   // 22 of graphs, bar charts and flow charts
+    AddPictureFeatures(instance, features);
     if (hasProbabilities)
         AddProbabilityFeatures(context, blocks, features);
-    NotBuiltYet("MultiColumn"); // 3 of its columns
-    NotBuiltYet("PageModels");  // 6 of margin text
+    AddColumnFeatures(instance, features);
     AddKeyValueFeatures(instance, features);
     AddRequisitesFeatures(instance, features);
     pageFeatures.AddTo(features);

@@ -12,7 +12,8 @@ public:
     CBusinessLetterDocumentModelInstance(const CDocumentModelGenerator& generator, CQuality quality,
         CTextColumns columns, CParagraphs paragraphs, CPictureObjects pictures);
 
-    const CTextColumns& GetTextColumns() const { return columns; } // of the body, by top
+    const CTextColumns& GetTextColumns() const { return columns; }  // of the body, by top
+    const CParagraphs& GetParagraphs() const { return paragraphs; } // around it
     const CPictureObjects& GetPictures() const { return pictures; }
 
     TDocumentModelKind GetKind() const override { return DMK_BusinessLetterModel; }

@@ -175,15 +175,6 @@ int scoreFrames(const CPictureObjects& pictures, const CDocumentModelInstance& o
     return score;
 }
 
-// From 0, for other models, to 20.
-int scoreTableOfContents(const CDocumentModelInstance& letter, const CDocumentModelInstance& other)
-{
-    const auto* contents = FindModelInstance(other, DMK_TableOfContentsModel);
-    if (FindModelInstance(letter, DMK_BusinessLetterModel) == nullptr || contents == nullptr)
-        return 0;
-    return std::max(InterpolateByQuality(0, 40, contents->GetQuality()) - 20, 0);
-}
-
 }
 
 int CDocumentModelInstancesComparatorOfBusinessLetterWithIncut::Compare(const CDocumentModelInstancesPair& pair) const
@@ -200,12 +191,6 @@ int CDocumentModelInstancesComparatorOfBusinessLetterWithIncut::scoreLetter(
         return 0;
     const int margin = PointsToPixels(1, params.PageObjects->GetContent()->GetResolution());
     return scorePictures(letter->GetPictures(), other, margin) - scoreFrames(letter->GetPictures(), other);
-}
-
-int CDocumentModelInstancesComparatorOfBusinessLetterWithTableOfContents::Compare(
-    const CDocumentModelInstancesPair& pair) const
-{
-    return scoreTableOfContents(pair.Second, pair.First) - scoreTableOfContents(pair.First, pair.Second);
 }
 
 }

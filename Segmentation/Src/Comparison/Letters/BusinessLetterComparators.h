@@ -16,12 +16,4 @@ private:
     int scoreLetter(const CDocumentModelInstance& instance, const CDocumentModelInstance& other) const;
 };
 
-// Prefers a good table of contents to a letter, by up to 20.
-class CDocumentModelInstancesComparatorOfBusinessLetterWithTableOfContents final : public CInstancesComparatorBase {
-public:
-    using CInstancesComparatorBase::CInstancesComparatorBase;
-
-    int Compare(const CDocumentModelInstancesPair& pair) const override;
-};
-
 }

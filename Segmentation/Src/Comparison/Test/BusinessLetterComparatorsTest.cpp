@@ -55,16 +55,3 @@ TEST(BusinessLetterComparators, AskWhatElseStandsInPlaceOfASeal)
         EXPECT_EQ(comparator.Compare({*rival, *letter}), -vote) << what;
     }
 }
-
-TEST(BusinessLetterComparators, PreferAGoodTableOfContents)
-{
-    const auto context = ContextOf();
-    const auto letter = MakeInstance(context, 1024, {.Kind = DMK_BusinessLetterModel});
-    const CDocumentModelInstancesComparatorOfBusinessLetterWithTableOfContents comparator(context);
-    for (const auto& [quality, vote] : {std::pair(1024, 20), std::pair(768, 10), std::pair(400, 0)}) {
-        const auto contents = MakeInstance(context, quality, {.Kind = DMK_TableOfContentsModel});
-        EXPECT_EQ(comparator.Compare({*contents, *letter}), vote);
-        EXPECT_EQ(comparator.Compare({*letter, *contents}), -vote);
-    }
-    EXPECT_EQ(comparator.Compare({*letter, *letter}), 0);
-}

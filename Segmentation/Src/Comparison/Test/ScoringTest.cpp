@@ -2,9 +2,13 @@
 #include "BusinessPages/Requisites/RequisitesDocumentModelInstance.h"
 #include "Comparison/DocumentModelInstancesScoringFunctionFeaturesCalculator.h"
 #include "Comparison/Test/MadeInstances.h"
+#include "Conflicts/Test/Rivals.h"
 #include "FoundLayout/FoundTableBlock.h"
+#include "PageModels/MarginText/MarginTextDocumentModelInstance.h"
+#include "PageModels/MultiColumn/MultyColumnDocumentModelInstance.h"
 #include "Platform/Classification/ClassifiersManager.h"
 #include "TableGrid/Test/DrawnTable.h"
+#include "TextColumns/Test/MadeColumn.h"
 #include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/LanguageSettings.h"
 #include "Toolset/Test/PlacedPage.h"
@@ -182,6 +186,70 @@ TEST(ScoringFeatures, TellWhatSpeaksForRequisites)
         {{"Requisites.HaveMainModel", 0}, {"Requisites.BestLocatedObject", 0.75}, {"Requisites.HaveSeal", 1},
             {"Requisites.HaveSignature", 1}, {"Requisites.SealOverlapsRequisites", 1}});
     expectValues(describe(context), {{"Requisites.BestLocatedObject", 0}, {"Requisites.HaveSeal", 0}});
+}
+
+TEST(ScoringFeatures, DescribePicturesAndCharts)
+{
+    const auto context = ContextOf();
+    const auto& page = context.PageObjects;
+    const CSRect framed(0, 0, 30, 10);
+    const auto column = ::Test::MakeColumn(page, {{0, 20, 300, 30}});
+    column->AddObject(::Test::MakePicture(page, {50, 0, 60, 10}, 512));
+    column->Fill();
+    const auto bars = Vtl::CPtr(new CBarChart(/*isHorizontal*/ false, /*growsForward*/ false, /*baseLine*/ 200));
+    bars->AddBars({{100, 100, 120, 200}, {140, 120, 160, 200}, {180, 120, 200, 200}});
+    const Vtl::CPtr<CFlowChart> flow = new CFlowChart;
+    const Vtl::CPtr<CInvertedZone> zone = new CInvertedZone(CSRect(300, 100, 400, 150));
+    flow->AddElement(*zone);
+    flow->AddElement(CSeparatorsBox{{300, 200, 400, 250}, {}});
+    expectValues(describe(context,
+                     {.Objects = {::Test::MakePicture(page, framed, 1024, framed), column,
+                          ::Test::MakeScreenshot(page, {100, 300, 500, 600}, {.HeaderHeight = 20, .IsStrip = true}),
+                          ::Test::MakeChart(page, bars, 256), ::Test::MakeChart(page, flow),
+                          ::Test::MakeChart(page, {500, 100, 600, 200})}}),
+        {{"MeanPicturesQuality", (3 * 1 + 0.5) / 4}, {"TotalPicturesCount", 2}, {"BoxedPicturesRatio", 0.5},
+            {"BackgroundPicturesRatio", 0}, {"Screenshots.Count", 1}, {"Screenshots.WithHeaderRatio", 1},
+            {"Screenshots.WithApprovedHeaderRatio", 0}, {"Screenshots.BoxMeanQuality", 1},
+            {"Charts.GraphicChart.MeanQuality", -1}, {"Charts.GraphicChart.Count", 0}, {"Charts.BarChart.Count", 1},
+            {"Charts.BarChart.MeanQuality", 0.25}, {"Charts.BarChart.VertBarsRatio", 1},
+            {"Charts.BarChart.HorzBarsRatio", 0}, {"Charts.BarChart.FramedRatio", 0},
+            {"Charts.BarChart.MeanBarsCount", 3}, {"Charts.FlowChart.Count", 1},
+            {"Charts.FlowChart.BoxedElementsRatio", 0.5}, {"Charts.FlowChart.InversionElementsRatio", 0.5},
+            {"Charts.FlowChart.GeneralElementsRatio", 0}, {"Charts.FlowChart.ElementsWithTextRatio", 0}});
+}
+
+TEST(ScoringFeatures, MeasureColumnsSideBySide)
+{
+    const auto context = ContextOf(); // 100 dpi
+    const auto& page = context.PageObjects;
+    const Vtl::CPtr<CDocumentModelInstance> columns = new CMultyColumnDocumentModelInstance(
+        *::Test::CreateIdleGenerator(context), CQuality::BestQuality,
+        {::Test::MakeColumn(page, {{0, 0, 400, 20}, {0, 60, 400, 80}}), ::Test::MakeColumn(page, {{450, 0, 800, 20}})},
+        {}, nullptr, nullptr);
+    expectValues(describe(context, {.Parts = {columns}}),
+        {{"MultyColumns.ColumnsCount", 2}, {"MultyColumns.ColumnsWidthDiff", 36}, // points
+            {"MultyColumns.MinColumnYFilling", 0.5}, {"Margin.HasLeftMargin", 0},
+            {"Margin.LeftMarginIsSeparatedFromMainTextBySeparator", -1}});
+    expectValues(describe(context), {{"MultyColumns.ColumnsCount", 0}, {"MultyColumns.ColumnsWidthDiff", -1},
+                                        {"MultyColumns.MinColumnYFilling", -1}});
+}
+
+TEST(ScoringFeatures, LookForRulesBesideTheMargin)
+{
+    const CPlacedPage page;
+    for (const CSRect& rule : {CSRect(250, 0, 252, 160), CSRect(310, 100, 312, 300), // the second is in the text
+             CSRect(150, 200, 350, 202), CSRect(150, 202, 350, 204), CSRect(210, 250, 290, 252)})
+        page.AddRule(rule);
+    const auto context = ContextOf(page.Create());
+    const auto body = MakeInstance(context, 500, {.Blocks = {block<CFoundTextBlock>({300, 120, 900, 340})}});
+    const Vtl::CPtr<CDocumentModelInstance> text =
+        new CMarginTextDocumentModelInstance(*::Test::CreateIdleGenerator(context), CQuality::BestQuality,
+            ::Test::MakeColumn(context.PageObjects, {{100, 100, 200, 300}}), nullptr, body);
+    expectValues(describe(context, {.Kind = DMK_ShadowModel, .Wrapped = text}),
+        {{"Margin.HasLeftMargin", 1}, {"Margin.LeftMarginIsSeparatedFromMainTextBySeparator", 60. / 240},
+            {"Margin.LeftMarginCrossingSeparatorsCount", 1}, {"Margin.HasRightMargin", 0},
+            {"Margin.RightMarginIsSeparatedFromMainTextBySeparator", 0},
+            {"Margin.RightMarginCrossingSeparatorsCount", 0}});
 }
 
 TEST(ScoringFeatures, MeasureKeyValueTables)

@@ -12,16 +12,16 @@
 
 namespace Test {
 
-// Two columns of one line each over a rule and a frame.
+// Two columns of text over a rule and a frame.
 inline Vtl::CPtr<Velmora::CPageContent> DrawColumnsAndRules()
 {
     return DrawPage({
         "                              ",
         " AAA BBB CC       DDD EEE FF  ",
         "                              ",
+        " GG HHHH II       JJJJ KK LL  ",
         "                              ",
-        "                              ",
-        "                              ",
+        " MMM NNN OO       PP QQQQ RR  ",
         "                              ",
         " ---------------------------- ",
         "                              ",
