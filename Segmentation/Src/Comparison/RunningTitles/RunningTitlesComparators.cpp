@@ -117,7 +117,7 @@ int scoreColumns(const CTitles& titles, const CMultyColumnDocumentModelInstance&
         const CSRect rect = getBlocksRect(*upper, {FBT_Text, FBT_Table});
         score += scorePlaces(titles, *upper);
         if (isOverlapped(rect, titles[S_Top]))
-            score += scoreRemoteness(rect, columns, rect.bottom - columns.top);
+            score += scoreRemoteness(rect, columns, columns.top - rect.bottom);
     }
     if (const auto* lower = page.GetLowerInstance()) {
         const CSRect rect = getBlocksRect(*lower, {FBT_Text, FBT_Table});
@@ -153,7 +153,7 @@ int scoreParts(const CTitles& titles, const CDocumentModelInstance& page)
     if (others.IsEmpty())
         return score;
     for (const CSRect& part : withHeaders)
-        score += scoreRemoteness(part, others, part.bottom - others.top);
+        score += scoreRemoteness(part, others, others.top - part.bottom);
     for (const CSRect& part : withFooters)
         score += scoreRemoteness(part, others, part.top - others.bottom);
     return score;

@@ -68,6 +68,13 @@ TEST(ByRunningTitles, ComparesThemWithTheTextThatTheOtherReadingHasThere)
     const auto inBlock = [&](const Vtl::CPtr<CFoundBlock>& block) {
         return MakeInstance(context, 500, {.Blocks = {block}});
     };
+    const auto inParts = [&](const CSRect& title, const CSRect& text) {
+        const Vtl::CPtr<CFoundBlock> titleBlock = new CFoundTextBlock(Image::CreateRegion(title));
+        return MakeInstance(context, 500,
+            {.Kind = DMK_CompoundPageModel,
+                .Blocks = {titleBlock},
+                .Parts = {inBlock(titleBlock), inBlock(new CFoundTextBlock(Image::CreateRegion(text)))}});
+    };
     const auto makeParagraph = [&](const Vtl::CArray<CSRect>& lines) {
         return ::Test::MakeParagraph(::Test::MakeLines(*context.PageObjects, lines));
     };
@@ -97,14 +104,9 @@ TEST(ByRunningTitles, ComparesThemWithTheTextThatTheOtherReadingHasThere)
         // It runs across, and no rules bound it on the left and on the right.
         {"the first row of a table", context, S_Top,
             makeColumn(context, {new CTableDocumentModelObject({table, CQuality(1024)}, context.PageObjects)}), 5},
-        // A third as wide as the rest, and 15 lines below it.
-        {"a far part of the page", context, S_Bottom,
-            MakeInstance(context, 500,
-                {.Kind = DMK_CompoundPageModel,
-                    .Blocks = {new CFoundTextBlock(Image::CreateRegion(footer))},
-                    .Parts = {inBlock(new CFoundTextBlock(Image::CreateRegion({100, 100, 700, 600}))),
-                        inBlock(new CFoundTextBlock(Image::CreateRegion(footer)))}}),
-            4 + 8 * 4},
+        // A third as wide as the rest, and 15 lines below or above it.
+        {"a part far below the others", context, S_Bottom, inParts(footer, {100, 100, 700, 600}), 4 + 8 * 4},
+        {"a part far above the others", context, S_Top, inParts(header, {100, 340, 700, 840}), 4 + 8 * 4},
     };
     for (const auto& [what, pageContext, side, rival, vote] : cases) {
         CTitles titles;
