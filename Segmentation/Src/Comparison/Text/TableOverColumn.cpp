@@ -190,12 +190,12 @@ int CTableOverColumn::ScoreColumns() const
     return score;
 }
 
-// The widest white that begins or ends at the boundary, or runs through it.
+// The widest white that the boundary reaches into or ends at.
 int measureWhite(const Vtl::CArray<int>& profile, int profileStart, CSInterval boundary)
 {
     int width = 0;
     for (const CSInterval& white : HistogramFindZeroRuns(profile, 0, profile.Size())) {
-        if (white.start + profileStart <= boundary.end && boundary.start <= white.end + profileStart)
+        if (white.start + profileStart <= boundary.end && boundary.start < white.end + profileStart)
             width = std::max(width, white.Length());
     }
     return width;
