@@ -178,8 +178,8 @@ TEST(TableOverColumn, AsksWhetherItsBoundariesFitTheText)
         {"a row between two lines", place, {{122, 128}}, {}, {}, 271, -4},
         {"a row below a rule", place, {{122, 128}}, {}, {50, 124, 550, 126}, 271, 6},
         {"a column through words", place, {}, {{290, 310}}, {}, 271, -3},
-        // Three lines, each 4 * (60 - 20) / (80 - 20).
         {"a column that begins with a word", place, {}, {{330, 340}}, {}, 330, -3},
+        // Three lines, each 4 * (60 - 20) / (80 - 20).
         {"a column in white that is three lines wide", place, {}, {{290, 310}}, {}, 330, 9},
     };
     for (const auto& [what, rect, rows, columns, rule, secondWord, score] : cases) {
