@@ -64,6 +64,27 @@ TEST(CompoundPageModel, ReadsAPageAreaByArea)
     EXPECT_EQ(CollectFoundBlocks<CFoundTableBlock>(areas[1]->GetFoundLayout()->GetBlocks()).Size(), 1);
 }
 
+TEST(CompoundPageModel, ReadsADarkAreaLightOnDark)
+{
+    CCanvas page(500, 700, 150);
+    for (const double left : {40, 190, 340})
+        page.DrawColumn(left, left + 125, 60, 12, 12);
+    page.DrawFrame(40, 225, 465, 285);
+    for (int row = 0; row < 3; ++row) {
+        for (const double left : {60, 200, 340})
+            page.DrawText(left, 245 + 14 * row, "Herring");
+    }
+    page.Fill(30, 340, 475, 652);
+    for (const double left : {50, 265})
+        page.DrawColumn(left, left + 185, 365, 23, 12, {.Darkness = 0});
+    const auto instance = start(MakeContext(page))->GetNextInstanceAtLeast(CQuality::WorstQuality);
+    ASSERT_NE(instance, nullptr);
+    const auto& areas = dynamic_cast<const CCompoundPageDocumentModelInstance&>(*instance).GetAreaInstances();
+    const auto texts = CollectFoundBlocks<CFoundTextBlock>(areas.back()->GetFoundLayout()->GetBlocks());
+    ASSERT_EQ(texts.Size(), 2);
+    EXPECT_TRUE(texts[0]->IsInverted && texts[1]->IsInverted);
+}
+
 TEST(CompoundPageModel, APageOfOneKindIsLeftToTheOthers)
 {
     CCanvas page(500, 700, 150);

@@ -17,11 +17,11 @@ inline Vtl::CPtr<Velmora::CPageContent> DrawColumnsAndRules()
 {
     return DrawPage({
         "                              ",
-        " AAA BBB CC       DDD EEE FF  ",
+        " AAA BBB             DDD EEE  ",
         "                              ",
-        " GG HHHH II       JJJJ KK LL  ",
+        " GG HHHH             JJJJ KK  ",
         "                              ",
-        " MMM NNN OO       PP QQQQ RR  ",
+        " MMM NNN             PP QQQQ  ",
         "                              ",
         " ---------------------------- ",
         "                              ",
