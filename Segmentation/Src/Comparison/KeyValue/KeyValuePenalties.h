@@ -37,7 +37,7 @@ CPenalty ExtensionsInKeyValueTable; // room to fill in, as on a form; up to 100 
 
 // Keys.cpp: what the keys tell.
 CPenalty ColonsInKey;                  // those of the other end in colons; up to 50
-CPenalty EmptyFirstKeyInKeyValueTable; // there is text above the table that may be its key; up to 80
+CPenalty EmptyFirstKeyInKeyValueTable; // text above the table stands far from it; up to 80
 CPenalty MoreThanOneEmptyKey;          // at the top of several tables
 
 // MergedTexts.cpp: texts of the judged one that mix what the other's tables tell apart.

@@ -161,8 +161,10 @@ int OutstandingExplicitSeparatorsFromKeyValue(
 }
 
 int WhiteSeparatorsInKey(
-    const CDocumentModelContext&, const CDocumentModelInstance& judged, const CDocumentModelInstance&)
+    const CDocumentModelContext&, const CDocumentModelInstance& judged, const CDocumentModelInstance& other)
 {
+    if (GetCommonLineHeight(judged, other) == -1)
+        return 0;
     int count = 0;
     for (const CKeyValuePageInstance* page : CollectInstancesOfClass<CKeyValuePageInstance>(judged)) {
         const auto& gaps = *page->GetEnvironment()->GetContent()->WhiteSeparators[/*isVertical*/ true];
