@@ -30,8 +30,9 @@ std::unique_ptr<CInstancesComparatorBase> CreateComparator(const CDocumentModelC
     else
         return std::make_unique<TComparator>(context, arguments...);
 }
+
 // That of a comparator which is nothing but a penalty.
-template<TInstancePenalty calculatePenalty>
+template<CInstancePenalty* calculatePenalty>
 std::unique_ptr<CInstancesComparatorBase> CreateComparator(const CDocumentModelContext& context, Vtl::CSize)
 {
     return std::make_unique<CInstancesComparatorByPenalty<calculatePenalty>>(context);

@@ -47,11 +47,11 @@ Vtl::CArray<const TInstance*> CollectInstancesOfClass(const CDocumentModelInstan
 CQuality RateGapBetweenBlocks(const CSRect& rect, const CFoundBlocks& blocks, int resolution);
 
 // What speaks against the judged instance beside the other one; below 0, for it.
-using TInstancePenalty = int (*)(
+using CInstancePenalty = int(
     const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
 
 // Votes for the instance with the lower penalty, by the difference.
-template<TInstancePenalty calculatePenalty>
+template<CInstancePenalty* calculatePenalty>
 class CInstancesComparatorByPenalty final : public CInstancesComparatorBase {
 public:
     using CInstancesComparatorBase::CInstancesComparatorBase;

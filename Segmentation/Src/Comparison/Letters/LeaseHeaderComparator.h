@@ -6,8 +6,6 @@ namespace Velmora {
 
 // What speaks against a reading whose texts and tables leave out the head of a lease: a wide line of words that stand far
 // apart, in the middle of the only column that the other reading has, and airy lines below it. Up to 16.
-int PenalizeLostLeaseHeader(
-    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
-using CDocumentModelInstancesComparatorByLeaseHeaderLoss = CInstancesComparatorByPenalty<PenalizeLostLeaseHeader>;
+CInstancePenalty PenalizeLostLeaseHeader;
 
 }

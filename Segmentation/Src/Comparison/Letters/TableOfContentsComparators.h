@@ -7,16 +7,10 @@
 namespace Velmora {
 
 // What speaks against a letter if the other reading is nothing but a good table of contents: up to 20.
-int PenalizeContentsAsLetter(
-    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
-using CDocumentModelInstancesComparatorOfBusinessLetterWithTableOfContents =
-    CInstancesComparatorByPenalty<PenalizeContentsAsLetter>;
+CInstancePenalty PenalizeContentsAsLetter;
 
 // The same against a column of notes that lies on a table of contents and is as narrow as its page numbers: up to 50. Down to
 // -25, since it was right, if it is a wide one.
-int PenalizeContentsAsMargin(
-    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
-using CDocumentModelInstancesComparatorOfMarginTextWithTableOfContents =
-    CInstancesComparatorByPenalty<PenalizeContentsAsMargin>;
+CInstancePenalty PenalizeContentsAsMargin;
 
 }

@@ -6,8 +6,6 @@ namespace Velmora {
 
 // What speaks against the judged instance for taking one page for two: lines of text and ruled tables of the other one that
 // run across the gutter. From 0 for none to about 40 if they do so all the way down the page.
-int PenalizeSplitPage(
-    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
-using CDocumentModelInstancesComparatorByDoublePage = CInstancesComparatorByPenalty<PenalizeSplitPage>;
+CInstancePenalty PenalizeSplitPage;
 
 }

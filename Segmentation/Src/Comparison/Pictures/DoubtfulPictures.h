@@ -26,21 +26,13 @@ private:
 };
 
 // What speaks against the pictures of the judged instance beside an empty page if they are long and thin: up to 10.
-int PenalizeElongatedPictures(
-    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
-using CDocumentModelInstancesComparatorByStrangePictureElongation =
-    CInstancesComparatorByPenalty<PenalizeElongatedPictures>;
+CInstancePenalty PenalizeElongatedPictures;
 
 // The same if they span wide gaps between blocks of the other one: up to 25.
-int PenalizeGapsInPictures(
-    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
-using CDocumentModelInstancesComparatorByLargeWhiteGapInsidePicture =
-    CInstancesComparatorByPenalty<PenalizeGapsInPictures>;
+CInstancePenalty PenalizeGapsInPictures;
 
 // The same if they are the light parts of pictures, read as light print on dark ground: up to 25 for each that lies in a
 // picture of the other one, by its share.
-int PenalizeInvertedParts(
-    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
-using CDocumentModelInstancesComparatorByInvertedPicturePart = CInstancesComparatorByPenalty<PenalizeInvertedParts>;
+CInstancePenalty PenalizeInvertedParts;
 
 }

@@ -22,8 +22,6 @@ private:
 };
 
 // What speaks against one picture as a whole page beside several with text between them. Negative: it is better.
-int PenalizeOnePicture(
-    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
-using CDocumentModelInstancesComparatorByPictureModels = CInstancesComparatorByPenalty<PenalizeOnePicture>;
+CInstancePenalty PenalizeOnePicture;
 
 }

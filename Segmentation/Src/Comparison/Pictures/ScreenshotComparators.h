@@ -5,15 +5,10 @@
 namespace Velmora {
 
 // What speaks against the judged instance for what it has found inside the screenshots of the other one: up to 30 for each.
-int PenalizeFindsInScreenshots(
-    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
-using CDocumentModelInstancesComparatorByScreenshots = CInstancesComparatorByPenalty<PenalizeFindsInScreenshots>;
+CInstancePenalty PenalizeFindsInScreenshots;
 
 // What speaks against the judged instance for taking framed text, as which the other one has read it, for screenshots: up
 // to 100, by their size.
-int PenalizeFalseScreenshots(
-    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
-using CDocumentModelInstancesComparatorByFalseScreenshotOnSeparatorsBoxWithText =
-    CInstancesComparatorByPenalty<PenalizeFalseScreenshots>;
+CInstancePenalty PenalizeFalseScreenshots;
 
 }

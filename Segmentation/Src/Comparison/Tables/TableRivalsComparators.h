@@ -7,16 +7,10 @@
 namespace Velmora {
 
 // What speaks against a reading without tables where the other one has boxes of independent cells: up to 25 for each.
-int PenalizeLostAgglomerates(
-    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
-using CDocumentModelInstancesComparatorByCellsAgglomeratesLoss =
-    CInstancesComparatorByPenalty<PenalizeLostAgglomerates>;
+CInstancePenalty PenalizeLostAgglomerates;
 
 // The same against a reading of pictures with text around them if the other one has tables there, beside the pictures: from 1
 // to about 32 for each.
-int PenalizeTablesAmongPictures(
-    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
-using CDocumentModelInstancesComparatorComplexPicturesVsTables =
-    CInstancesComparatorByPenalty<PenalizeTablesAmongPictures>;
+CInstancePenalty PenalizeTablesAmongPictures;
 
 }

@@ -101,7 +101,7 @@ struct CReader {
 
 struct CCase {
     const char* What;
-    KeyValuePenalties::CPenalty* Penalty;
+    CInstancePenalty* Penalty;
     CReading Judged, Other;
     int Value;
 };

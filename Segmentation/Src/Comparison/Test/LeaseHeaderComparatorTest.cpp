@@ -57,7 +57,7 @@ TEST(LeaseHeader, MustNotGetLost)
         {"lines as close as the others", print({.Gap = 2}), below, 0},
         {"on an area of the page", ::Test::MakeCompoundPage(context, {print({})}), below, 16},
     };
-    const CDocumentModelInstancesComparatorByLeaseHeaderLoss comparator(context);
+    const CInstancesComparatorByPenalty<PenalizeLostLeaseHeader> comparator(context);
     for (const auto& [what, lease, other, vote] : cases) {
         EXPECT_EQ(comparator.Compare({*lease, *other}), vote) << what;
         EXPECT_EQ(comparator.Compare({*other, *lease}), -vote) << what;

@@ -157,7 +157,7 @@ TEST(PictureComparators, SeveralPicturesMustCoverTheSingleOne)
         {"half is lost", {{make(left)}, {}}, {}, -1 - 20 / 2},
         {"half is lost of a framed one", {{make(left)}, {}}, whole, -1 - 20 / 2 - 13},
     };
-    const CDocumentModelInstancesComparatorByPictureModels comparator(context);
+    const CInstancesComparatorByPenalty<PenalizeOnePicture> comparator(context);
     for (const auto& [what, several, singleFrame, vote] : cases) {
         const CInstance reading = new CComplexPicturesDocumentModelInstance(
             *::Test::CreateIdleGenerator(context), CQuality::BestQuality, several);
@@ -190,7 +190,7 @@ TEST(PictureComparators, LongThinPicturesSpeakForAnEmptyPage)
 {
     const auto context = ContextOf();
     const auto empty = withBlocks(context, {}, DMK_EmptyPageModel);
-    const CDocumentModelInstancesComparatorByStrangePictureElongation comparator(context);
+    const CInstancesComparatorByPenalty<PenalizeElongatedPictures> comparator(context);
     const auto expect = [&](const char* what, const CFoundBlocks& blocks, int vote) {
         expectVote(comparator, what, empty, withBlocks(context, blocks), vote);
     };
@@ -206,7 +206,7 @@ TEST(PictureComparators, APictureSpansNoGapBetweenColumns)
 {
     const auto context = ContextOf(); // 20 points are 27 pixels, 100 points 138
     const CSRect place(0, 0, 600, 100);
-    const CDocumentModelInstancesComparatorByLargeWhiteGapInsidePicture comparator(context);
+    const CInstancesComparatorByPenalty<PenalizeGapsInPictures> comparator(context);
     const auto expect = [&](const char* what, const Vtl::CPtr<CFoundBlock>& spanning, const CSRect& right, int vote) {
         const auto columns = withBlocks(context, {text({0, 0, 300, 100}), text(right)});
         expectVote(comparator, what, columns, withBlocks(context, {spanning}), vote);
@@ -224,7 +224,7 @@ TEST(PictureComparators, ALightPartOfAPictureIsNoLightPrint)
     const CSRect light(100, 100, 200, 200), whole(0, 100, 200, 300);
     const auto inverted = [&](const CFoundBlocks& blocks) { return withBlocks(context, blocks, DMK_InvertedModel); };
     const auto normal = withBlocks(context, {picture(whole)});
-    const CDocumentModelInstancesComparatorByInvertedPicturePart comparator(context);
+    const CInstancesComparatorByPenalty<PenalizeInvertedParts> comparator(context);
     expectVote(comparator, "a quarter", normal, inverted({picture(light)}), 6);
     expectVote(comparator, "beside it", normal, inverted({picture({200, 100, 300, 200})}), 0);
     expectVote(comparator, "with text", normal, inverted({picture(light), text({300, 100, 400, 200})}), 0);
@@ -277,7 +277,7 @@ TEST(PictureComparators, AChartIsKeptWhole)
         {"in no area", withAreas({{0, 0, 50, 50}}), 78},
         {"half in a margin", withMargin, 78 / 2},
     };
-    const CDocumentModelInstancesComparatorByCharts comparator(context);
+    const CInstancesComparatorByPenalty<PenalizeLostCharts> comparator(context);
     for (const auto& [what, rival, vote] : cases)
         expectVote(comparator, what, withChart(place), rival, vote);
 }
@@ -295,7 +295,7 @@ TEST(PictureComparators, ColumnsDontShareABarChart)
     const auto split = [&](int x) {
         return twoColumns(context, makeColumn(context, {0, 50, x, 300}), makeColumn(context, {x, 50, 300, 300}));
     };
-    const CDocumentModelInstancesComparatorByCharts comparator(context);
+    const CInstancesComparatorByPenalty<PenalizeLostCharts> comparator(context);
     expectVote(comparator, "between the bars", single, split(130), 10);
     expectVote(comparator, "beside them", single, split(170), 0);
 }
@@ -320,7 +320,7 @@ TEST(PictureComparators, NothingIsFoundInsideAWindow)
         {"a picture of it all, and text", withBlocks(context, {picture({50, 50, 550, 450}), text({50, 200, 400, 220})}),
             0},
     };
-    const CDocumentModelInstancesComparatorByScreenshots comparator(context);
+    const CInstancesComparatorByPenalty<PenalizeFindsInScreenshots> comparator(context);
     for (const auto& [what, rival, vote] : cases)
         expectVote(comparator, what, withWindow, rival, vote);
 }
@@ -334,7 +334,7 @@ TEST(PictureComparators, FramedTextIsNoWindow)
             makeColumn(context, {100, 20, 500, 30}, {::Test::MakeScreenshot(context.PageObjects, frame, traits)}));
     };
     const auto asText = withBlocks(context, {text({120, 120, 700, 300})});
-    const CDocumentModelInstancesComparatorByFalseScreenshotOnSeparatorsBoxWithText comparator(context);
+    const CInstancesComparatorByPenalty<PenalizeFalseScreenshots> comparator(context);
     // The lines are 10 pixels high: 5 of them say nothing, 200 all.
     expectVote(comparator, "a mere frame", asText, read({.HasOwnGround = false}), 33); // (700 - 50) / (2000 - 50)
     expectVote(comparator, "on a ground of its own", asText, read({}), 0);
@@ -375,7 +375,7 @@ TEST(PictureComparators, LinesAndTablesAcrossTheGutterMakeItOnePage)
         {"on one side", {table({350, 370})}, 0},
         {"blocks on both sides", {text({200, 100, 300, 200}), text({320, 100, 400, 200})}, 0},
     };
-    const CDocumentModelInstancesComparatorByDoublePage comparator(context);
+    const CInstancesComparatorByPenalty<PenalizeSplitPage> comparator(context);
     for (const auto& [what, blocks, vote] : cases)
         expectVote(comparator, what, withBlocks(context, blocks), gutter, vote);
     expectVote(comparator, "twice two pages", gutter, gutter, 0);

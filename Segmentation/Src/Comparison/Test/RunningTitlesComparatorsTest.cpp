@@ -112,7 +112,7 @@ TEST(ByRunningTitles, ComparesThemWithTheTextThatTheOtherReadingHasThere)
         CTitles titles;
         titles[side] = {makeTitle(pageContext, {side == S_Top ? header : footer})};
         const auto page = makeTitledPage(pageContext, titles);
-        const CDocumentModelInstancesComparatorByRunningTitles comparator(pageContext);
+        const CInstancesComparatorByPenalty<PenalizeLostRunningTitles> comparator(pageContext);
         EXPECT_EQ(comparator.Compare({*page, *rival}), vote) << what;
         EXPECT_EQ(comparator.Compare({*rival, *page}), -vote) << what;
         EXPECT_EQ(comparator.Compare({*page, *page}), 0) << what;
@@ -146,7 +146,7 @@ TEST(ByMergedRunningTitles, CountsTheLinesOfTitlesInOneBlock)
         {"only one is in the block", pairOf(1024), {0, 0, 450, 600}, 0},
         {"one up the side, with three lines", corner, {0, 0, 600, 600}, 6},
     };
-    const CDocumentModelInstancesComparatorByMergedRunningTitles comparator(context);
+    const CInstancesComparatorByPenalty<PenalizeMergedRunningTitles> comparator(context);
     for (const auto& [what, titles, text, vote] : cases) {
         const auto page = makeTitledPage(context, titles);
         const auto rival = MakeInstance(context, 500, {.Blocks = {new CFoundTextBlock(Image::CreateRegion(text))}});

@@ -14,7 +14,7 @@ TEST(TableOfContentsComparators, AGoodOneIsNoLetter)
 {
     const auto context = ContextOf();
     const auto letter = MakeInstance(context, 1024, {.Kind = DMK_BusinessLetterModel});
-    const CDocumentModelInstancesComparatorOfBusinessLetterWithTableOfContents comparator(context);
+    const CInstancesComparatorByPenalty<PenalizeContentsAsLetter> comparator(context);
     for (const auto& [quality, vote] : {std::pair(1024, 20), std::pair(768, 10), std::pair(400, 0)}) {
         const auto contents = MakeInstance(context, quality, {.Kind = DMK_TableOfContentsModel});
         EXPECT_EQ(comparator.Compare({*contents, *letter}), vote);
@@ -62,7 +62,7 @@ TEST(TableOfContentsComparators, ItsPageNumbersAreNoNotes)
         {"without contents", withNotes(none, numbers), MakeInstance(context, 500), 0},
         {"notes, too", withNotes(none, numbers), withNotes(none, half), 0},
     };
-    const CDocumentModelInstancesComparatorOfMarginTextWithTableOfContents comparator(context);
+    const CInstancesComparatorByPenalty<PenalizeContentsAsMargin> comparator(context);
     for (const auto& [what, notes, other, vote] : cases) {
         EXPECT_EQ(comparator.Compare({*other, *notes}), vote) << what;
         EXPECT_EQ(comparator.Compare({*notes, *other}), -vote) << what;

@@ -63,7 +63,7 @@ TEST(TableParts, NumbersInOneColumnOfATableCountNoLines)
     };
     for (const auto& [what, tables, vote] : cases) {
         const auto other = MakeInstance(context, 500, {.Blocks = tables});
-        using CComparator = CDocumentModelInstancesComparatorByFalseNumberingColumnOnTable;
+        using CComparator = CInstancesComparatorByPenalty<PenalizeNumbersInTables>;
         EXPECT_EQ(compare<CComparator>(context, *other, *numbered), vote) << what;
     }
 }
@@ -102,7 +102,7 @@ TEST(TableParts, TextWithTheGapsOfATableIsAPartOfIt)
         const auto context = ContextOf(page.Create());
         const auto withTable = MakeInstance(context, 500, {.Blocks = {MakeTable(rect, table)}});
         const auto withText = MakeInstance(context, 500, {.Blocks = blocks});
-        using CComparator = CDocumentModelInstancesComparatorByTextBlockAsTablePart;
+        using CComparator = CInstancesComparatorByPenalty<PenalizeTextsInTables>;
         EXPECT_EQ(compare<CComparator>(context, *withTable, *withText), vote) << what;
     }
 }
@@ -116,7 +116,7 @@ TEST(TableParts, AHeaderCellSpansNoWideGap)
         CFoundBlocks blocks;
         for (const CSRect& place : texts)
             blocks.Add(text(place));
-        using CComparator = CDocumentModelInstancesComparatorByLargeWhiteGapInsideHeaderCell;
+        using CComparator = CInstancesComparatorByPenalty<PenalizeGapsInHeaderCells>;
         return compare<CComparator>(context, *MakeInstance(context, 500, {.Blocks = blocks}),
             *MakeInstance(context, 500, {.Blocks = {MakeTable(rect, table)}}));
     };
@@ -155,7 +155,7 @@ TEST(TableParts, ARuledHeadIsNotDividedIntoTexts)
     };
     const std::vector<std::string> ruled{"AA   BB   CC   DD", "-----------------", "EE   FF   GG   HH"},
         white{"AA   BB   CC   DD", ".................", "EE   FF   GG   HH"};
-    using CComparator = CDocumentModelInstancesComparatorByTableHeaderSplittedIntoTextBlocks;
+    using CComparator = CInstancesComparatorByPenalty<PenalizeTextsInHeaders>;
     const auto vote = [&](const auto& table, const auto& texts) {
         return compare<CComparator>(context, *table, *texts);
     };

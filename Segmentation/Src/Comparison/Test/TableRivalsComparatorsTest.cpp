@@ -26,7 +26,7 @@ TEST(TableRivals, BoxesOfCellsWantATableInTheirPlace)
     const Vtl::CPtr<CDocumentModelInstance> withBox = new CSingleColumnDocumentModelInstance(
         *::Test::CreateIdleGenerator(context), CQuality(500), column, CAnalyzedIncuts());
 
-    const CDocumentModelInstancesComparatorByCellsAgglomeratesLoss comparator(context);
+    const CInstancesComparatorByPenalty<PenalizeLostAgglomerates> comparator(context);
     const auto vote = [&](const CFoundBlocks& blocks) {
         return comparator.Compare({*withBox, *MakeInstance(context, 500, {.Blocks = blocks})});
     };
@@ -60,7 +60,7 @@ TEST(TableRivals, PicturesLoseWhatIsATableBesideThem)
         {"in an area of the page", ::Test::MakeCompoundPage(context, {makePictures(elsewhere)}), 32},
         {"no pictures", MakeInstance(context, 500), 0},
     };
-    const CDocumentModelInstancesComparatorComplexPicturesVsTables comparator(context);
+    const CInstancesComparatorByPenalty<PenalizeTablesAmongPictures> comparator(context);
     for (const auto& [what, pictures, vote] : cases) {
         EXPECT_EQ(comparator.Compare({*withTable, *pictures}), vote) << what;
         EXPECT_EQ(comparator.Compare({*pictures, *withTable}), -vote) << what;

@@ -135,7 +135,7 @@ TEST_F(TextColumnsComparator, HasAMeasureForEachPairOfModels)
             single(makeColumn(placeLines(0, 100)), {{.Rect = {110, 100, 300, 150}, .Side = TIncutSide::Right}}),
             2 * 10},
     };
-    const CDocumentModelInstancesComparatorByTextColumns comparator(context);
+    const CInstancesComparatorByPenalty<PenalizeWrongColumns> comparator(context);
     for (const auto& [what, one, other, vote] : cases) {
         EXPECT_EQ(comparator.Compare({*one, *other}), vote) << what;
         EXPECT_EQ(comparator.Compare({*other, *one}), -vote) << what;
@@ -147,7 +147,7 @@ TEST_F(TextColumnsComparator, KeepsListsOutOfTables)
     const Vtl::CArray<CSRect> rows = {{100, 100, 300, 120}, {100, 140, 300, 160}, {100, 180, 300, 200}};
     const auto columns = several({makeColumn(rows), makeColumn(placeLines(400, 600))});
     const auto table = withBlock(new CFoundTableBlock({90, 90, 610, 210}, {}, {}));
-    const CDocumentModelInstancesComparatorByTextColumns comparator(context);
+    const CInstancesComparatorByPenalty<PenalizeWrongColumns> comparator(context);
     EXPECT_EQ(comparator.Compare({*columns, *table}), 0) << "no list";
     for (const CSRect& row : rows) {
         drawn.Content->WordFragments->Add(::Test::PlaceWord({140, row.top, 300, row.bottom}));

@@ -81,7 +81,7 @@ TEST(ByMarginText, AsksHowTheOtherReadingHasTheNotes)
         {"a longer column", columns({notes[0], notes[1], {600, 160, 700, 180}}), 0},
     };
     for (const auto& [what, rival, vote] : cases)
-        expectVote<CDocumentModelInstancesComparatorByMarginText>(context, withNotes, rival, vote, what);
+        expectVote<CInstancesComparatorByPenalty<PenalizeLostNotes>>(context, withNotes, rival, vote, what);
 }
 
 TEST(EmptyPageComparators, CountClearText)
@@ -108,11 +108,11 @@ TEST(EmptyPageComparators, CountClearText)
         const auto context = ContextOf(drawn.Create());
         const auto reading = MakeInstance(context, 500, {.Blocks = {textAt({0, 0, 600, 200})}});
         const auto emptyPage = MakeInstance(context, 500, {.Kind = DMK_EmptyPageModel});
-        expectVote<CDocumentModelInstancesComparatorByLostText>(context, reading, emptyPage, vote, what);
-        expectVote<CDocumentModelInstancesComparatorByEmptyContext>(context, emptyPage, reading, 0, what);
+        expectVote<CInstancesComparatorByPenalty<PenalizeLostText>>(context, reading, emptyPage, vote, what);
+        expectVote<CInstancesComparatorByPenalty<PenalizeEmptyLayout>>(context, emptyPage, reading, 0, what);
     }
     const auto context = ContextOf();
-    expectVote<CDocumentModelInstancesComparatorByEmptyContext>(context,
+    expectVote<CInstancesComparatorByPenalty<PenalizeEmptyLayout>>(context,
         MakeInstance(context, 500, {.Kind = DMK_EmptyPageModel}), MakeInstance(context, 500), 100, "nothing found");
 }
 
@@ -148,7 +148,7 @@ TEST(EmptyPageComparators, ReadADoubtfulLine)
     };
     for (const auto& [what, lines, confidence, vote] : cases) {
         reader->Confidence = confidence;
-        expectVote<CDocumentModelInstancesComparatorEmptyPageVsOneLineColumn>(context,
+        expectVote<CInstancesComparatorByPenalty<PenalizeLostLine>>(context,
             single(context, ::Test::MakeColumn(context.PageObjects, lines)),
             MakeInstance(context, 500, {.Kind = DMK_EmptyPageModel}), vote, what);
     }
@@ -178,9 +178,8 @@ TEST(LineNumbersComparators, ProtectTheColumn)
     };
     for (const auto& [what, blocks, splitVote, mergedVote] : cases) {
         const auto rival = MakeInstance(context, 500, {.Blocks = blocks});
-        expectVote<CDocumentModelInstancesComparatorBySplitLineNumbersColumn>(
-            context, numbered, rival, splitVote, what);
-        expectVote<CDocumentModelInstancesComparatorByMergedLineNumbersColumn>(
+        expectVote<CInstancesComparatorByPenalty<PenalizeSplitLineNumbers>>(context, numbered, rival, splitVote, what);
+        expectVote<CInstancesComparatorByPenalty<PenalizeMergedLineNumbers>>(
             context, numbered, rival, mergedVote, what);
     }
 }
@@ -217,8 +216,7 @@ TEST(TextBlocksComparators, TellColumnsByTheirColors)
             {.Blocks = {new CFoundTableBlock(
                  {90, 90, 500, 200}, {.Vertical = {new CSplitPoint(true, gap, SPT_WhiteGap)}}, {})}});
         const auto text = MakeInstance(context, 500, {.Blocks = {textAt({90, 90, 500, 200})}});
-        expectVote<CDocumentModelInstancesComparatorByTextBlocksWithDifferentColorText>(
-            context, table, text, vote, what);
+        expectVote<CInstancesComparatorByPenalty<PenalizeMixedColors>>(context, table, text, vote, what);
     }
 }
 
@@ -242,7 +240,7 @@ TEST(TextBlocksComparators, SeeWhiteGapsInText)
         const auto one = MakeInstance(context, 500, {.Blocks = {textAt({0, 100, 1000, 300})}});
         const auto two = MakeInstance(
             context, 500, {.Blocks = {textAt({0, 100, gap.left, 300}), textAt({gap.right, 100, 1000, 300})}});
-        expectVote<CDocumentModelInstancesComparatorByTextBlockCrossedByWhiteSeparator>(context, two, one, vote, what);
+        expectVote<CInstancesComparatorByPenalty<PenalizeCrossedTexts>>(context, two, one, vote, what);
     }
 }
 
@@ -275,7 +273,8 @@ TEST(ColumnVsTOC, PrefersTheTableOfContentsToText)
         {"in two areas", areas({column({100, 100, 500, 125}), column({100, 150, 500, 200})}), 6 + 12},
     };
     for (const auto& [what, rival, vote] : cases) {
-        expectVote<CDocumentModelInstancesComparatorColumnVsTOC>(context, page, rival, vote, what);
-        expectVote<CDocumentModelInstancesComparatorColumnVsTOC>(context, areas({page}), rival, vote, what);
+        expectVote<CInstancesComparatorByPenalty<PenalizeLostTableOfContents>>(context, page, rival, vote, what);
+        expectVote<CInstancesComparatorByPenalty<PenalizeLostTableOfContents>>(
+            context, areas({page}), rival, vote, what);
     }
 }

@@ -7,19 +7,13 @@
 namespace Velmora {
 
 // The judged one finds nothing, but there is clear text: up to 90.
-int PenalizeLostText(
-    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
-using CDocumentModelInstancesComparatorByLostText = CInstancesComparatorByPenalty<PenalizeLostText>;
+CInstancePenalty PenalizeLostText;
 
 // The other one says that the page is empty, and the judged one has found nothing, either: 100.
-int PenalizeEmptyLayout(
-    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
-using CDocumentModelInstancesComparatorByEmptyContext = CInstancesComparatorByPenalty<PenalizeEmptyLayout>;
+CInstancePenalty PenalizeEmptyLayout;
 
 // The judged one finds nothing, the other one a single line of text. If the looks of the line don't tell whether it is real,
 // it is read. From -32 to 32.
-int PenalizeLostLine(
-    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
-using CDocumentModelInstancesComparatorEmptyPageVsOneLineColumn = CInstancesComparatorByPenalty<PenalizeLostLine>;
+CInstancePenalty PenalizeLostLine;
 
 }

@@ -7,15 +7,9 @@
 namespace Velmora {
 
 // It cuts the column into an upper and a lower part.
-int PenalizeSplitLineNumbers(
-    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
-using CDocumentModelInstancesComparatorBySplitLineNumbersColumn =
-    CInstancesComparatorByPenalty<PenalizeSplitLineNumbers>;
+CInstancePenalty PenalizeSplitLineNumbers;
 
 // It has the column in one block with the text beside it.
-int PenalizeMergedLineNumbers(
-    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
-using CDocumentModelInstancesComparatorByMergedLineNumbersColumn =
-    CInstancesComparatorByPenalty<PenalizeMergedLineNumbers>;
+CInstancePenalty PenalizeMergedLineNumbers;
 
 }

@@ -8,16 +8,10 @@ namespace Velmora {
 
 // By their colours, which only source documents tell: the other one has a table there, whose columns differ in them. Up to
 // 60 a block.
-int PenalizeMixedColors(
-    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
-using CDocumentModelInstancesComparatorByTextBlocksWithDifferentColorText =
-    CInstancesComparatorByPenalty<PenalizeMixedColors>;
+CInstancePenalty PenalizeMixedColors;
 
 // By a white gap that runs through the block from top to bottom, while the other one has texts on both sides. As much as
 // the block has lines.
-int PenalizeCrossedTexts(
-    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
-using CDocumentModelInstancesComparatorByTextBlockCrossedByWhiteSeparator =
-    CInstancesComparatorByPenalty<PenalizeCrossedTexts>;
+CInstancePenalty PenalizeCrossedTexts;
 
 }
