@@ -4,6 +4,9 @@
 #include "Platform/Vantle/Registry.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
+#include "Toolset/Src/Numbers/Units.h"
+
+#include <ranges>
 
 namespace Velmora {
 
@@ -92,6 +95,33 @@ Vtl::CPtr<const CLineFragments> CTableCellLinesExtractor::extractLines(const CSR
             lines->Add(line);
     }
     return lines;
+}
+
+const Vtl::CArray<CSRect>& CTableCellPicturesExtractor::GetCellPictures(const CSRect& cellRect) const
+{
+    auto& pictures = answers.GetOrCreate(cellRect);
+    if (!pictures)
+        pictures = extractPictures(cellRect);
+    return *pictures;
+}
+
+Vtl::CArray<CSRect> CTableCellPicturesExtractor::extractPictures(const CSRect& cellRect) const
+{
+    const CPageContent& content = *page->GetContent();
+    const int margin = PointsToPixels(1, content.GetResolution());
+    auto fragments = CollectObjectsInRect(*content.PictureFragments, cellRect);
+    Vtl::QuickSort(fragments, ByTop);
+    Vtl::CArray<CSRect> pictures; // from the lowest to the highest
+    for (const CWordFragment* fragment : fragments | std::views::reverse) {
+        if (!Contains(cellRect, fragment->GetRect()))
+            continue;
+        const CSRect rect = Inflated(fragment->GetRect(), margin, margin);
+        if (!pictures.empty() && Intersects(pictures.back(), rect))
+            pictures.back() |= rect;
+        else
+            pictures.Add(rect);
+    }
+    return pictures;
 }
 
 }

@@ -4,6 +4,8 @@
 #include "Toolset/Src/DocumentModelObject.h"
 #include "Toolset/Src/Geometry/RectOrders.h"
 
+#include <optional>
+
 namespace Velmora {
 
 struct CRectHash {
@@ -34,15 +36,19 @@ private:
     mutable Vtl::CMap<CSRect, Vtl::CPtr<const CLineFragments>, CRectHash> answers;
 };
 
-// The pictures of the source document that lie in a cell. No page lists its pictures yet, so there are none.
+// The pictures of the source document that lie in a cell. Answers are kept by rectangle.
 class CTableCellPicturesExtractor {
 public:
-    explicit CTableCellPicturesExtractor(const CPagePtr&) {}
+    explicit CTableCellPicturesExtractor(const CPagePtr& page) : page(page) {}
 
-    const Vtl::CArray<CSRect>& GetCellPictures(const CSRect& /*cellRect*/) const { return pictures; }
+    // Widened by a point on each side. Strips of one picture are put together again.
+    const Vtl::CArray<CSRect>& GetCellPictures(const CSRect& cellRect) const;
 
 private:
-    const Vtl::CArray<CSRect> pictures;
+    Vtl::CArray<CSRect> extractPictures(const CSRect& cellRect) const;
+
+    const CPagePtr page;
+    mutable Vtl::CMap<CSRect, std::optional<Vtl::CArray<CSRect>>, CRectHash> answers;
 };
 
 }

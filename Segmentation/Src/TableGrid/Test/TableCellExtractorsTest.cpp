@@ -1,6 +1,6 @@
 #include "TableGrid/Cells/TableCellExtractors.h"
 
-#include "Toolset/Test/PlacedPage.h"
+#include "Toolset/Test/SourcePicture.h"
 
 #include <gtest/gtest.h>
 
@@ -54,4 +54,16 @@ TEST(TableCellLinesExtractor, AnswersAreKept)
     const CLineFragments* const lines = extractor.GetCellLines(cell);
     extractor.GetCellLines({0, 0, 10, 10});
     EXPECT_EQ(extractor.GetCellLines(cell), lines);
+}
+
+TEST(TableCellPicturesExtractor, PicturesInsideCell)
+{
+    CPlacedPage page;
+    for (const CSRect& rect : {CSRect(110, 110, 150, 130), CSRect(110, 131, 150, 150), CSRect(200, 160, 220, 180),
+             CSRect(280, 110, 310, 130)})
+        ::Test::AddSourcePicture(page, rect, rect);
+    const CTableCellPicturesExtractor extractor(page.Create());
+    // The first two are one picture in strips, the last one reaches out of the cell.
+    EXPECT_EQ(extractor.GetCellPictures(cell), (Vtl::CArray<CSRect>{{199, 159, 221, 181}, {109, 109, 151, 151}}));
+    EXPECT_TRUE(extractor.GetCellPictures({0, 0, 100, 100}).empty());
 }
