@@ -27,7 +27,6 @@ public:
 
     // Gives the receiver what is left of the page without dark borders and traces of the next page, in source
     // coordinates: the whole page when there are none.
-    // NotBuiltYet: there is no search for them, so it is always the whole page.
     virtual void FindShadows(const Vtl::CPtr<Corvaine::IShadowReceiver>& receiver) = 0;
 };
 
