@@ -219,14 +219,18 @@ double handwritingNotPicture(const CRuleInput& f)
 // The lowest wins: what readings of a page are worse at than others, what they are unsure of, and the text they lose.
 double pageFaults(const CRuleInput& f)
 {
-    const double penalties = f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; });
-    // Short keys with their values beside them make a form, however little is sure of the text around it.
+    // Short keys with their values beside them make a form, however little is sure of the text around it. Its tables may
+    // begin with a heading among the values, which has no key.
     const double form = f("KeyValue.EmptyOrSingleLineKeyTablesRatio") * f("KeyValue.CorrelatedKeyAndValueRowsQuality");
+    const double penalties = f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; }) -
+                             (form > 0.5 ? f("ByEmptyFirstKeyInKeyValueTablePenalty") : 0);
     const double quality = std::max(f("Quality"), 0.9 * form + 0.1 * f("Quality"));
     // What was cut off as shadow is no loss: ByShadowPenalty tells if it was text of this page. What the rest has lost
     // counted when the rest was ranked.
     const double lostText = f("IsShadowModel") > 0 ? 0 : std::min(f("LostTextWeight"), 100.);
-    return penalties + 60 * (1 - quality) + 0.5 * lostText;
+    // Areas that are read one by one look a little better than a whole page, whatever it is.
+    const double freedom = f("IsCompoundPageModel") > 0 ? 2 : 0;
+    return penalties + 60 * (1 - quality) + 0.5 * lostText + freedom;
 }
 
 // The same with seals and signatures known. Requisites that have one are surely that, and not parts of a letter; two columns

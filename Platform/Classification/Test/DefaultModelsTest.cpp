@@ -230,22 +230,31 @@ TEST(DefaultModels, Regressors)
                              std::initializer_list<std::pair<Vtl::CUnicodeString, double>> features) {
         return CClassifiersManager::GetObject()->GetRegressor(family, name)->Predict(MakeFeatures(features));
     };
-    const auto rankPage = [&](double textPenalty, double quality, double lostText, double shortKeysRatio,
-                              bool isWithoutShadows = false) {
-        return predict(u"DocumentModelInstancesScoring", u"Ranking",
-            {{u"ByTextPenalty", textPenalty}, {u"ByTablesPenalty", 5}, {u"PagesCount", 9}, {u"Quality", quality},
-                {u"LostTextWeight", lostText}, {u"IsShadowModel", isWithoutShadows},
-                {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", shortKeysRatio},
-                {u"KeyValue.CorrelatedKeyAndValueRowsQuality", shortKeysRatio == 0 ? -1 : 1}});
+    struct CReading {
+        double TextPenalty = 0, Quality = 1, LostText = 0, ShortKeysRatio = 0, FirstKeyPenalty = 0;
+        bool IsWithoutShadows = false, IsCompound = false;
     };
-    EXPECT_EQ(rankPage(0, 0.875, 0, 0), 5 + 7.5);
-    EXPECT_EQ(rankPage(45, 1, 300, 0), 45 + 5 + 100 / 2);
-    EXPECT_EQ(rankPage(45, 1, 300, 0, /*isWithoutShadows*/ true), 45 + 5);
-    EXPECT_DOUBLE_EQ(rankPage(0, 0.25, 0, 0.5), 5 + 60 * 0.525); // a form counts as 0.9 * 0.5 + 0.1 * 0.25
-    EXPECT_DOUBLE_EQ(rankPage(0, 0.75, 0, 0.5), 5 + 60 * 0.25);
+    const auto rankPage = [&](const CReading& reading) {
+        return predict(u"DocumentModelInstancesScoring", u"Ranking",
+            {{u"ByTextPenalty", reading.TextPenalty}, {u"ByTablesPenalty", 5}, {u"PagesCount", 9},
+                {u"ByEmptyFirstKeyInKeyValueTablePenalty", reading.FirstKeyPenalty}, {u"Quality", reading.Quality},
+                {u"LostTextWeight", reading.LostText}, {u"IsShadowModel", reading.IsWithoutShadows},
+                {u"IsCompoundPageModel", reading.IsCompound},
+                {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", reading.ShortKeysRatio},
+                {u"KeyValue.CorrelatedKeyAndValueRowsQuality", reading.ShortKeysRatio == 0 ? -1 : 1}});
+    };
+    EXPECT_EQ(rankPage({.Quality = 0.875}), 5 + 7.5);
+    EXPECT_EQ(rankPage({.TextPenalty = 45, .LostText = 300}), 45 + 5 + 100 / 2);
+    EXPECT_EQ(rankPage({.TextPenalty = 45, .LostText = 300, .IsWithoutShadows = true}), 45 + 5);
+    EXPECT_EQ(rankPage({.IsCompound = true}), 5 + 2);
+    // A form counts as 0.9 * 0.5 + 0.1 * 0.25.
+    EXPECT_DOUBLE_EQ(rankPage({.Quality = 0.25, .ShortKeysRatio = 0.5}), 5 + 60 * 0.525);
+    EXPECT_DOUBLE_EQ(rankPage({.Quality = 0.75, .ShortKeysRatio = 0.5}), 5 + 60 * 0.25);
+    EXPECT_EQ(rankPage({.ShortKeysRatio = 0.5, .FirstKeyPenalty = 80}), 5 + 80);
+    EXPECT_EQ(rankPage({.ShortKeysRatio = 1, .FirstKeyPenalty = 80}), 5);
     const auto rankRequisites = [&](double bestMark, double linesCount) {
         return predict(u"DocumentModelInstancesScoring", u"RankingWithLocatingClassifier",
-            {{u"Quality", 1}, {u"LostTextWeight", 0}, {u"IsShadowModel", 0},
+            {{u"Quality", 1}, {u"LostTextWeight", 0}, {u"IsShadowModel", 0}, {u"IsCompoundPageModel", 0},
                 {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0}, {u"KeyValue.CorrelatedKeyAndValueRowsQuality", -1},
                 {u"Requisites.BestLocatedObject", bestMark}, {u"Requisites.LinesInRequisites", linesCount}});
     };

@@ -1,6 +1,7 @@
 #include "Comparison/ComparatorsTable.h"
 
 #include "Comparison/DocumentModelInstancesComparatorByQuality.h"
+#include "Comparison/KeyValue/KeyValuePenalties.h"
 #include "Comparison/Letters/BusinessLetterComparators.h"
 #include "Comparison/Letters/LeaseHeaderComparator.h"
 #include "Comparison/Letters/TableOfContentsComparators.h"
@@ -22,23 +23,18 @@
 #include "Comparison/Text/TableOfContentsComparator.h"
 #include "Comparison/Text/TextBlocksComparators.h"
 #include "Comparison/Text/TextColumnsComparator.h"
-#include "Toolset/Src/NotBuiltYet.h"
 
 // A new comparator is a class derived from CInstancesComparatorBase, in the subfolder of its theme, and one row here:
-// CreateComparator<TClass>, or CreateComparator<TClass, argument>. Both ways of ranking then ask it.
+// CreateComparator<TClass>, or CreateComparator<TClass, argument>. If all that it does is to count what speaks against an
+// instance, a function is enough: CreateComparator<calculatePenalty>. Both ways of ranking then ask it.
 
 namespace Velmora {
-
-static TComparatorCreator comparatorNotBuiltYet(const char* comparator)
-{
-    NotBuiltYet(comparator);
-    return nullptr;
-}
 
 std::span<const CComparatorRow> GetComparatorsTable()
 {
     static const CComparatorRow rows[] = {
-        {"DiffByBoxesInsideKeyValue", "ByBoxesInsideKeyValuePenalty", comparatorNotBuiltYet("ByBoxesInsideKeyValue")},
+        {"DiffByBoxesInsideKeyValue", "ByBoxesInsideKeyValuePenalty",
+            CreateComparator<KeyValuePenalties::BoxesInsideKeyValue>},
         {"DiffByBrokenTables", "ByBrokenTablesPenalty",
             CreateComparator<CDocumentModelInstancesComparatorByBrokenTables>},
         {"DiffByBusinessLetterWithIncut", "OfBusinessLetterWithIncutPenalty",
@@ -47,11 +43,11 @@ std::span<const CComparatorRow> GetComparatorsTable()
             CreateComparator<CDocumentModelInstancesComparatorOfBusinessLetterWithTableOfContents>},
         {"DiffByByFalseScreenshotOnSeparatorsBoxWithText", "ByFalseScreenshotOnSeparatorsBoxWithTextPenalty",
             CreateComparator<CDocumentModelInstancesComparatorByFalseScreenshotOnSeparatorsBoxWithText>},
-        {"DiffByCVheaders", "ByCVHeadersPenalty", comparatorNotBuiltYet("ByCVHeaders")},
+        {"DiffByCVheaders", "ByCVHeadersPenalty", CreateComparator<KeyValuePenalties::CVHeaders>},
         {"DiffByCellsAgglomeratesLoss", "ByCellsAgglomeratesLossPenalty",
             CreateComparator<CDocumentModelInstancesComparatorByCellsAgglomeratesLoss>},
         {"DiffByCharts", "ByChartsPenalty", CreateComparator<CDocumentModelInstancesComparatorByCharts>},
-        {"DiffByColonInKey", "ByColonsInKeyPenalty", comparatorNotBuiltYet("ByColonsInKey")},
+        {"DiffByColonInKey", "ByColonsInKeyPenalty", CreateComparator<KeyValuePenalties::ColonsInKey>},
         {"DiffByColumnVsTOC", "ColumnVsTOCPenalty", CreateComparator<CDocumentModelInstancesComparatorColumnVsTOC>},
         {"DiffByComplexPicturesVsTables", "ComplexPicturesVsTablesPenalty",
             CreateComparator<CDocumentModelInstancesComparatorComplexPicturesVsTables>},
@@ -59,17 +55,17 @@ std::span<const CComparatorRow> GetComparatorsTable()
         {"DiffByEmptyContext", "ByEmptyContextPenalty",
             CreateComparator<CDocumentModelInstancesComparatorByEmptyContext>},
         {"DiffByEmptyFirstKeyInKeyValueTable", "ByEmptyFirstKeyInKeyValueTablePenalty",
-            comparatorNotBuiltYet("ByEmptyFirstKeyInKeyValueTable")},
+            CreateComparator<KeyValuePenalties::EmptyFirstKeyInKeyValueTable>},
         {"DiffByExtensionsInKeyValue", "ByExtensionsInKeyValueTablePenalty",
-            comparatorNotBuiltYet("ByExtensionsInKeyValueTable")},
+            CreateComparator<KeyValuePenalties::ExtensionsInKeyValueTable>},
         {"DiffByFalseMarginOnKeyValue", "ByFalseMarginOnKeyValuePenalty",
-            comparatorNotBuiltYet("ByFalseMarginOnKeyValue")},
+            CreateComparator<KeyValuePenalties::FalseMarginOnKeyValue>},
         {"DiffByFalseNumberingColumnOnTable", nullptr,
             CreateComparator<CDocumentModelInstancesComparatorByFalseNumberingColumnOnTable>},
         {"DiffByInvertedPicturePart", "ByInvertedPicturePartPenalty",
             CreateComparator<CDocumentModelInstancesComparatorByInvertedPicturePart>},
-        {"DiffByKeyValue", nullptr, comparatorNotBuiltYet("ByKeyValue")},
-        {"DiffByKeyWidth", "ByKeyValueColumnsWidthPenalty", comparatorNotBuiltYet("ByKeyValueColumnsWidth")},
+        {"DiffByKeyValue", nullptr, CreateComparator<KeyValuePenalties::KeyValue>},
+        {"DiffByKeyWidth", "ByKeyValueColumnsWidthPenalty", CreateComparator<KeyValuePenalties::KeyValueColumnsWidth>},
         {"DiffByLargeWhiteGapInsidePicture", "ByLargeWhiteGapInsidePicturePenalty",
             CreateComparator<CDocumentModelInstancesComparatorByLargeWhiteGapInsidePicture>},
         {"DiffByLargeWhiteGapInsideTableCell", "ByLargeWhiteGapInsideHeaderCellPenalty",
@@ -80,21 +76,24 @@ std::span<const CComparatorRow> GetComparatorsTable()
             CreateComparator<CDocumentModelInstancesComparatorBySplitLineNumbersColumn>},
         {"DiffByLineNumbersColumnMergeWithText", "ByLineNumbersColumnPenalty(MergeWithText)",
             CreateComparator<CDocumentModelInstancesComparatorByMergedLineNumbersColumn>},
-        {"DiffByLostKeyValueTables", "ByLostKeyValueTablesPenalty", comparatorNotBuiltYet("ByLostKeyValueTables")},
+        {"DiffByLostKeyValueTables", "ByLostKeyValueTablesPenalty",
+            CreateComparator<KeyValuePenalties::LostKeyValueTables>},
         {"DiffByLostText", "ByLostTextPenalty", CreateComparator<CDocumentModelInstancesComparatorByLostText>},
-        {"DiffByLostValueParts", "ByLostValuePartsPenalty", comparatorNotBuiltYet("ByLostValueParts")},
+        {"DiffByLostValueParts", "ByLostValuePartsPenalty", CreateComparator<KeyValuePenalties::LostValueParts>},
         {"DiffByMarginText", "ByMarginTextPenalty", CreateComparator<CDocumentModelInstancesComparatorByMarginText>},
         {"DiffByMarginTextWithTableOfContents", "OfMarginTextWithTableOfContentsPenalty",
             CreateComparator<CDocumentModelInstancesComparatorOfMarginTextWithTableOfContents>},
-        {"DiffByMergedKeyAndValue", "ByMergedKeyAndValuePenalty", comparatorNotBuiltYet("ByMergedKeyAndValue")},
-        {"DiffByMergedKeys", "ByMergedKeysPenalty", comparatorNotBuiltYet("ByMergedKeys")},
+        {"DiffByMergedKeyAndValue", "ByMergedKeyAndValuePenalty",
+            CreateComparator<KeyValuePenalties::MergedKeyAndValue>},
+        {"DiffByMergedKeys", "ByMergedKeysPenalty", CreateComparator<KeyValuePenalties::MergedKeys>},
         {"DiffByMergedRunningTitles", "ByMergedRunningTitlesPenalty",
             CreateComparator<CDocumentModelInstancesComparatorByMergedRunningTitles>},
-        {"DiffByMoreThanOneEmptyKey", "ByMoreThanOneEmptyKeyPenalty", comparatorNotBuiltYet("ByMoreThanOneEmptyKey")},
+        {"DiffByMoreThanOneEmptyKey", "ByMoreThanOneEmptyKeyPenalty",
+            CreateComparator<KeyValuePenalties::MoreThanOneEmptyKey>},
         {"DiffByOutstandingExplicitSeparatorsFromKeyValue", "ByOutstandingExplicitSeparatorsFromKeyValuePenalty",
-            comparatorNotBuiltYet("ByOutstandingExplicitSeparatorsFromKeyValue")},
+            CreateComparator<KeyValuePenalties::OutstandingExplicitSeparatorsFromKeyValue>},
         {"DiffByPartiallyFoundKeyValueTable", "ByPartiallyFoundKeyValueTablePenalty",
-            comparatorNotBuiltYet("ByPartiallyFoundKeyValueTable")},
+            CreateComparator<KeyValuePenalties::PartiallyFoundKeyValueTable>},
         {"DiffByPictureClassifier", "ByPictureClassifierNegativePenalty",
             CreateComparator<CDocumentModelInstancesComparatorByPictureClassifier, TPictureEvidence::Against>},
         {"DiffByPictureClassifier", "ByPictureClassifierPositivePenalty",
@@ -104,7 +103,7 @@ std::span<const CComparatorRow> GetComparatorsTable()
         {"DiffByPictures", "ByPicturesPenalty", CreateComparator<CDocumentModelInstancesComparatorByPictures>},
         {"DiffByQuality", nullptr, CreateComparator<CDocumentModelInstancesComparatorByQuality>},
         {"DiffByRTSplittedByKeyValue", "ByRTSplittedByKeyValuePenalty",
-            comparatorNotBuiltYet("ByRTSplittedByKeyValue")},
+            CreateComparator<KeyValuePenalties::RTSplittedByKeyValue>},
         {"DiffByRunningTitles", "ByRunningTitlesPenalty",
             CreateComparator<CDocumentModelInstancesComparatorByRunningTitles>},
         {"DiffByScreenshots", "ByScreenshotsPenalty", CreateComparator<CDocumentModelInstancesComparatorByScreenshots>},
@@ -122,12 +121,15 @@ std::span<const CComparatorRow> GetComparatorsTable()
         {"DiffByTextColumns", "ByTextColumnsPenalty", CreateComparator<CDocumentModelInstancesComparatorByTextColumns>},
         {"DiffByTwoKeyValuesAndHeaderBetweenInsideSingleTable",
             "ByTwoKeyValuesAndHeaderBetweenInsideSingleTablePenalty",
-            comparatorNotBuiltYet("ByTwoKeyValuesAndHeaderBetweenInsideSingleTable")},
-        {"DiffByValueTextAlignment", "ByValueTextAlignmentPenalty", comparatorNotBuiltYet("ByValueTextAlignment")},
-        {"DiffByVertSeparatorsInKey", "ByVertSeparatorsInKeyPenalty", comparatorNotBuiltYet("ByVertSeparatorsInKey")},
-        {"DiffByWhiteGapsInKeyValue", "ByWhiteGapsInKeyValuePenalty", comparatorNotBuiltYet("ByWhiteGapsInKeyValue")},
+            CreateComparator<KeyValuePenalties::TwoKeyValuesAndHeaderBetweenInsideSingleTable>},
+        {"DiffByValueTextAlignment", "ByValueTextAlignmentPenalty",
+            CreateComparator<KeyValuePenalties::ValueTextAlignment>},
+        {"DiffByVertSeparatorsInKey", "ByVertSeparatorsInKeyPenalty",
+            CreateComparator<KeyValuePenalties::VertSeparatorsInKey>},
+        {"DiffByWhiteGapsInKeyValue", "ByWhiteGapsInKeyValuePenalty",
+            CreateComparator<KeyValuePenalties::WhiteGapsInKeyValue>},
         {"DiffByWhiteSeparatorsInKey", "ByWhiteSeparatorsInKeyPenalty",
-            comparatorNotBuiltYet("ByWhiteSeparatorsInKey")},
+            CreateComparator<KeyValuePenalties::WhiteSeparatorsInKey>},
         {"DiffByXInfo", "ByXInfoPenalty", CreateComparator<CDocumentModelInstancesComparatorByXInfo>},
         {"EmptyPageVsOneLineColumn", "EmptyPageVsOneLineColumnPenalty",
             CreateComparator<CDocumentModelInstancesComparatorEmptyPageVsOneLineColumn>},

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Comparison/InstancesComparatorBase.h"
+#include "Comparison/DocumentModelInstancesComparatorTools.h"
 
 #include <memory>
 #include <span>
@@ -29,6 +29,12 @@ std::unique_ptr<CInstancesComparatorBase> CreateComparator(const CDocumentModelC
         return std::make_unique<TComparator>(context, pageSize, arguments...);
     else
         return std::make_unique<TComparator>(context, arguments...);
+}
+// That of a comparator which is nothing but a penalty.
+template<TInstancePenalty calculatePenalty>
+std::unique_ptr<CInstancesComparatorBase> CreateComparator(const CDocumentModelContext& context, Vtl::CSize)
+{
+    return std::make_unique<CInstancesComparatorByPenalty<calculatePenalty>>(context);
 }
 
 }

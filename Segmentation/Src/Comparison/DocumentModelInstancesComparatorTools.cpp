@@ -6,21 +6,14 @@
 
 namespace Velmora {
 
-CFoundBlocks CollectFoundBlocksMostlyInRect(const CSRect& rect, const CFoundBlocks& blocks)
-{
-    CFoundBlocks result;
-    std::ranges::copy_if(blocks, std::back_inserter(result), [&](const auto& block) {
-        const Image::IRegion& region = block->GetRegion();
-        return region.GetAreaInRect(rect) > region.GetArea() / 10;
-    });
-    return result;
-}
-
 CQuality RateGapBetweenBlocks(const CSRect& rect, const CFoundBlocks& blocks, int resolution)
 {
     Vtl::CArray<CSRect> rects;
-    for (const CFoundBlock* block : CollectFoundBlocksMostlyInRect(rect, blocks))
-        rects.Add(block->GetRect());
+    for (const CFoundBlock* block : blocks) {
+        const Image::IRegion& region = block->GetRegion();
+        if (region.GetAreaInRect(rect) > region.GetArea() / 10)
+            rects.Add(block->GetRect());
+    }
     int widest = 0;
     for (const CSInterval gap : FindProjectionGaps(rects, /*isVertical*/ false))
         widest = std::max(widest, gap.Length());

@@ -42,14 +42,11 @@ Vtl::CArray<const TInstance*> CollectInstancesOfClass(const CDocumentModelInstan
     return result;
 }
 
-// Those with more than a tenth of their region in the rectangle.
-CFoundBlocks CollectFoundBlocksMostlyInRect(const CSRect& rect, const CFoundBlocks& blocks);
-
-// Whether something in the rectangle can be one thing, by the widest gap that these blocks leave there from top to bottom:
-// the best up to 20 points, the worst from 100 on.
+// Whether what is in the rectangle can be one thing, by the widest gap that the blocks leave there from top to bottom: the
+// best up to 20 points, the worst from 100 on. Only blocks with more than a tenth of their region in the rectangle count.
 CQuality RateGapBetweenBlocks(const CSRect& rect, const CFoundBlocks& blocks, int resolution);
 
-// What speaks against the judged instance beside the other one; at least 0.
+// What speaks against the judged instance beside the other one; below 0, for it.
 using TInstancePenalty = int (*)(
     const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
 

@@ -147,7 +147,7 @@ void CPageAreaExaminer::Examine(CPageArea& area)
 bool CPageAreaExaminer::split(CPageArea& area, TPass pass) const
 {
     const bool isFirstPass = pass == TPass::First;
-    if (!isFirstPass && !area.HasGoodSplitCandidate && isInstanceAcceptable(area))
+    if (!isFirstPass && !area.HasGoodSplitCandidate && IsAreaReadWell(context, area))
         return false;
 
     CPageAreaObjectTypes obstacles{PAT_Line, PAT_Chart, PAT_Picture, PAT_SeparatorsBox, PAT_InvertedZone};
@@ -178,7 +178,7 @@ bool CPageAreaExaminer::split(CPageArea& area, TPass pass) const
 bool CPageAreaExaminer::splitByComplexPicture(CPageArea& area)
 {
     if (area.Instance && area.Instance->GetQuality() > maxDoubtfulQuality &&
-        !context.PageObjects->IsSourceImagePhoto() && isInstanceAcceptable(area))
+        !context.PageObjects->IsSourceImagePhoto() && IsAreaReadWell(context, area))
         return false;
     if (!coverage)
         coverage = context.GetOptionalObject()->CreateCoverage(*context.GetRegion(), minCoverageQuality);
@@ -201,11 +201,6 @@ void CPageAreaExaminer::analyzeInvertedZones(CPageArea& area) const
     const CDocumentModelKinds models =
         context.EnabledModels & (IncutModels | CDocumentModelKinds{DMK_ComplexPicturesModel, DMK_KeyValueModel});
     area.Instance = CPageAreaAnalyzer(context).Analyze(content, models | DMK_CompoundPageModel);
-}
-
-bool CPageAreaExaminer::isInstanceAcceptable(const CPageArea& area) const
-{
-    return IsInstanceAcceptable(context, area.GetObjects(), area.GetTextHeight(), area.Instance);
 }
 
 }

@@ -25,7 +25,6 @@ private:
     bool split(CPageArea& area, TPass pass) const;
     bool splitByComplexPicture(CPageArea& area);
     void analyzeInvertedZones(CPageArea& area) const;
-    bool isInstanceAcceptable(const CPageArea& area) const;
 
     const CDocumentModelContext& context;
     std::optional<CRxycCoverage> coverage; // of the whole region; made when first needed

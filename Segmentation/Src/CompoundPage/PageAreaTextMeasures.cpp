@@ -23,15 +23,6 @@ bool areHeightsAlike(int a, int b)
     return 2 * std::max(a, b) < 3 * std::min(a, b);
 }
 
-bool hasHeight(const CLineFragment& line, int textHeight)
-{
-    const int kernelHeight = line.GetKernelHeight(), height = line.GetRect().Height();
-    if (areHeightsAlike(kernelHeight, textHeight))
-        return true;
-    const bool isShortNumber = line.GetRect().Width() < 3 * kernelHeight && 5 * kernelHeight > 4 * height;
-    return isShortNumber && areHeightsAlike(2 * height / 3, textHeight);
-}
-
 bool isWithinTenth(int a, int b)
 {
     return 9 * std::max(a, b) < 10 * std::min(a, b);
@@ -53,9 +44,12 @@ void MeasurePageAreaText(const CDocumentModelContext& context, CPageArea& area)
                          : PointsToPixels(usualHeightInPoints, context.PageObjects->GetContent()->GetResolution());
     }
 
-    // The letters of Arabic text differ too much for this.
-    if (context.PageObjects->GetLanguageInfo()->GetLanguageGroup() != Glossaro::LG_Arabic)
-        std::erase_if(lines, [&](const CLineFragment* line) { return !hasHeight(*line, textHeight); });
+    // Headlines stand further apart. The letters of Arabic text differ too much for this.
+    if (context.PageObjects->GetLanguageInfo()->GetLanguageGroup() != Glossaro::LG_Arabic) {
+        std::erase_if(lines, [&](const CLineFragment* line) {
+            return !areHeightsAlike(extraction->EstimateTextHeight(CLines{line}), textHeight);
+        });
+    }
     int lineSpacing = extraction->EstimateLineSpacing(lines, textHeight);
     if (lineSpacing == -1) {
         lineSpacing = parent != nullptr && isWithinTenth(textHeight, parent->GetTextHeight()) ? parent->GetLineSpacing()

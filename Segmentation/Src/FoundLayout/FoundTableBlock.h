@@ -23,7 +23,7 @@ struct CFoundTableGrid {
 };
 
 struct CFoundTableCell {
-    CSRect Rect;                   // where its contents may lie, or empty; its place in the grid is GetCellRect
+    CSRect Rect;                   // around its text, or empty; its place in the grid is GetCellRect
     std::array<int, 4> Lines = {}; // by TSide, the grid lines around it: {0, 0, 1, 1} in the top left corner
 
     const CSRect& GetRect() const { return Rect; }

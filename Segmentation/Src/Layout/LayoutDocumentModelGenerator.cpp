@@ -7,9 +7,9 @@
 
 #include "Layout/LayoutDocumentModelGenerator.h"
 
+#include "CompoundPage/CompoundPageDocumentModelGenerator.h"
 #include "Context/Settings.h"
 #include "Layout/InstancesRanking.h"
-#include "Toolset/Src/NotBuiltYet.h"
 
 namespace Velmora {
 
@@ -74,8 +74,8 @@ void CLayoutDocumentModelGenerator::OnInstance(CDocumentModelGenerator& child, c
     if (instance != nullptr)
         StopChildren(child, [&](const CDocumentModelGenerator& other) { return !other.AcceptsInstance(*instance); });
 
-    if (getKind(child) == DMK_CompoundPageModel)
-        holdBackRivalsOfCompoundPage(child);
+    if (const auto* search = dynamic_cast<const ICompoundPageSearch*>(&child))
+        holdBackRivalsOfCompoundPage(child, *search);
 }
 
 // False: none of its models is enabled.
@@ -109,8 +109,9 @@ bool CLayoutDocumentModelGenerator::createGroup(TPageModelGroup group)
     return true;
 }
 
-// While the compound page has no split at hand, the models that it may make needless wait for it.
-void CLayoutDocumentModelGenerator::holdBackRivalsOfCompoundPage(const CDocumentModelGenerator& compoundPage)
+// What it splits, they read as a whole. Complex pictures wait until it is done, and give up if it has made an instance.
+void CLayoutDocumentModelGenerator::holdBackRivalsOfCompoundPage(
+    const CDocumentModelGenerator& compoundPage, const ICompoundPageSearch& search)
 {
     const auto isOneOf = [this](CDocumentModelKinds mask) {
         return [this, mask](const CDocumentModelGenerator& child) {
@@ -118,11 +119,24 @@ void CLayoutDocumentModelGenerator::holdBackRivalsOfCompoundPage(const CDocument
             return kind && mask.Has(*kind);
         };
     };
-    AddWaits(compoundPage, isOneOf(DMK_ComplexPicturesModel));
-    AddWaits(compoundPage, isOneOf(subcompoundModels));
-    // Its GetSplitState: with a split pending, the subcompound models wait no longer (1), or both sets are stopped (2).
-    // Once it HasEmittedLastInstance, the complex pictures are stopped.
-    NotBuiltYet("CompoundPage");
+    const auto isComplexPictures = isOneOf(DMK_ComplexPicturesModel), isSubcompound = isOneOf(subcompoundModels);
+    switch (search.GetPageSplit()) {
+        using enum ICompoundPageSearch::TPageSplit;
+    case None:
+        AddWaits(compoundPage, isComplexPictures);
+        AddWaits(compoundPage, isSubcompound);
+        break;
+    case Tentative:
+        AddWaits(compoundPage, isComplexPictures);
+        RemoveWaits(compoundPage, isSubcompound);
+        break;
+    case Sure:
+        StopChildren(compoundPage, isComplexPictures);
+        StopChildren(compoundPage, isSubcompound);
+        break;
+    }
+    if (search.IsInstanceEmitted())
+        StopChildren(compoundPage, isComplexPictures);
 }
 
 std::optional<TDocumentModelKind> CLayoutDocumentModelGenerator::getKind(const CDocumentModelGenerator& child) const

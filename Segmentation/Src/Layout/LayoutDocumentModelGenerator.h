@@ -8,6 +8,8 @@
 
 namespace Velmora {
 
+class ICompoundPageSearch;
+
 // The contest of the enabled page models for the context's region. Its first instance is the layout of the page:
 //
 //     const Vtl::CPtr<CDocumentModelGenerator> generator = new CLayoutDocumentModelGenerator(nullptr, pageSize);
@@ -29,7 +31,7 @@ protected:
 
 private:
     bool createGroup(TPageModelGroup group);
-    void holdBackRivalsOfCompoundPage(const CDocumentModelGenerator& compoundPage);
+    void holdBackRivalsOfCompoundPage(const CDocumentModelGenerator& compoundPage, const ICompoundPageSearch& search);
     std::optional<TDocumentModelKind> getKind(const CDocumentModelGenerator& child) const;
 
     Vtl::CPtr<CRxycPage> page;

@@ -67,6 +67,24 @@ bool HasLetterOrDigit(const CXTextRunObjectInfo& run)
     return false;
 }
 
+Vtl::CUnicodeString GetSourceText(const CWordFragment& word, const Corvaine::IPageObjects& page)
+{
+    Vtl::CUnicodeString text;
+    if (word.XInfo == nullptr)
+        return text;
+    Vtl::CRect place = word.GetRect();
+    page.ConvertToSource(place);
+    for (const auto& item : word.XInfo->Items) {
+        const auto* run = dynamic_cast<const CXTextRunObjectInfo*>(&*item);
+        for (int i = run != nullptr ? run->From : 0; run != nullptr && i < run->To; ++i) {
+            const auto& [code, rect] = run->Source->Characters[i];
+            if (code != 0xFFFD && !(rect & place).IsEmpty())
+                text += static_cast<char16_t>(code);
+        }
+    }
+    return text;
+}
+
 bool HasCharacterWithRect(const Corvaine::CRecognizedText& text)
 {
     for (const Corvaine::CRecognizedLine& line : text.Lines) {

@@ -23,6 +23,8 @@ Vtl::CRect GetRectToRecognize(
 // -1: it stands for something else than text, too.
 int CountSourceCharacters(const CXObjectInfo& info);
 bool HasLetterOrDigit(const CXTextRunObjectInfo& run);
+// What the source document has in the place of the word, without unknown characters.
+Vtl::CUnicodeString GetSourceText(const CWordFragment& word, const Corvaine::IPageObjects& page);
 // Whether the place of any character is known.
 bool HasCharacterWithRect(const Corvaine::CRecognizedText& text);
 

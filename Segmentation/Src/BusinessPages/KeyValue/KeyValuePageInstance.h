@@ -13,6 +13,7 @@ public:
         const CParagraphs& paragraphs, CAnalyzedIncuts incuts);
 
     Vtl::CArray<const CTableStructure*> GetTableStructures() const; // by top; they live as long as the instance
+    const CDocumentModelObjects& GetObjects() const { return objects; } // tables and paragraphs, by top
     const CAnalyzedIncuts& GetIncuts() const { return incuts; }
 
     TDocumentModelKind GetKind() const override { return DMK_KeyValueModel; }
@@ -23,7 +24,7 @@ private:
     Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override;
     Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override;
 
-    CDocumentModelObjects objects; // tables and paragraphs, by top
+    CDocumentModelObjects objects;
     const CAnalyzedIncuts incuts;
 };
 

@@ -1,5 +1,6 @@
 #include "Comparison/Letters/LeaseHeaderComparator.h"
 
+#include "CompoundPage/CompoundPageDocumentModelInstance.h"
 #include "PageModels/SingleColumn/SingleColumnDocumentModelInstance.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
@@ -10,18 +11,14 @@ namespace {
 // The only column, or that of a compound page's first area. Pages that were turned have other coordinates.
 const CTextColumnDocumentModelObject* findColumn(const CDocumentModelInstance& instance)
 {
-    Vtl::CArray<const CDocumentModelInstance*> areas;
-    switch (instance.GetKind()) {
-    case DMK_RunningTitlesModel:
-    case DMK_ShadowModel:
-        return findColumn(*instance.GetWrappedInstance());
-    case DMK_CompoundPageModel:
-        instance.CollectSubInstances(areas);
+    if (const auto* compoundPage = dynamic_cast<const CCompoundPageDocumentModelInstance*>(&instance)) {
+        const auto& areas = compoundPage->GetAreaInstances();
         return areas.empty() ? nullptr : findColumn(*areas[0]);
-    default:
-        const auto* reading = dynamic_cast<const CSingleColumnDocumentModelInstance*>(&instance);
-        return reading != nullptr ? &reading->GetTextColumn() : nullptr;
     }
+    if (instance.GetKind() == DMK_RunningTitlesModel || instance.GetKind() == DMK_ShadowModel)
+        return findColumn(*instance.GetWrappedInstance());
+    const auto* reading = dynamic_cast<const CSingleColumnDocumentModelInstance*>(&instance);
+    return reading != nullptr ? &reading->GetTextColumn() : nullptr;
 }
 
 // The head is made of a title and the three lines below it. Narrow lines may stand above the title.

@@ -21,14 +21,18 @@ struct CPartOfReading {
     bool IsInverted; // against the page: it reads light print, on a copy where that is dark
 };
 
-void collectParts(const CDocumentModelInstance& instance, bool isInsideInverted, Vtl::CArray<CPartOfReading>& collected)
+using CPartsOfReading = Vtl::CArray<CPartOfReading>;
+
+// The instance itself and, depth first, all that it is made of.
+CPartsOfReading collectParts(const CDocumentModelInstance& instance, bool isInsideInverted = false)
 {
     const bool isInverted = isInsideInverted != (instance.GetKind() == DMK_InvertedModel);
-    collected.Add({&instance, isInverted});
+    CPartsOfReading collected{{&instance, isInverted}};
     Vtl::CArray<const CDocumentModelInstance*> parts;
     instance.CollectSubInstances(parts);
     for (const CDocumentModelInstance* part : parts)
-        collectParts(*part, isInverted, collected);
+        collected.AppendArray(collectParts(*part, isInverted));
+    return collected;
 }
 
 // Those that lie wholly in the region of the instance's page, as regions of the context's page.
@@ -43,8 +47,7 @@ void collectPicturesInRegion(const CDocumentModelContext& context, const CDocume
 }
 
 // What was read as it stands on the page, each picture by the instance that found it.
-Vtl::CArray<CRegionPtr> collectNormalPictures(
-    const CDocumentModelContext& context, const Vtl::CArray<CPartOfReading>& reading)
+Vtl::CArray<CRegionPtr> collectNormalPictures(const CDocumentModelContext& context, const CPartsOfReading& reading)
 {
     Vtl::CArray<CRegionPtr> pictures;
     for (const auto& [instance, isInverted] : reading) {
@@ -62,8 +65,7 @@ Vtl::CArray<CRegionPtr> collectNormalPictures(
 }
 
 // Zones of light print that turned out to be nothing but a picture.
-Vtl::CArray<CRegionPtr> collectInvertedPictures(
-    const CDocumentModelContext& context, const Vtl::CArray<CPartOfReading>& reading)
+Vtl::CArray<CRegionPtr> collectInvertedPictures(const CDocumentModelContext& context, const CPartsOfReading& reading)
 {
     Vtl::CArray<CRegionPtr> pictures;
     for (const auto& [instance, isInverted] : reading) {
@@ -155,13 +157,10 @@ int PenalizeInvertedParts(
     const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other)
 {
     constexpr int maxPenalty = 25;
-    Vtl::CArray<CPartOfReading> judgedParts, otherParts;
-    collectParts(judged, /*isInsideInverted*/ false, judgedParts);
-    const Vtl::CArray<CRegionPtr> invertedPictures = collectInvertedPictures(context, judgedParts);
+    const Vtl::CArray<CRegionPtr> invertedPictures = collectInvertedPictures(context, collectParts(judged));
     if (invertedPictures.empty())
         return 0;
-    collectParts(other, /*isInsideInverted*/ false, otherParts);
-    const Vtl::CArray<CRegionPtr> normalPictures = collectNormalPictures(context, otherParts);
+    const Vtl::CArray<CRegionPtr> normalPictures = collectNormalPictures(context, collectParts(other));
     int penalty = 0;
     for (const CRegionPtr& part : invertedPictures) {
         for (const CRegionPtr& picture : normalPictures) {

@@ -1,9 +1,7 @@
 #include "Comparison/Scoring/KeyValueFeatures.h"
 
-#include "BusinessPages/KeyValue/KeyValuePageInstance.h"
-#include "Comparison/DocumentModelInstancesComparatorTools.h"
+#include "Comparison/KeyValue/KeyValueTables.h"
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
-#include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Statistics.h"
 #include "Toolset/Src/Numbers/Units.h"
 
@@ -15,32 +13,15 @@ using CTables = Vtl::CArray<const CTableStructure*>;
 
 constexpr double none = -1; // there is nothing to measure
 
-const CTableSplitPoint& getGap(const CTableStructure& table)
-{
-    Vtl::CheckInternal(table.GetColumnsCount() == 2);
-    return *table.GetGrid().GetVertical()[0];
-}
-
-bool hasShortKeys(const CTableStructure* table)
-{
-    return std::ranges::all_of(getGap(*table).CellsBefore,
-        [](const CTableCell* key) { return key->GetContentsProfile(/*useKernels*/ false).LinesCount <= 1; });
-}
-
 // Whether each value begins beside its key.
 CQuality rateRows(const CTables& tables)
 {
     Vtl::CArray<CQualityPerPiece> rows;
     for (const CTableStructure* table : tables) {
-        const int height = table->GetTextHeight();
-        for (const CTableCell* key : getGap(*table).CellsBefore) {
-            const CSRect& keyRect = key->GetContentsRect();
-            const int top = key->GetSingleNeighbour(S_Right).GetContentsRect().top;
-            if (keyRect.IsEmpty() || key->GetSingleNeighbour(S_Right).IsEmpty())
-                continue;
-            rows.Add({CalculateAscendingQuality(top, keyRect.top - 2 * height, keyRect.top - height) *
-                          CalculateDescendingQuality(top, GetCenterY(keyRect) + height, keyRect.bottom + 2 * height),
-                1});
+        for (const CTableCell* key : GetKeysBoundary(*table).CellsBefore) {
+            const CTableCell& value = key->GetSingleNeighbour(S_Right);
+            if (!key->IsEmpty() && !value.IsEmpty())
+                rows.Add({RateValueStart(key->GetContentsRect(), value.GetContentsRect(), table->GetTextHeight()), 1});
         }
     }
     return rows.empty() ? CQuality::WorstQuality : CQuality::CombineQualities(rows);
@@ -65,7 +46,7 @@ void AddKeyValueFeatures(const CDocumentModelInstance& instance, CScoringFeature
             drawnCount += boundary->SplitPoint->CoversInterval(rect.left, rect.right, {2, 3}, SPT_Explicit);
             boundariesHeights.Add(boundary->SplitPoint->GetRect().Height());
         }
-        const CSplitPoint& gap = *getGap(*table).SplitPoint;
+        const CSplitPoint& gap = *GetKeysBoundary(*table).SplitPoint;
         gapWidths.Add({gap.GetRect().Width(), table->GetRowsCount()});
         drawnGapLength += CalculateSplitPointLength(gap, SPT_Explicit);
         tablesHeight += rect.Height();
@@ -76,7 +57,8 @@ void AddKeyValueFeatures(const CDocumentModelInstance& instance, CScoringFeature
     };
     const int resolution = instance.GetEnvironment()->GetContent()->GetResolution();
     features.Add("KeyValue.KeyValueTablesCount", tables.Size());
-    addRatio("KeyValue.EmptyOrSingleLineKeyTablesRatio", std::ranges::count_if(tables, hasShortKeys), tables.Size(),
+    addRatio("KeyValue.EmptyOrSingleLineKeyTablesRatio",
+        std::ranges::count_if(tables, [](const auto* table) { return HasSingleLineKeys(*table); }), tables.Size(),
         /*otherwise*/ 0);
     addRatio("KeyValue.TablesExplicitHorzSplitsRatio", drawnCount, boundariesCount);
     features.Add("KeyValue.MedianTablesHorzSplitsHeight",

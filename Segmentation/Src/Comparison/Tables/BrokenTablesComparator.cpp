@@ -5,6 +5,7 @@
 #include "Comparison/DocumentModelInstancesComparatorTools.h"
 #include "Comparison/Tables/CutsByColumns.h"
 #include "ComplexPictures/ComplexPicturesDocumentModelInstance.h"
+#include "CompoundPage/CompoundPageDocumentModelInstance.h"
 #include "PageModels/MarginText/MarginTextDocumentModelInstance.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
@@ -171,13 +172,11 @@ int CDocumentModelInstancesComparatorByBrokenTables::scoreCuts(
 {
     if (const auto* titled = FindModelInstance<CRunningTitlesDocumentModelInstance>(other))
         return RateCutsByRunningTitles(tables, *titled) + scoreCuts(tables, *titled->GetWrappedInstance());
-    if (const auto* compoundPage = FindModelInstance(other, DMK_CompoundPageModel)) {
+    if (const auto* compoundPage = FindModelInstance<CCompoundPageDocumentModelInstance>(other)) {
         int score = 0;
         for (const CFoundTableBlock* table : tables)
             score += RateCutByAreas(*table, *compoundPage, *params.PageObjects);
-        Vtl::CArray<const CDocumentModelInstance*> areas;
-        compoundPage->CollectSubInstances(areas);
-        for (const CDocumentModelInstance* area : areas)
+        for (const CDocumentModelInstance* area : compoundPage->GetAreaInstances())
             score += scoreCuts(tables, *area);
         return score;
     }

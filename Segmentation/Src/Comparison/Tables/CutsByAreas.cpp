@@ -143,8 +143,8 @@ int rateRowsOfTitles(const CFoundTableBlock& table, const CRunningTitles& titles
 
 }
 
-int RateCutByAreas(
-    const CFoundTableBlock& table, const CDocumentModelInstance& compoundPage, const Corvaine::IPageObjects& page)
+int RateCutByAreas(const CFoundTableBlock& table, const CCompoundPageDocumentModelInstance& compoundPage,
+    const Corvaine::IPageObjects& page)
 {
     const CSRect& rect = table.GetRect();
     if (!compoundPage.GetRegion()->ContainsRect(rect))
@@ -152,10 +152,8 @@ int RateCutByAreas(
     const int tolerance = PointsToPixelsRational({3, 2}, page.GetContent()->GetResolution()) + 1;
     const CTableCuts cuts(table, page);
 
-    Vtl::CArray<const CDocumentModelInstance*> areas;
-    compoundPage.CollectSubInstances(areas);
     int score = 0;
-    for (const CDocumentModelInstance* area : areas) {
+    for (const CDocumentModelInstance* area : compoundPage.GetAreaInstances()) {
         const Image::IRegion& region = *area->GetRegion();
         if (region.ContainsRect(rect))
             return 0;

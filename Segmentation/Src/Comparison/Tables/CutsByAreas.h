@@ -1,5 +1,6 @@
 #pragma once
 
+#include "CompoundPage/CompoundPageDocumentModelInstance.h"
 #include "FoundLayout/FoundTableBlock.h"
 #include "RunningTitles/RunningTitlesDocumentModelInstance.h"
 
@@ -11,8 +12,8 @@ namespace Velmora {
 using CFoundTables = Vtl::CArray<Vtl::CPtr<CFoundTableBlock>>;
 
 // A table that lies across the areas of a compound page; 0 if it lies in a single one. From -96 to 9.
-int RateCutByAreas(
-    const CFoundTableBlock& table, const CDocumentModelInstance& compoundPage, const Corvaine::IPageObjects& page);
+int RateCutByAreas(const CFoundTableBlock& table, const CCompoundPageDocumentModelInstance& compoundPage,
+    const Corvaine::IPageObjects& page);
 
 // Tables whose first or last rows the other reading takes for running titles.
 int RateCutsByRunningTitles(const CFoundTables& tables, const CRunningTitlesDocumentModelInstance& reading);

@@ -16,7 +16,7 @@ public:
 
 private:
     struct CCell {
-        CSRect Rect;         // its place in the grid
+        CSRect Rect;         // of its words: the white around them may reach beyond the other reading's table
         bool IsTorn = false; // a word sticks out of it
         int Weight = 0;
     };

@@ -133,22 +133,14 @@ int PenalizeGapsInHeaderCells(
     if (context.IsCjkText() || FindModelInstance(judged, DMK_KeyValueModel) != nullptr)
         return 0;
     const int resolution = context.PageObjects->GetContent()->GetResolution();
-    const int usualGap = PointsToPixels(20, resolution), wideGap = PointsToPixels(100, resolution);
     const CFoundBlocks otherBlocks = other.GetFoundLayout()->GetBlocks();
     CQuality quality = CQuality::BestQuality;
     for (const CFoundTableBlock* table : getTables(judged)) {
         if (const CSplitPoint* top = table->GetGrid().Borders[S_Top]; top != nullptr && top->IsExplicit())
             continue;
         for (const CFoundTableCell& cell : table->GetCells()) {
-            if (!table->IsAtBorder(cell, S_Top))
-                continue;
-            Vtl::CArray<CSRect> rects;
-            for (const CFoundBlock* block : CollectFoundBlocksMostlyInRect(table->GetCellRect(cell), otherBlocks))
-                rects.Add(block->GetRect());
-            int widest = 0;
-            for (const CSInterval gap : FindProjectionGaps(rects, /*isVertical*/ false))
-                widest = std::max(widest, gap.Length());
-            quality = quality * CalculateDescendingQuality(widest, usualGap, wideGap);
+            if (table->IsAtBorder(cell, S_Top))
+                quality = quality * RateGapBetweenBlocks(table->GetCellRect(cell), otherBlocks, resolution);
         }
     }
     return InterpolateByQuality(0, maxPenalty, !quality);

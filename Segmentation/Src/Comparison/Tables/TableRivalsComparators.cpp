@@ -1,6 +1,7 @@
 #include "Comparison/Tables/TableRivalsComparators.h"
 
 #include "ComplexPictures/ComplexPicturesDocumentModelInstance.h"
+#include "CompoundPage/CompoundPageDocumentModelInstance.h"
 #include "FoundLayout/FoundTableBlock.h"
 #include "PageModels/SingleColumn/SingleColumnDocumentModelInstance.h"
 #include "Tables/IndependentCellsAgglomerate.h"
@@ -77,10 +78,8 @@ int PenalizeTablesAmongPictures(
     if (const auto* pictures = FindModelInstance<CComplexPicturesDocumentModelInstance>(judged))
         return penalizeTablesAmong(*pictures, other, *context.PageObjects);
     int penalty = 0;
-    if (const auto* compoundPage = FindModelInstance(judged, DMK_CompoundPageModel)) {
-        Vtl::CArray<const CDocumentModelInstance*> areas;
-        compoundPage->CollectSubInstances(areas);
-        for (const CDocumentModelInstance* area : areas)
+    if (const auto* compoundPage = FindModelInstance<CCompoundPageDocumentModelInstance>(judged)) {
+        for (const CDocumentModelInstance* area : compoundPage->GetAreaInstances())
             penalty += PenalizeTablesAmongPictures(context, *area, other);
     }
     return penalty;

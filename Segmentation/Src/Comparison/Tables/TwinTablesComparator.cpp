@@ -1,6 +1,7 @@
 #include "Comparison/Tables/TwinTablesComparator.h"
 
 #include "Comparison/DocumentModelInstancesComparatorTools.h"
+#include "CompoundPage/CompoundPageDocumentModelInstance.h"
 #include "Tables/TableDocumentModelObject.h"
 #include "TextColumns/TextColumnDocumentModelObject.h"
 #include "Toolset/Src/Geometry/Rects.h"
@@ -39,10 +40,8 @@ void collectTwins(const CDocumentModelInstance& instance, CDocumentModelObjects&
 {
     if (const auto* whole = FindModelInstance(instance, DMK_TwinTablesModel))
         twins.AppendArray(CollectInstanceObjectsOfType(*whole, DMOT_TwinTables));
-    if (const auto* compoundPage = FindModelInstance(instance, DMK_CompoundPageModel)) {
-        Vtl::CArray<const CDocumentModelInstance*> areas;
-        compoundPage->CollectSubInstances(areas);
-        for (const CDocumentModelInstance* area : areas)
+    if (const auto* compoundPage = FindModelInstance<CCompoundPageDocumentModelInstance>(instance)) {
+        for (const CDocumentModelInstance* area : compoundPage->GetAreaInstances())
             collectTwins(*area, twins);
     }
 }

@@ -178,7 +178,7 @@ TEST(BrokenTables, AreasMayPartShortTablesBetweenTheirCells)
             area.SetRegion(Image::CreateRegion(rect));
             areas.Add(MakeInstance(area, 500));
         }
-        return MakeInstance(context, 500, {.Kind = DMK_CompoundPageModel, .Parts = areas});
+        return ::Test::MakeCompoundPage(context, areas);
     };
     const CSRect rect(100, 100, 500, 300);
     const std::vector<int> rows{150, 200}, eightRows{120, 140, 160, 180, 200, 220, 240};

@@ -55,8 +55,7 @@ TEST(LeaseHeader, MustNotGetLost)
         {"four", print({.NarrowLines = 4}), below, 0},
         {"words at 75 pixels: 100 would be sure, 50 are usual", print({.WordSpace = 75}), below, 8},
         {"lines as close as the others", print({.Gap = 2}), below, 0},
-        {"on an area of the page", MakeInstance(context, 500, {.Kind = DMK_CompoundPageModel, .Parts = {print({})}}),
-            below, 16},
+        {"on an area of the page", ::Test::MakeCompoundPage(context, {print({})}), below, 16},
     };
     const CDocumentModelInstancesComparatorByLeaseHeaderLoss comparator(context);
     for (const auto& [what, lease, other, vote] : cases) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "CompoundPage/CompoundPageDocumentModelInstance.h"
 #include "Models/DocumentModelGenerator.h"
 #include "Toolset/Test/PlacedWords.h"
 
@@ -79,6 +80,14 @@ inline Vtl::CPtr<Velmora::CDocumentModelInstance> MakeInstance(
     const Velmora::CDocumentModelContext& context, int quality, const CInstanceContent& content = {})
 {
     return new CMadeInstance(context, quality, content);
+}
+
+// With these areas, on the context's region.
+inline Vtl::CPtr<Velmora::CDocumentModelInstance> MakeCompoundPage(
+    const Velmora::CDocumentModelContext& context, const Velmora::CDocumentModelInstances& areas)
+{
+    return new Velmora::CCompoundPageDocumentModelInstance(
+        *CreateIdleGenerator(context), Velmora::CQuality(500), context.GetRegion(), areas);
 }
 
 }

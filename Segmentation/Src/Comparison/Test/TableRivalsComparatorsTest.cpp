@@ -57,8 +57,7 @@ TEST(TableRivals, PicturesLoseWhatIsATableBesideThem)
         {"half of it found", makePictures(elsewhere, {MakeTable(half)}), 16},
         {"all of it found", makePictures(elsewhere, {MakeTable(table)}), 1},
         {"a picture there", makePictures(half), 0},
-        {"in an area of the page",
-            MakeInstance(context, 500, {.Kind = DMK_CompoundPageModel, .Parts = {makePictures(elsewhere)}}), 32},
+        {"in an area of the page", ::Test::MakeCompoundPage(context, {makePictures(elsewhere)}), 32},
         {"no pictures", MakeInstance(context, 500), 0},
     };
     const CDocumentModelInstancesComparatorComplexPicturesVsTables comparator(context);

@@ -91,7 +91,7 @@ int PenalizeLostLine(
     constexpr int clearScore = 16, maxScore = 32;
     const auto* page = dynamic_cast<const CSingleColumnDocumentModelInstance*>(&other);
     const bool canRead =
-        context.Recognizer && context.Recognizer->IsAvailable() &&
+        context.Recognizer && context.Recognizer->IsAvailable() && !context.PageObjects->IsRecognitionDisabled() &&
         !Glossaro::IsHardToReadLanguageGroup(context.PageObjects->GetLanguageInfo()->GetLanguageGroup());
     if (page == nullptr || judged.GetKind() != DMK_EmptyPageModel || !canRead)
         return 0;

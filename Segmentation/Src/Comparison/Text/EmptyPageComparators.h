@@ -11,7 +11,7 @@ int PenalizeLostText(
     const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
 using CDocumentModelInstancesComparatorByLostText = CInstancesComparatorByPenalty<PenalizeLostText>;
 
-// The judged one finds nothing, either, and isn't that of an empty page: 100.
+// The other one says that the page is empty, and the judged one has found nothing, either: 100.
 int PenalizeEmptyLayout(
     const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other);
 using CDocumentModelInstancesComparatorByEmptyContext = CInstancesComparatorByPenalty<PenalizeEmptyLayout>;

@@ -28,13 +28,6 @@ bool isText(const CDocumentModelContext& area, const CWordFragment& word)
     return word.TextQuality >= CQuality(isSpecial ? 102 : 246) || word.PunctuationQuality >= minMarkQuality;
 }
 
-// Dirt on a scan, which says nothing of how the page is laid out.
-bool isSpeck(const CDocumentModelContext& area, const CWordFragment& word)
-{
-    const int maxSize = PointsToPixels(2, getContent(area).GetResolution());
-    return std::max(word.GetRect().Width(), word.GetRect().Height()) <= maxSize;
-}
-
 // A piece of the page's edge, or of a rule, that the area cuts.
 bool isCutStroke(const CDocumentModelContext& area, const CWordFragment& word)
 {
@@ -74,7 +67,7 @@ CPictureObjects FindAreaPictures(const CDocumentModelContext& area)
     CPictureObjects pictures;
     for (const CWordFragment* word : collectWords(area)) {
         const bool isDrawn = word->RasterInfo ? !isCutStroke(area, *word) : area.IsTextTypeTwo() && word->IsXPicture();
-        if (!isDrawn || isText(area, *word) || isSpeck(area, *word))
+        if (!isDrawn || isText(area, *word))
             continue;
         const auto picture = CPictureDocumentModelObject::Create(word->GetRegion()->Clone(), area.PageObjects);
         picture->SetBaseQuality(CQuality::BestQuality);

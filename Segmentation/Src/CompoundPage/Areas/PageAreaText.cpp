@@ -33,18 +33,16 @@ CObstacles collectObstacles(const CDocumentModelContext& area, bool isVertical, 
     return obstacles;
 }
 
-// Arabic letters keep to no common height.
-void setKernel(const CDocumentModelContext& area, const CLineFragment& line)
+void setKernelByLetters(const CDocumentModelContext& area, const CLineFragment& line)
 {
-    const int languageGroup = area.PageObjects->GetLanguageInfo()->GetLanguageGroup();
-    if (languageGroup == Glossaro::LG_Arabic) {
-        const CSInterval sides = GetExtentAcross(line.GetRect(), line.IsVertical);
-        line.KernelStart = sides.start;
-        line.KernelEnd = sides.end;
-    } else {
-        line.CalculateKernelByLetters(Glossaro::IsHieroglyphicLanguageGroup(languageGroup), area.IsTextTypeTwo(),
-            line.KernelStart, line.KernelEnd);
-    }
+    line.CalculateKernelByLetters(area.IsCjkText(), area.IsTextTypeTwo(), line.KernelStart, line.KernelEnd);
+}
+
+void setKernelToSides(const CLineFragment& line)
+{
+    const CSInterval sides = GetExtentAcross(line.GetRect(), line.IsVertical);
+    line.KernelStart = sides.start;
+    line.KernelEnd = sides.end;
 }
 
 }
@@ -55,16 +53,20 @@ CAreaLines FindAreaLines(const CDocumentModelContext& area)
     const Vtl::CPtr<CLineFragments> built =
         Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")
             ->BuildLines(collectWords(area), collectObstacles(area, true, SK_Black | SK_Gradient | SK_White), params);
-    CAreaLines lines;
+    CAreaLines lines, cutLines;
     for (const auto& line :
         CLineFragmentsSplitter(area.PageObjects->GetContent()->GetResolution()).Split({built->begin(), built->end()})) {
-        if (area.GetRegion()->ContainsRect(line->GetRect())) {
-            setKernel(area, *line);
+        if (area.GetRegion()->ContainsRect(line->GetRect()))
             lines.Add(line);
-        } else {
-            lines.AppendArray(CutLine(area, *line));
-        }
+        else
+            cutLines.AppendArray(CutLine(area, *line));
     }
+    lines.AppendArray(cutLines);
+
+    // Arabic letters keep to no common height.
+    const bool isArabic = area.PageObjects->GetLanguageInfo()->GetLanguageGroup() == Glossaro::LG_Arabic;
+    for (const auto& line : lines)
+        isArabic ? setKernelToSides(*line) : setKernelByLetters(area, *line);
     return lines;
 }
 
@@ -85,7 +87,7 @@ CAreaLines CutLine(const CDocumentModelContext& area, const CLineFragment& line)
         std::ranges::for_each(rest->GetWordFragments(), addLineOf);
 
     for (const auto& part : lines)
-        setKernel(area, *part);
+        setKernelByLetters(area, *part);
     return lines;
 }
 

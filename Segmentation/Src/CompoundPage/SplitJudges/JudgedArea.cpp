@@ -52,15 +52,15 @@ const Vtl::CArray<const CAdditionalTextBlock*>& CJudgedArea::GetTextBlocks() con
     return *textBlocks;
 }
 
-const Vtl::CArray<int>* CJudgedArea::GetProbabilityProfile(int image, bool isByRows) const
+const Vtl::CArray<int>* CJudgedArea::GetProbabilityProfile(TProbableContent content, bool isByRows) const
 {
     constexpr int minValues[] = {220, 100, 100};
     if (!isLargePage())
         return nullptr;
-    const auto [profile, isNew] = profiles.try_emplace({image, isByRows});
+    const auto [profile, isNew] = profiles.try_emplace({content, isByRows});
     if (isNew) {
-        Content.ProbabilityImages[image]->BuildProbabilityHistogram(
-            *Area.GetRegion(), minValues[image], isByRows, profile->second);
+        Content.ProbabilityImages[content]->BuildProbabilityHistogram(
+            *Area.GetRegion(), minValues[content], isByRows, profile->second);
     }
     return &profile->second;
 }

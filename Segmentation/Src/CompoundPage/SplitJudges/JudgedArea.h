@@ -19,6 +19,9 @@ enum TConglomeratesKind {
 };
 using CConglomerates = Vtl::CArray<CSeparatorsConglomerate>;
 
+// What a pixel of the page may probably belong to; index in CPageContent::ProbabilityImages.
+enum TProbableContent { PC_Text, PC_Picture, PC_Table };
+
 // An area whose splits are being judged, with what the judges ask about it for each of them. That is found when it is
 // first asked for.
 class CJudgedArea {
@@ -44,9 +47,8 @@ public:
     // Around all but separators and bare ink.
     const CSRect& GetContentsRect() const;
     const Vtl::CArray<const CAdditionalTextBlock*>& GetTextBlocks() const;
-    // For each row (or column) of the area, how many of its pixels are probably text, in a picture or in a table: index in
-    // CPageContent::ProbabilityImages. Null: the page isn't large.
-    const Vtl::CArray<int>* GetProbabilityProfile(int image, bool isByRows) const;
+    // For each row (or column) of the area, how many of its pixels are probably such content. Null: the page isn't large.
+    const Vtl::CArray<int>* GetProbabilityProfile(TProbableContent content, bool isByRows) const;
 
 private:
     CConglomerates buildConglomerates(TConglomeratesKind kind) const;
@@ -57,7 +59,7 @@ private:
     mutable std::optional<CConglomerates> conglomerates[CGK_Count];
     mutable std::optional<CSRect> objectsRect, textRect, contentsRect;
     mutable std::optional<Vtl::CArray<const CAdditionalTextBlock*>> textBlocks;
-    mutable std::map<std::pair<int, bool>, Vtl::CArray<int>> profiles;
+    mutable std::map<std::pair<TProbableContent, bool>, Vtl::CArray<int>> profiles;
 };
 
 }

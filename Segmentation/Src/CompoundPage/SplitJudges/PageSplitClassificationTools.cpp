@@ -50,6 +50,19 @@ bool doesBoxCutConglomerate(int maxOverhang, const CSRect& conglomerate, const C
     return Intersects(conglomerate, box) && !Contains(Inflated(box, maxOverhang, maxOverhang), conglomerate);
 }
 
+// The separators of a corner split make a conglomerate by themselves.
+bool doesSplitOverlapConglomerate(int textHeight, const CPageSplit& split, const CSeparatorsConglomerate& conglomerate)
+{
+    const CSRect& rect = conglomerate.GetRect();
+    if (const CPageSimpleSplit* const cut = AsSimpleSplit(split)) {
+        return Contains(
+            GetExtentAcross(rect, cut->IsVertical()), GetExtentAcross(cut->GetGapRect(), cut->IsVertical()));
+    }
+    if (const CSeparatorsBox* const box = GetSplitBox(split))
+        return doesBoxCutConglomerate(textHeight, rect, box->Rect);
+    return conglomerate.GetPiecesCount() > 2 && Intersects(GetSplitCorner(split)->GetRect(), rect);
+}
+
 CSeparatorVariant findLongestSeparator(const CSeparatorVariants& separators)
 {
     const auto getLength = [](CSeparatorVariant separator) {
@@ -175,30 +188,19 @@ int CountSeparatorsOfCrossedConglomerates(const CJudgedArea& area, const CPageSp
 {
     int count = 0;
     for (const CSeparatorsConglomerate& conglomerate : area.GetConglomerates(kind)) {
-        if (DoesSplitOverlapConglomerate(area.TextHeight, split, conglomerate))
+        if (doesSplitOverlapConglomerate(area.TextHeight, split, conglomerate))
             count += conglomerate.GetPiecesCount();
     }
     return count;
 }
 
-// The separators of a corner split make a conglomerate by themselves.
-bool DoesSplitOverlapConglomerate(int textHeight, const CPageSplit& split, const CSeparatorsConglomerate& conglomerate)
-{
-    const CSRect& rect = conglomerate.GetRect();
-    if (const CPageSimpleSplit* const cut = AsSimpleSplit(split))
-        return Contains(
-            GetExtentAcross(rect, cut->IsVertical()), GetExtentAcross(cut->GetGapRect(), cut->IsVertical()));
-    if (const CSeparatorsBox* const box = GetSplitBox(split))
-        return doesBoxCutConglomerate(textHeight, rect, box->Rect);
-    return conglomerate.GetPiecesCount() > 2 && Intersects(GetSplitCorner(split)->GetRect(), rect);
-}
-
 int CountUnderlinesInSplit(const CJudgedArea& area, const CPageSplit& split)
 {
     constexpr auto isUnderline = &CUnderlineExpert::IsUnderline;
-    if (const CCornerSeparatorsFrame* const corner = GetSplitCorner(split))
-        return corner->Horizontal.IsOneOf(SK_Ruled) ? countUnderlinesAtCorner(area, corner->Horizontal, isUnderline)
-                                                    : 0;
+    if (const CCornerSeparatorsFrame* const corner = GetSplitCorner(split)) {
+        const CSeparatorVariant rule = corner->Horizontal;
+        return rule.IsOneOf(SK_Ruled) ? countUnderlinesAtCorner(area, rule, isUnderline) : 0;
+    }
     if (const CPageSimpleSplit* const cut = AsHorzSplit(split)) {
         return countUnderlines(
             area, selectSeparators(cut->GetSeparatorsAlongCut(), SK_Ruled), cut->GetLinesBeforeCut(), isUnderline);

@@ -29,7 +29,6 @@ int CountCrossedObjects(const CJudgedArea& area, const CPageSplit& split, TPageA
 double CalculateExplicitSeparatorsApprove(const CJudgedArea& area, const CPageSplit& split);
 // The separators of all conglomerates that it runs through.
 int CountSeparatorsOfCrossedConglomerates(const CJudgedArea& area, const CPageSplit& split, TConglomeratesKind kind);
-bool DoesSplitOverlapConglomerate(int textHeight, const CPageSplit& split, const CSeparatorsConglomerate& conglomerate);
 // The rules at the split that stand for blanks in lines of text, and those that underline words.
 int CountUnderlinesInSplit(const CJudgedArea& area, const CPageSplit& split);
 int CountBrokenUnderlines(const CJudgedArea& area, const CPageSplit& split);

@@ -47,11 +47,11 @@ auto of(const T* (*as)(const CPageSplit&), TMeasure measure, TArguments... argum
 }
 
 // -1 where this can't be told.
-auto ofProbableContent(int image)
+auto ofProbableContent(TProbableContent content)
 {
     return [=](const CCalculator& c) {
         const CPageSimpleSplit* const split = AsSimpleSplit(c.Split);
-        return split != nullptr ? GetProbableContent(c.Area, *split, image) : -1;
+        return split != nullptr ? GetProbableContent(c.Area, *split, content) : -1;
     };
 }
 
@@ -126,9 +126,9 @@ const CFeatureRow<double, CCalculator> features[] = {
     {"ScoreByTlikeVertBlackSeparators", of(AsHorzSplit, CountRulesEndingAtCut)},
     {"ScoreByTlikeVertWhiteSeparators", of(AsHorzSplit, CountWhiteSeparatorsAtCut)},
     {"ScoreByUnderlineBroke", of(CountBrokenUnderlines)},
-    {"ScoreByVMNetPictureCrossing", ofProbableContent(1)},
-    {"ScoreByVMNetTableCrossing", ofProbableContent(2)},
-    {"ScoreByVMNetTextCrossing", ofProbableContent(0)},
+    {"ScoreByVMNetPictureCrossing", ofProbableContent(PC_Picture)},
+    {"ScoreByVMNetTableCrossing", ofProbableContent(PC_Table)},
+    {"ScoreByVMNetTextCrossing", ofProbableContent(PC_Text)},
     {"ScoreByVertSplit", of(AsSimpleSplit, isVertical)},
     {"ScoreByVertSplitAlongExplicitTable", of(AsVertSplit, RunsAlongRuledTable)},
     {"ScoreByVertSplitDispropotion", of(AsVertSplit, CalculateDisproportion)},

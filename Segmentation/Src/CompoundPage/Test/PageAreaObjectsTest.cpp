@@ -152,14 +152,10 @@ TEST(PageAreaObjects, BoxesThatAreCutGiveWayToThoseInside)
 
 TEST(PageAreaObjects, SpecksAreNone)
 {
-    CPlacedPage page; // a point is 1.4 pixels
-    for (const CSRect& rect : CRects{{100, 100, 102, 102}, {200, 100, 204, 104}, {300, 100, 305, 101}}) {
-        page.AddSolid(rect, /*textQuality*/ 0, /*punctuationQuality*/ 0);
+    CPlacedPage page;
+    for (const CSRect& rect : CRects{{100, 100, 104, 104}, {200, 100, 205, 101}})
         page.Content->RasterComponents->Add(new CRasterComponent(rect));
-    }
-    const CCutPage cut(page, {});
-    EXPECT_EQ(getRects(cut.Whole, PAT_Picture), (CRects{{200, 100, 204, 104}, {300, 100, 305, 101}}));
-    EXPECT_EQ(getRects(cut.Whole, PAT_RasterComponent), (CRects{{300, 100, 305, 101}}));
+    EXPECT_EQ(getRects(CCutPage(page, {}).Whole, PAT_RasterComponent), (CRects{{200, 100, 205, 101}}));
 }
 
 // A table is shared as long as the area has all of it.

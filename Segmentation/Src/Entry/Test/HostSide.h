@@ -12,16 +12,16 @@
 
 namespace Test {
 
-// Two columns of one line each over a rule and a frame.
+// Two columns of text over a rule and a frame.
 inline Vtl::CPtr<Velmora::CPageContent> DrawColumnsAndRules()
 {
     return DrawPage({
         "                              ",
-        " AAA BBB CC       DDD EEE FF  ",
+        " AAA BBB             DDD EEE  ",
         "                              ",
+        " GG HHHH             JJJJ KK  ",
         "                              ",
-        "                              ",
-        "                              ",
+        " MMM NNN             PP QQQQ  ",
         "                              ",
         " ---------------------------- ",
         "                              ",

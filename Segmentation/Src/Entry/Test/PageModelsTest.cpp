@@ -150,6 +150,19 @@ TEST(PageModels, EachGivesTheLayoutOfItsPage)
                 ::Test::DrawCharacters(page, {30, 30, 370, 300}, 20, 12);
             },
             "text", "ja"},
+        {.Model = "compound page: articles in three columns and in two, with a table between them",
+            .Draw =
+                [](CCanvas& page) {
+                    page.DrawText(30, 50, "The river that kept moving", {.Size = 24});
+                    for (const double left : {30, 285, 540})
+                        page.DrawColumn(left, left + 230, 80, 14, 13);
+                    DrawRuledTable(page, {200, 275, 600, 365, 5, 4});
+                    page.DrawText(30, 410, "Orchards and chapels", {.Size = 24});
+                    for (const double left : {30, 410})
+                        page.DrawColumn(left, left + 360, 440, 15, 13);
+                },
+            .Layout = "left text, left text, text, right text, table, left text, left text, right text",
+            .Scale = 2},
         {"single column: the text around a note is one",
             [](CCanvas& page) {
                 page.DrawColumn(30, 370, 40, 6, 13);

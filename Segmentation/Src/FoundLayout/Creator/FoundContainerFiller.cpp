@@ -71,7 +71,8 @@ void CFoundContainerFiller::AddTable(const CTableStructure& table, bool needsTab
     CFoundTableCells cells;
     for (const CTableCell& cell : table.GetCells()) {
         const CCellRange range = table.GetCellRange(cell);
-        cells.Add({cell.GetRect(), {range.FirstColumn, range.FirstRow, range.LastColumn + 1, range.LastRow + 1}});
+        cells.Add(
+            {cell.GetContentsRect(), {range.FirstColumn, range.FirstRow, range.LastColumn + 1, range.LastRow + 1}});
     }
     container->AddBlock(new CFoundTableBlock(
         blockRect, {grid.Borders, grid.Horizontal, grid.Vertical}, std::move(cells), needsTableAnalysis));

@@ -121,9 +121,14 @@ Vtl::CPtr<CSplitPoint> splitPoint(const CSRect& rect, CSplitPointTypes type = SP
     return new CSplitPoint(rect.Height() > rect.Width(), rect, type);
 }
 
-Vtl::CPtr<CTableStructure> createTable(const CSRect& rect, const CTableSplitPoints& grid = {})
+// With lines of one word.
+Vtl::CPtr<CTableStructure> createTable(
+    const CSRect& rect, const CTableSplitPoints& grid = {}, const Vtl::CArray<CSRect>& words = {})
 {
-    const Vtl::CPtr<CTableStructure> table = new CTableStructure(rect, TM_General, 20, 300, new CLineFragments);
+    const Vtl::CPtr<CLineFragments> lines = new CLineFragments;
+    for (const CSRect& word : words)
+        lines->Add(new CLineFragment(new CWordFragment(word)));
+    const Vtl::CPtr<CTableStructure> table = new CTableStructure(rect, TM_General, 20, 300, lines);
     table->SetGrid(grid);
     table->SetQuality(CQuality::BestQuality);
     return table;
@@ -426,14 +431,15 @@ TEST(FoundLayoutCreator, ExpandRectWithinRegion)
     EXPECT_EQ(ThrownError([&] { ExpandRectWithinRegion(rect, *Image::CreateRegion(foot), 6); }), "InternalError");
 }
 
-TEST(FoundLayoutCreator, TableGetsNoMarginAtDrawnBorders)
+TEST(FoundLayoutCreator, TableGetsNoMarginAtDrawnBordersAndItsCellsTellTheirText)
 {
     const CCreatorPage page;
     const Vtl::CPtr<CTableStructure> structure = createTable({100, 100, 500, 300},
         {.Borders = {splitPoint({100, 100, 102, 300}, SPT_BlackSeparator), splitPoint({100, 98, 500, 100}), nullptr,
              splitPoint({100, 298, 500, 300}, SPT_ObjectLine)},
             .Horizontal = {splitPoint({100, 190, 500, 210})},
-            .Vertical = {splitPoint({300, 100, 310, 300})}});
+            .Vertical = {splitPoint({300, 100, 310, 300})}},
+        {{120, 220, 200, 240}});
     structure->GetCellsForChange().MergeWithNeighbour(*structure->GetCellsForChange().begin(), S_Right);
     structure->UpdateGridFromCells();
 
@@ -441,8 +447,8 @@ TEST(FoundLayoutCreator, TableGetsNoMarginAtDrawnBorders)
     const CFoundBlocks blocks = page.BlocksOf(objects);
     const auto* table = Vtl::CheckedCast<CFoundTableBlock>(blocks.at(0));
     EXPECT_EQ(table->GetRect(), CSRect(100, 94, 506, 300));
-    EXPECT_EQ(table->GetCells(), (CFoundTableCells{{{100, 100, 500, 200}, {0, 0, 2, 1}},
-                                     {{100, 200, 305, 300}, {0, 1, 1, 2}}, {{305, 200, 500, 300}, {1, 1, 2, 2}}}));
+    EXPECT_EQ(table->GetCells(),
+        (CFoundTableCells{{{}, {0, 0, 2, 1}}, {{120, 220, 200, 240}, {0, 1, 1, 2}}, {{}, {1, 1, 2, 2}}}));
     EXPECT_TRUE(table->NeedsTableAnalysis());
 }
 

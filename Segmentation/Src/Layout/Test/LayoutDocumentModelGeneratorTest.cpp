@@ -1,4 +1,5 @@
 #include "Layout/LayoutDocumentModelGenerator.h"
+#include "CompoundPage/CompoundPageDocumentModelGenerator.h"
 #include "Layout/InstancesRanking.h"
 #include "Models/DocumentModelGeneratorCache.h"
 #include "Models/NestedLayouts.h"
@@ -51,6 +52,8 @@ struct CRole {
     int Priority = 256, LaterPriority = 256; // before and after its first request
     bool IsExclusive = false;
     bool AcceptsOthers = true;
+    ICompoundPageSearch::TPageSplit PageSplit = ICompoundPageSearch::TPageSplit::None; // once it was asked
+    bool HasInstance = true;
 };
 using CRoles = std::map<TDocumentModelKind, CRole>;
 
@@ -76,6 +79,10 @@ public:
     const TDocumentModelKind Kind;
     const CPageModelArguments Arguments;
 
+protected:
+    const CRole role;
+    int requests = 0;
+
 private:
     int EstimateWork() const override { return requests == 0 ? role.Priority : role.LaterPriority; }
     bool AcceptsInstance(const CDocumentModelInstance&) const override { return role.AcceptsOthers; }
@@ -87,12 +94,17 @@ private:
         if (++requests < role.Requests)
             return nullptr;
         SetExhausted();
-        return new CBlankInstance(*this, role.Quality);
+        return role.HasInstance ? new CBlankInstance(*this, role.Quality) : nullptr;
     }
 
-    const CRole role;
     std::string& log;
-    int requests = 0;
+};
+
+class CCompoundPageActor : public CActor, public ICompoundPageSearch {
+public:
+    using CActor::CActor;
+    TPageSplit GetPageSplit() const override { return role.PageSplit; }
+    bool IsInstanceEmitted() const override { return role.HasInstance && requests == role.Requests; }
 };
 
 // The real table of models, played by actors. Kinds without a role can't be created.
@@ -104,7 +116,11 @@ public:
             model.Create = nullptr;
             if (roles.contains(model.Kind)) {
                 model.Create = [this, kind = model.Kind, role = roles.at(model.Kind)](
-                                   const auto& arguments) { return new CActor(kind, role, arguments, Log); };
+                                   const auto& arguments) -> Vtl::CPtr<CDocumentModelGenerator> {
+                    if (kind == DMK_CompoundPageModel)
+                        return new CCompoundPageActor(kind, role, arguments, Log);
+                    return new CActor(kind, role, arguments, Log);
+                };
             }
         }
     }
@@ -245,14 +261,36 @@ TEST(LayoutGenerator, ModelsYieldToStopAndWaitForEachOther)
         {"a greedy analysis takes the first good one",
             {{DMK_SingleColumnModel, {}}, {DMK_MultyColumnModel, {.Quality = 600}}, {DMK_EmptyPageModel, {}}},
             AF_GreedyModelAnalysis, "SingleColumn MultyColumn"},
-        {"columns and pictures wait for the compound page, letters don't",
-            {{DMK_CompoundPageModel, {.Requests = 2, .LaterPriority = 129}}, {DMK_MultyColumnModel, {}},
-                {DMK_ComplexPicturesModel, {}}, {DMK_BusinessLetterModel, {}}},
-            {}, "CompoundPage BusinessLetter CompoundPage MultyColumn ComplexPictures"},
     };
     for (const auto& [what, roles, flags, asked] : cases) {
         CStage stage(roles);
         stage.Start(makeContext(AllDocumentModelKinds, flags))->GetNextInstanceAtLeast(CQuality::WorstQuality);
+        EXPECT_EQ(stage.Log, asked) << what;
+    }
+}
+
+TEST(LayoutGenerator, RivalsOfTheCompoundPageWaitOrGiveUp)
+{
+    using enum ICompoundPageSearch::TPageSplit;
+    const struct {
+        const char* What;
+        CRole CompoundPage;
+        const char* Asked;
+    } cases[] = {
+        {"as long as it may split the page", {.Requests = 2, .LaterPriority = 129},
+            "CompoundPage BusinessLetter CompoundPage MultyColumn"},
+        {"columns compete with a split that may be given up",
+            {.Requests = 2, .LaterPriority = 129, .PageSplit = Tentative},
+            "CompoundPage MultyColumn BusinessLetter CompoundPage"},
+        {"but not with a sure one", {.Requests = 2, .LaterPriority = 129, .PageSplit = Sure},
+            "CompoundPage BusinessLetter CompoundPage"},
+        {"the page stays whole", {.Requests = 2, .LaterPriority = 129, .HasInstance = false},
+            "CompoundPage BusinessLetter CompoundPage MultyColumn ComplexPictures"},
+    };
+    for (const auto& [what, compoundPage, asked] : cases) {
+        CStage stage({{DMK_CompoundPageModel, compoundPage}, {DMK_MultyColumnModel, {}}, {DMK_ComplexPicturesModel, {}},
+            {DMK_BusinessLetterModel, {}}});
+        stage.Start(makeContext(AllDocumentModelKinds))->GetNextInstanceAtLeast(CQuality::WorstQuality);
         EXPECT_EQ(stage.Log, asked) << what;
     }
 }

@@ -8,9 +8,10 @@
 
 namespace Velmora {
 
+// Which models compete with it makes no difference to what it finds.
 bool CSingleColumnDocumentModelGeneratorBase::IsEqualTo(const CDocumentModelGenerator& other) const
 {
-    if (!CDocumentModelGenerator::IsEqualTo(other))
+    if (typeid(*this) != typeid(other) || !context.IsEqualTo(other.GetContext()))
         return false;
     const auto& otherArea = static_cast<const CSingleColumnDocumentModelGeneratorBase&>(other).textArea;
     return textArea && otherArea && textArea->IsEqualTo(*otherArea);

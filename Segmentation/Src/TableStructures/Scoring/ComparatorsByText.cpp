@@ -165,22 +165,11 @@ struct CCharacterCounts {
 // The source document's characters in a word of the cell.
 void countCharacters(const CWordFragment& word, const Corvaine::IPageObjects& page, CCharacterCounts& counts)
 {
-    using namespace Glossaro::LettersSets;
-    if (word.XInfo == nullptr)
-        return;
-    Vtl::CRect place = word.GetRect();
-    page.ConvertToSource(place);
-    for (const auto& item : word.XInfo->Items) {
-        const auto* const run = dynamic_cast<const CXTextRunObjectInfo*>(&*item);
-        for (int i = run != nullptr ? run->From : 0; run != nullptr && i < run->To; ++i) {
-            const auto& [code, rect] = run->Source->Characters[i];
-            if (code == 0xFFFD || (rect & place).IsEmpty())
-                continue;
-            if (IsNumeral(code))
-                ++counts.Digits;
-            else if (!SpaceSeparators.Has(code))
-                ++counts.Others;
-        }
+    for (const char16_t character : GetSourceText(word, page)) {
+        if (IsNumeral(character))
+            ++counts.Digits;
+        else if (!Glossaro::LettersSets::SpaceSeparators.Has(character))
+            ++counts.Others;
     }
 }
 

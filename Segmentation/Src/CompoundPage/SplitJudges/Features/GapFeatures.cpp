@@ -107,10 +107,10 @@ int CountGapsOnBothSides(const CJudgedArea& area, const CPageSimpleSplit& split)
     return count;
 }
 
-double GetProbableContent(const CJudgedArea& area, const CPageSimpleSplit& split, int probabilityImage)
+double GetProbableContent(const CJudgedArea& area, const CPageSimpleSplit& split, TProbableContent content)
 {
     const bool isByRows = !split.IsVertical();
-    const Vtl::CArray<int>* const profile = area.GetProbabilityProfile(probabilityImage, isByRows);
+    const Vtl::CArray<int>* const profile = area.GetProbabilityProfile(content, isByRows);
     if (profile == nullptr)
         return -1;
     const int start = GetExtentAlong(area.GetRect(), isByRows).start;

@@ -24,8 +24,8 @@ int CountGapsBetweenColumns(const CJudgedArea& area, const CPageSimpleSplit& spl
 // Gaps between columns that go on across the cut.
 int CountGapsOnBothSides(const CJudgedArea& area, const CPageSimpleSplit& split);
 
-// The smallest number of pixels in a row (column) of the gap that probably are text, picture or table, in text heights.
+// The smallest number of pixels in a row (column) of the gap that probably are such content, in text heights.
 // -1: the page isn't large enough for gaps to be judged so.
-double GetProbableContent(const CJudgedArea& area, const CPageSimpleSplit& split, int probabilityImage);
+double GetProbableContent(const CJudgedArea& area, const CPageSimpleSplit& split, TProbableContent content);
 
 }

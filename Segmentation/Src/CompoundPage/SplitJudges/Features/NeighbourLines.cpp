@@ -86,10 +86,10 @@ bool areNeighbours(const CLinesPair& pair)
 // One line may even be missing between them.
 bool areSurelyNeighbours(const CLinesPair& pair)
 {
-    const int gap = pair.GetKernelGap(), textHeight = pair.Area.TextHeight;
+    const int gap = pair.GetKernelGap();
     const auto isBelow = [&](double maxGap) { return gap < maxGap && (3 * gap < 2 * maxGap || !pair.AreSeparated()); };
     if (!pair.AreSurelyText())
-        return isBelow(textHeight + 2 * pair.Area.LineSpacing);
+        return isBelow(pair.Area.TextHeight + pair.Area.LineSpacing);
 
     const bool isSourceText = pair.Area.Context.IsTextTypeTwo(), haveLikeKernels = pair.HaveLikeKernels(8);
     if (haveLikeKernels) {

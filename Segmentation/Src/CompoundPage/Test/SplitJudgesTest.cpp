@@ -1,0 +1,416 @@
+#include "CompoundPage/SplitJudges/PageSplitComparator.h"
+#include "CompoundPage/SplitJudges/PageSplitQualityCalculator.h"
+#include "CompoundPage/SplitJudges/SplitComparatorFeaturesCalculator.h"
+#include "CompoundPage/SplitJudges/SplitFeaturesCalculator.h"
+#include "CompoundPage/Splits/PageSimpleSplit.h"
+#include "PageModels/Test/PrintedPage.h"
+#include "TableGrid/Test/DrawnTable.h"
+#include "Toolset/Test/PlacedPage.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <set>
+
+using namespace Velmora;
+
+namespace {
+
+constexpr int textHeight = 20, lineSpacing = 30;
+
+// A page that is one area, with objects where a test puts them. At 100 dpi.
+class CAreaToSplit {
+public:
+    using CSplit = std::unique_ptr<const CPageSplit>;
+
+    // A line is one word of small letters.
+    CAreaToSplit& AddLines(const std::vector<CSRect>& rects, int textQuality = 1024)
+    {
+        for (const CSRect& rect : rects) {
+            const auto word = drawn.AddWord(rect);
+            word->TextQuality = CQuality(textQuality);
+            const Vtl::CPtr<const CLineFragment> line = new CLineFragment(word);
+            area.AddPartOf(*line);
+        }
+        return *this;
+    }
+    // It runs along its longer side.
+    CSeparatorVariant AddSeparator(TSeparatorVariantKind kind, const CSRect& rect)
+    {
+        CPageContent& content = *drawn.Content;
+        const bool isVertical = rect.Height() > rect.Width();
+        const CSeparatorVariant separator = kind == SVK_Black    ? add(content.BlackSeparators, rect, isVertical)
+                                            : kind == SVK_Dotted ? add(content.DottedSeparators, rect, isVertical)
+                                            : kind == SVK_White  ? add(content.WhiteSeparators, rect, isVertical)
+                                                                 : add(content.GradientSeparators, rect, isVertical);
+        area.AddPartOf(separator);
+        return separator;
+    }
+    CSeparatorsBox AddBox(const CSRect& rect)
+    {
+        CSeparatorsBox box;
+        box.Rect = rect;
+        const CSRect sides[] = {{rect.left, rect.top, rect.left + 2, rect.bottom},
+            {rect.left, rect.top, rect.right, rect.top + 2}, {rect.right - 2, rect.top, rect.right, rect.bottom},
+            {rect.left, rect.bottom - 2, rect.right, rect.bottom}};
+        for (const TSide side : {S_Left, S_Top, S_Right, S_Bottom}) {
+            box.Sides[side].Separators.Add(AddSeparator(SVK_Black, sides[side]));
+            box.Sides[side].UpdateRectFromSeparators();
+        }
+        area.AddPartOf(box);
+        return box;
+    }
+    // One above the other.
+    void AddDots(const std::vector<CSRect>& rects)
+    {
+        const Vtl::CPtr<CRasterComponents> dots = new CRasterComponents;
+        for (const CSRect& rect : rects)
+            dots->Add(new CRasterComponent(rect));
+        const Vtl::CPtr<CDottedSeparator> separator =
+            new CDottedSeparator(rects.front() | rects.back(), true, CQuality::BestQuality);
+        separator->Dots = dots;
+        drawn.Content->DottedSeparators[true]->Add(separator);
+        area.AddPartOf(CSeparatorVariant(&*separator));
+    }
+    void AddTable(const CTableStructure& structure)
+    {
+        const Vtl::CPtr<const CTableDocumentModelObject> table =
+            new CTableDocumentModelObject({&structure, CQuality::BestQuality}, drawn.Create());
+        area.AddPartOf(*table);
+    }
+
+    CSplit CutHorizontally(int top, int bottom) { return cut({top, bottom}, false); }
+    CSplit CutVertically(int left, int right) { return cut({left, right}, true); }
+
+    // Nothing may be added any more.
+    const CJudgedArea& Judge()
+    {
+        if (!judged) {
+            area.SetTextMeasures(textHeight, lineSpacing);
+            context = ::Test::MakeContext(drawn.Create());
+            judged.emplace(context, area);
+        }
+        return *judged;
+    }
+    double Score(const CPageSplit& split, const std::string& name)
+    {
+        return score(CSplitFeaturesCalculator{Judge(), split}, "CompoundPageSplitFeatures", name);
+    }
+    double Compare(const CPageSplit& first, const CPageSplit& second, const std::string& name)
+    {
+        return score(
+            CSplitComparatorFeaturesCalculator{Judge(), first, second}, "CompoundPageSplitComparatorFeatures", name);
+    }
+
+private:
+    template<class TCollection>
+    static CSeparatorVariant add(Vtl::CPtr<TCollection> (&separators)[2], const CSRect& rect, bool isVertical)
+    {
+        using TSeparator = std::remove_cvref_t<decltype(**separators[0]->begin())>;
+        const Vtl::CPtr<TSeparator> separator = new TSeparator(rect, isVertical, CQuality::BestQuality);
+        separators[isVertical]->Add(separator);
+        return static_cast<const TSeparator*>(&*separator);
+    }
+    CSplit cut(CSInterval gap, bool isVertical)
+    {
+        Judge();
+        return std::make_unique<CPageSimpleSplit>(area, *drawn.Content, gap, isVertical);
+    }
+    template<class TCalculator>
+    static double score(const TCalculator& calculator, const char* group, const std::string& name)
+    {
+        CFeaturesSet set;
+        set.Add(CFeatureInfo::GetFullName(Vtl::FromUtf8(group), Vtl::FromUtf8("Score" + name)));
+        return CalculateFeaturesOfSet<double>(calculator, set).GetValues()->GetAsDouble(0);
+    }
+
+    ::Test::CPlacedPage drawn;
+    CPageArea area{Image::CreateRegion({0, 0, 1000, 600})};
+    CDocumentModelContext context;
+    std::optional<CJudgedArea> judged;
+};
+
+struct CExpectedScore {
+    const char* Name;
+    double Value;
+};
+
+void expectScores(CAreaToSplit& area, const CPageSplit& split, const std::vector<CExpectedScore>& scores)
+{
+    for (const auto& [name, value] : scores)
+        EXPECT_NEAR(area.Score(split, name), value, 0.002) << name;
+}
+
+}
+
+// Two columns, and a rule across them in the wide gap between their rows.
+TEST(SplitFeatures, HorizontalCut)
+{
+    CAreaToSplit area;
+    area.AddLines({{100, 100, 300, 120}, {400, 100, 600, 120}, {100, 160, 300, 180}, {420, 160, 600, 180},
+        {100, 200, 600, 220}, {100, 240, 600, 260}});
+    area.AddSeparator(SVK_Black, {100, 139, 600, 141});
+    area.AddSeparator(SVK_Black, {110, 300, 590, 302});
+    area.AddSeparator(SVK_White, {330, 100, 370, 180});
+    area.AddSeparator(SVK_White, {700, 162, 720, 300});
+    area.AddSeparator(SVK_Black, {800, 162, 802, 300});
+    const auto split = area.CutHorizontally(120, 160);
+    expectScores(area, *split,
+        {{"ByVertSplit", 0}, {"ByStraightSplitWidth", 2}, {"ByHorzSplitWidthAgainstInterlineDistance", 1.3333},
+            {"ByKernelSize", 1.3333}, {"ByEmptyKernel", 0}, {"ByStraigtSplitElongation", 702 / 40.},
+            {"ByStraightSplitDistanceToPageAreaBorder", 0}, {"ByHorzSplitWidthAgainstOtherSplitsWidth", 2},
+            {"ByExplicitSeparatorsApprove", 500 / 702.}, {"ByGradientSeparatorsApprove", 0},
+            {"ByParallelHorzSeparatorsCount", 1}, {"ByExplicitPinkingSeparatorsCount", 0},
+            {"ByTableLikeWhiteSeparatorsCount", 1}, {"ByTlikeVertWhiteSeparators", 1},
+            {"ByTlikeVertBlackSeparators", 1}, {"ByLocalWhiteSeparatorsCount", 1}, {"ByInterWordGap", 1},
+            {"BySuspiciousLinesPair", 0}, {"BySuspiciousLinesPairBySure", 1},
+            {"ByTextLinesAreaProportion", 8000 / 7600.}, {"ByTableLikeWhiteHorzGap", 0},
+            {"ByTextLinesArea", 35600 / (702. * 202)}, {"ByMaxLinesCountFromLeftOrRightOfVertSplit", 0}});
+}
+
+// Three rows beside two, with a rule between them.
+TEST(SplitFeatures, VerticalCut)
+{
+    CAreaToSplit area;
+    area.AddLines(
+        {{100, 100, 280, 120}, {100, 140, 280, 160}, {100, 180, 280, 200}, {320, 100, 700, 120}, {320, 180, 700, 200}});
+    area.AddSeparator(SVK_Black, {299, 90, 301, 210});
+    area.AddSeparator(SVK_Black, {500, 125, 502, 175});
+    area.AddSeparator(SVK_White, {710, 95, 720, 185});
+    area.AddSeparator(SVK_Dotted, {262, 150, 320, 152});
+    const auto split = area.CutVertically(280, 320);
+    expectScores(area, *split,
+        {{"ByVertSplit", 1}, {"ByHorzSplitWidthAgainstInterlineDistance", 0},
+            {"ByMaxLinesCountFromLeftOrRightOfVertSplit", 3}, {"ByTextLinesCountProportion", 1.5},
+            {"ByLinesVertGapLengths", 2}, {"ByTextLinesAreaProportion", 152 / 108.},
+            {"ByVertSplitDispropotion", 380 / 180.}, {"ByExplicitSeparatorsApprove", 1},
+            {"ByWhiteSeparatorsApprove", 0}, {"BySingleColumnVertSplit", 1 - 50 / 120.},
+            {"BySeparatorsWithTheSameDirection", 2}, {"ByParallelWhiteSeparatorsCount", 0},
+            {"ByManyDottedSeparatorsFromLeftOfVertsplit", 1}, {"ByExplicitPinkingSeparatorsCount", 1},
+            {"ByTableLikeSeparatorsCount", 1}, {"ByFullContextWidthSeparatorIntersection", 0},
+            {"ByTableLikeWhiteGaps", 0}, {"BySuspiciousLinesPair", 0}});
+}
+
+// A box, and a corner whose rules end in it or reach out.
+TEST(SplitFeatures, SeparatorsThatBelongTogether)
+{
+    CAreaToSplit area;
+    const CSeparatorsBox box = area.AddBox({100, 100, 300, 300});
+    CCornerSeparatorsFrame frame;
+    frame.Horizontal = area.AddSeparator(SVK_Black, {560, 298, 1000, 300});
+    frame.Vertical = area.AddSeparator(SVK_Black, {598, 300, 600, 360});
+    frame.Rect = {600, 300, 1000, 600};
+    const auto cutCorner = [](const CCornerSeparatorsFrame& corner) {
+        return CPageSplitBySeparatorsCorner(
+            corner, Image::CreateRegion(corner.Rect), Image::CreateRegion({0, 0, 9, 9}));
+    };
+    expectScores(area, cutCorner(frame),
+        {{"ByCornerFrameSplit", 1}, {"ByExplicitSeparatorsApprove", 460 / 700.}, {"ByCornerAsBoxpart", 0},
+            {"ByCornerInsideBox", 0}, {"ByOutstandingSeparatorsFromCorner", 2 / 3.}, {"BySmallCornerSeparator", 0.5},
+            {"BySeparatorsConglomerateIntersection", 0}, {"BySeparatorsBoxesCount", 1}});
+
+    frame.Vertical = box.Sides[S_Left].Separators[0];
+    frame.Rect = {90, 90, 200, 200};
+    expectScores(area, cutCorner(frame), {{"ByCornerAsBoxpart", 1}, {"BySeparatorsConglomerateIntersection", 4}});
+
+    const struct {
+        const char* what;
+        CAreaToSplit::CSplit split;
+        int cutSeparators;
+    } cases[] = {
+        {"through the box", area.CutHorizontally(180, 220), 4},
+        {"along its upper side", area.CutHorizontally(90, 120), 0},
+    };
+    for (const auto& [what, split, cutSeparators] : cases)
+        EXPECT_EQ(area.Score(*split, "BySeparatorsConglomerateIntersection"), cutSeparators) << what;
+    // Sides that stick out no more than a text height aren't cut.
+    for (const auto& [right, cutSeparators] : {std::pair(280, 0), {279, 4}}) {
+        CSeparatorsBox smaller = box;
+        smaller.Rect.right = static_cast<short>(right);
+        EXPECT_EQ(
+            area.Score(CPageSplitByBoxCutting(smaller, {}, {}), "BySeparatorsConglomerateIntersection"), cutSeparators);
+    }
+    expectScores(area, *area.CutVertically(400, 420), {{"ByBoxesSeparation", 0}, {"ByHorzSplitAlongBox", 0}});
+    expectScores(area, *area.CutHorizontally(340, 400), {{"ByHorzSplitAlongBox", 2}});
+}
+
+TEST(SplitFeatures, LinesOfOneText)
+{
+    const struct {
+        const char* what;
+        std::vector<CSRect> above, below;
+        CSRect rule;
+        bool areNeighbours, areSurelyNeighbours;
+        int textQuality = 1024;
+    } cases[] = {
+        {"line by line", {{100, 100, 300, 120}}, {{100, 140, 300, 160}}, {}, true, true},
+        {"a line is missing", {{100, 100, 300, 120}}, {{100, 180, 300, 200}}, {}, false, true},
+        {"too far apart", {{100, 100, 300, 120}}, {{100, 220, 300, 240}}, {}, false, false},
+        {"nearly", {{100, 100, 300, 120}}, {{100, 210, 300, 230}}, {}, false, true},
+        {"nearly, and a rule between", {{100, 100, 300, 120}}, {{100, 210, 300, 230}}, {100, 160, 300, 162}, false,
+            false},
+        {"a rule beside them", {{100, 100, 300, 120}}, {{100, 210, 300, 230}}, {300, 160, 600, 162}, false, true},
+        {"in two columns", {{100, 100, 300, 120}}, {{300, 140, 500, 160}}, {}, false, false},
+        {"a headline", {{100, 60, 300, 100}}, {{100, 239, 300, 259}}, {}, false, true},
+        {"hardly text", {{100, 100, 300, 120}}, {{100, 169, 300, 189}}, {}, false, true, 340},
+        {"hardly text, a line apart", {{100, 100, 300, 120}}, {{100, 170, 300, 190}}, {}, false, false, 340},
+        {"a poster", {{100, 50, 300, 100}}, {{100, 150, 300, 170}}, {}, false, false},
+    };
+    for (const auto& [what, above, below, rule, areNeighbours, areSurelyNeighbours, textQuality] : cases) {
+        SCOPED_TRACE(what);
+        CAreaToSplit area;
+        area.AddLines(above, textQuality).AddLines(below, textQuality);
+        if (!rule.IsEmpty())
+            area.AddSeparator(SVK_Black, rule);
+        const auto split = area.CutHorizontally(above[0].bottom, below[0].top);
+        EXPECT_EQ(area.Score(*split, "BySuspiciousLinesPair"), areNeighbours);
+        EXPECT_EQ(area.Score(*split, "BySuspiciousLinesPairBySure"), areSurelyNeighbours);
+    }
+}
+
+TEST(SplitFeatures, BlanksToBeFilledIn)
+{
+    const struct {
+        const char* what;
+        std::vector<CSRect> lines, rules;
+        CSInterval gap;
+        bool isBlank;
+    } cases[] = {
+        {"what to write stands below", {{100, 100, 300, 120}, {100, 158, 300, 178}}, {{100, 150, 700, 152}}, {120, 158},
+            true},
+        {"a border", {{100, 100, 300, 120}, {100, 200, 300, 220}}, {{100, 160, 700, 162}}, {120, 200}, false},
+        {"after a word, and on the next line", {{100, 100, 200, 120}, {100, 200, 300, 220}},
+            {{210, 118, 600, 120}, {100, 150, 600, 152}}, {120, 200}, true},
+        {"the same in a grid", {{100, 100, 200, 120}, {100, 200, 300, 220}},
+            {{210, 118, 600, 120}, {100, 150, 600, 152}, {598, 118, 600, 230}}, {120, 200}, false},
+    };
+    for (const auto& [what, lines, rules, gap, isBlank] : cases) {
+        CAreaToSplit area;
+        area.AddLines(lines);
+        for (const CSRect& rule : rules)
+            area.AddSeparator(SVK_Black, rule);
+        EXPECT_EQ(area.Score(*area.CutHorizontally(gap.start, gap.end), "ByBlankSeparator"), isBlank) << what;
+    }
+}
+
+// Every split beside every other, and beside itself.
+TEST(SplitComparatorFeatures, SpeakForOneOfBoth)
+{
+    CAreaToSplit area;
+    area.AddLines(
+        {{100, 100, 280, 120}, {320, 100, 500, 120}, {100, 150, 280, 170}, {320, 160, 500, 180}, {100, 220, 280, 240}});
+    const CSeparatorsBox box = area.AddBox({600, 100, 900, 300});
+    const CSeparatorVariant rule = area.AddSeparator(SVK_Black, {100, 140, 610, 142});
+    area.AddSeparator(SVK_Black, {105, 400, 605, 402});
+    area.AddSeparator(SVK_Black, {100, 121, 280, 123}); // underlines the words above
+    area.AddSeparator(SVK_White, {285, 100, 315, 180});
+    area.AddSeparator(SVK_Dotted, {270, 195, 330, 197});
+    area.AddSeparator(SVK_Dotted, {284, 110, 316, 112}); // leads from one text to the next
+    area.AddDots({{292, 105, 302, 115}, {292, 165, 302, 175}});
+    area.AddTable(*::Test::DrawTable(std::vector<std::string>(20, "AA|BB")).Structure);
+    CCornerSeparatorsFrame frame;
+    frame.Horizontal = rule;
+    frame.Vertical = box.Sides[S_Left].Separators[0];
+    frame.Rect = {0, 0, 600, 140};
+    CCornerSeparatorsFrame frameOfBox = frame;
+    frameOfBox.Horizontal = box.Sides[S_Top].Separators[0];
+    const auto region = Image::CreateRegion({0, 0, 100, 100});
+
+    std::vector<CAreaToSplit::CSplit> splits;
+    splits.push_back(area.CutHorizontally(120, 150));
+    splits.push_back(area.CutHorizontally(180, 220));
+    splits.push_back(area.CutVertically(280, 320));
+    splits.push_back(area.CutVertically(510, 600));
+    splits.push_back(area.CutVertically(10, 60));
+    splits.push_back(std::make_unique<CPageSplitByBoxInternal>(box, region));
+    splits.push_back(
+        std::make_unique<CPageSplitByBoxCutting>(box, CQuality::BestQuality, Vtl::CArray<CRegionPtr>{region}));
+    for (const CCornerSeparatorsFrame& corner : {frame, frameOfBox})
+        splits.push_back(std::make_unique<CPageSplitBySeparatorsCorner>(corner, region, region));
+
+    const CFeaturesSet single = CFeaturesSet::GetGroup(u"CompoundPageSplitFeatures");
+    const CFeaturesSet set = CFeaturesSet::GetGroup(u"CompoundPageSplitComparatorFeatures");
+    EXPECT_EQ(single.Size(), 79);
+    EXPECT_EQ(set.Size(), 32);
+    std::set<int> speaking;
+    for (const auto& first : splits) {
+        const auto scores = CalculateFeaturesOfSet<double>(CSplitFeaturesCalculator{area.Judge(), *first}, single);
+        for (int i = 0; i < single.Size(); ++i)
+            EXPECT_TRUE(std::isfinite(scores.GetValues()->GetAsDouble(i))) << Vtl::ToUtf8(single.GetName(i));
+        for (const auto& second : splits) {
+            const auto compare = [&](const CPageSplit& a, const CPageSplit& b) {
+                return CalculateFeaturesOfSet<double>(CSplitComparatorFeaturesCalculator{area.Judge(), a, b}, set)
+                    .GetValues();
+            };
+            const auto scores = compare(*first, *second), swapped = compare(*second, *first);
+            for (int i = 0; i < set.Size(); ++i) {
+                const double score = scores->GetAsDouble(i);
+                const bool hasDirection = !set.GetName(i).ends_with(u"ByStraightSplitsAlongCorner");
+                EXPECT_EQ(swapped->GetAsDouble(i), hasDirection ? -score : score) << Vtl::ToUtf8(set.GetName(i));
+                EXPECT_TRUE(score == 0 || first != second) << Vtl::ToUtf8(set.GetName(i));
+                if (score != 0)
+                    speaking.insert(i);
+            }
+        }
+    }
+    std::string silent;
+    for (int i = 0; i < set.Size(); ++i) {
+        if (!speaking.contains(i))
+            silent += Vtl::ToUtf8(set.GetName(i)) + " ";
+    }
+    EXPECT_EQ(silent, "");
+}
+
+TEST(SplitComparatorFeatures, HorizontalAgainstVerticalCut)
+{
+    const struct {
+        const char* what;
+        std::vector<CSRect> lines;
+        CSInterval rows, columns; // of the gaps
+        const char* feature;
+        double score; // for the horizontal cut
+    } cases[] = {
+        {"one gap through both columns",
+            {{100, 100, 280, 120}, {320, 100, 500, 120}, {100, 160, 280, 180}, {320, 160, 500, 180}}, {120, 160},
+            {280, 320}, "ByIndependentAreasFromLeftAndRightFromVertSplit", 0},
+        {"gaps of their own", {{100, 65, 280, 85}, {320, 100, 500, 120}, {100, 130, 280, 150}, {320, 130, 500, 150}},
+            {120, 130}, {280, 320}, "ByIndependentAreasFromLeftAndRightFromVertSplit", -1},
+        {"few lines side by side, gaps alike", {{100, 100, 280, 120}, {320, 100, 500, 120}, {100, 160, 500, 180}},
+            {120, 160}, {280, 320}, "ByShortVertSplitVsThickerHorzSplit", 1},
+        {"a much wider gutter", {{100, 100, 280, 120}, {400, 100, 500, 120}, {100, 160, 500, 180}}, {120, 160},
+            {280, 400}, "ByShortVertSplitVsThickerHorzSplit", 0},
+        {"narrow beside wide", {{100, 100, 200, 120}, {240, 100, 540, 120}}, {120, 160}, {200, 240},
+            "ByVertSplitDisproportionVsHorzSplit", 2},
+        {"nothing on one side", {{100, 100, 200, 120}}, {120, 160}, {200, 240}, "ByVertSplitDisproportionVsHorzSplit",
+            0},
+    };
+    for (const auto& [what, lines, rows, columns, feature, score] : cases) {
+        CAreaToSplit area;
+        area.AddLines(lines);
+        const auto horizontal = area.CutHorizontally(rows.start, rows.end);
+        EXPECT_DOUBLE_EQ(area.Compare(*horizontal, *area.CutVertically(columns.start, columns.end), feature), score)
+            << what;
+    }
+}
+
+// A rule under a letterhead is a sure border. Between the lines of a text there is none.
+TEST(SplitJudges, ChooseTheRuledBorder)
+{
+    CAreaToSplit area;
+    area.AddLines({{100, 100, 600, 120}, {100, 230, 600, 250}, {100, 270, 600, 290}, {100, 400, 600, 420}});
+    area.AddSeparator(SVK_Black, {100, 170, 600, 172});
+    const auto ruled = area.CutHorizontally(120, 230), inText = area.CutHorizontally(250, 270);
+    const auto white = area.CutHorizontally(290, 400);
+
+    const CJudgedArea& judged = area.Judge();
+    const CPageSplitQualityCalculator first(judged.Context, judged.Area, /*isFirstPass*/ true);
+    const CPageSplitQualityCalculator second(judged.Context, judged.Area, /*isFirstPass*/ false);
+    EXPECT_EQ(first.CalculateQuality(*ruled), CQuality::BestQuality);
+    EXPECT_EQ(first.CalculateQuality(*white), CQuality::WorstQuality);
+    EXPECT_GT(second.CalculateQuality(*white), CQuality(512));
+    EXPECT_EQ(second.CalculateQuality(*inText), CQuality::WorstQuality);
+
+    const CPageSplitComparator comparator(judged.Context, judged.Area);
+    EXPECT_TRUE(comparator.IsFirstBetter(*ruled, *white));
+    EXPECT_FALSE(comparator.IsFirstBetter(*white, *ruled));
+}
