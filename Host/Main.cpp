@@ -41,8 +41,9 @@ static void analyzePage(
     const auto pageParams = segmentation.CreatePageAnalysisParams();
     const auto tableParams = segmentation.CreateTableAnalysisParams();
     SetParameters(options, *pageParams, *tableParams);
-    const auto session =
-        segmentation.CreateSegmentationSession(objects, new CTextRecognizer(*objects, reader), pageParams, tableParams);
+    const auto session = segmentation.CreateSegmentationSession(objects, new CTextRecognizer(*objects, reader),
+        segmentation.ApplySettingsToPageAnalysisParams(pageParams),
+        segmentation.ApplySettingsToTableAnalysisParams(tableParams));
     const auto layout = Vtl::CreateObject<Corvaine::ILayout>(u"Corvaine.Layout");
     session->AnalyzeRegion(nullptr, nullptr, layout, nullptr);
     const auto time = std::chrono::steady_clock::now() - start;

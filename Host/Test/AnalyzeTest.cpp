@@ -95,6 +95,17 @@ TEST_F(Analyze, SetsParameters)
     }
 }
 
+TEST_F(Analyze, ObeysTheSettings)
+{
+    std::ofstream(folder / "settings") << "[Velmora.Segmentation\\PageAnalysisParams]\n"
+                                          "Final.ProhibitSeparatorDetection=True\n";
+    setenv("VANTLE_SETUP", "settings", 1);
+    const int code = run(SAMPLE_PAGE);
+    unsetenv("VANTLE_SETUP");
+    ASSERT_EQ(code, 0) << errors;
+    EXPECT_EQ(output.find("  separator at "), output.npos) << output;
+}
+
 // One line that names the file; the other pages go on, and nothing half-written stays.
 TEST_F(Analyze, TellsWhatIsWrongWithAFile)
 {

@@ -27,6 +27,7 @@ const char16_t* const classNames[] = {
     u"Velmora.SegmentationValidationServices",
     u"Velmora.SeparatorsBoxesBuildingParamsClass",
     u"Velmora.TableAnalysisParams",
+    u"Velmora.TableHypothesesFinderParamsClass",
 };
 
 // All that is built lies in one folder.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Platform/Vantle/Object.h"
+
 namespace Velmora {
 
 // Where to look for tables.
@@ -13,6 +15,14 @@ struct CTableHypothesesFinderParams {
     bool IgnoreGradientSeparators = false;
     bool IgnoreInvertedZoneBorders = false;
     int MinGroupSize = -1; // of separators that cross; -1: any
+
+    bool operator==(const CTableHypothesesFinderParams&) const = default;
+};
+
+// The same as a host holds it. "Velmora.TableHypothesesFinderParamsClass" is made with the defaults.
+class ITableHypothesesFinderParams : public virtual Vtl::IObject, public CTableHypothesesFinderParams {
+public:
+    virtual Vtl::CPtr<ITableHypothesesFinderParams> Clone() const = 0;
 };
 
 }

@@ -1,5 +1,6 @@
 #include "Tables/Hypotheses/TableHypothesesFinder.h"
 
+#include "Platform/Vantle/Registry.h"
 #include "Tables/Hypotheses/RegionLines.h"
 #include "Toolset/Test/PlacedPage.h"
 
@@ -66,6 +67,16 @@ CRects with(CRects rects, const CSRect& another)
     return rects;
 }
 
+}
+
+TEST(TableHypothesesFinder, HostMakesAndClonesParams)
+{
+    const auto params = Vtl::CreateObject<ITableHypothesesFinderParams>(u"Velmora.TableHypothesesFinderParamsClass");
+    EXPECT_TRUE(*params == CParams());
+    params->IsExtendedSearch = true;
+    const auto clone = params->Clone();
+    params->MinGroupSize = 6;
+    EXPECT_TRUE(*clone == CParams{.IsExtendedSearch = true});
 }
 
 TEST(TableHypothesesFinder, FindsRuledTables)

@@ -14,9 +14,12 @@ namespace {
 using CCalculator = CSplitPointFeaturesCalculator;
 
 const CFeatureRow<double, CCalculator> features[] = {
-    {"AdjacentExplicitSeparatorsWeightedCount", BindMeasure(&CCalculator::CountEndingSeparators, SK_Visible)},
-    {"AdjacentSeparatorsBoxesRelativeWidth", &CCalculator::GetWidthOfEndingBoxes},
-    {"AdjacentWhiteSeparatorsWeightedCount", BindMeasure(&CCalculator::CountEndingSeparators, SK_White)},
+    {"AdjacentExplicitSeparatorsWeightedCount", BindMeasure(&CCalculator::CountEndingSeparators, SK_Visible),
+        "Total weight of adjacent vert explicit separators"},
+    {"AdjacentSeparatorsBoxesRelativeWidth", &CCalculator::GetWidthOfEndingBoxes,
+        "Relative width of adjacent separators boxes"},
+    {"AdjacentWhiteSeparatorsWeightedCount", BindMeasure(&CCalculator::CountEndingSeparators, SK_White),
+        "Total weight of adjacent vert white separators"},
     {"AlongExplicitSeparatorsRelativeLength", &CCalculator::GetLengthOfSeparatorsAlong},
     {"DoesSeparateLinesOfDifferentInversion", &CCalculator::IsChangeOfInversion},
     {"NeighbourLinesSimilarityMeasure", &CCalculator::GetSimilarityOfLines},
@@ -28,9 +31,12 @@ const CFeatureRow<double, CCalculator> features[] = {
     {"PinkingWhiteSeparatorsWeightedCount", BindMeasure(&CCalculator::CountCrossingSeparators, SK_White)},
     {"RelativeEffectiveThickness", &CCalculator::GetEffectiveThickness},
     {"RelativeThickness", &CCalculator::GetThickness},
-    {"ScoreByIntersectingTOCs", &CCalculator::GetBestCrossedTableOfContents},
-    {"StrokeThicknessesRatio", &CCalculator::GetRatioOfStrokeThicknesses},
-    {"WideCorrelatedLinesGapsCount", &CCalculator::CountCommonGaps},
+    {"ScoreByIntersectingTOCs", &CCalculator::GetBestCrossedTableOfContents,
+        "Score by intersecting preextracted table of contents"},
+    {"StrokeThicknessesRatio", &CCalculator::GetRatioOfStrokeThicknesses,
+        "Ratio of stroke thicknesses of neighbouring lines"},
+    {"WideCorrelatedLinesGapsCount", &CCalculator::CountCommonGaps,
+        "Weighted intersection length of interwords gaps of neighbour lines"},
 };
 const CFeaturesRegistration registration("TextColumnSplitPoint", features);
 
