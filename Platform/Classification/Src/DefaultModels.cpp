@@ -150,9 +150,9 @@ double betterFrame(const CRuleInput& f)
 // What no border between the areas of a page may cut through.
 double cutObjects(const CRuleInput& f)
 {
-    return greatestOf(f,
-        {"ScoreByTableIntersection", "ScoreByChartIntersection", "ScoreByBGImageIntersection",
-            "ScoreBySeparatorsConglomerateIntersection", "ScoreByUnderlineBroke", "ScoreBySuspiciousLinesPairBySure"});
+    return greatestOf(f, {"ScoreByTableIntersection", "ScoreByChartIntersection", "ScoreByBGImageIntersection",
+                             "ScoreBySeparatorsConglomerateIntersection", "ScoreByUnderlineBroke",
+                             "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation"});
 }
 
 // A border that is drawn before anything is known of the areas: only a lone rule across the page, in a wide gap.
@@ -160,7 +160,7 @@ double sureBorder(const CRuleInput& f)
 {
     const double doubts = greatestOf(f, {"ScoreByVertSplit", "ScoreByExplicitPinkingSeparatorsCount",
                                             "ScoreByParallelHorzSeparatorsCount", "ScoreByTextBlockCrossing"});
-    const double border = Rise(f("ScoreByExplicitSeparatorsApprove"), 0.8, 1) * Rise(f("ScoreByKernelSize"), 1.5, 3);
+    const double border = Rise(f("ScoreByExplicitSeparatorsApprove"), 0.8, 1) * Rise(f("ScoreByKernelSize"), 2.5, 5);
     return std::max(cutObjects(f), doubts) > 0 ? 0 : border;
 }
 
@@ -168,8 +168,10 @@ double sureBorder(const CRuleInput& f)
 double possibleBorder(const CRuleInput& f)
 {
     const double border =
-        std::max(Rise(f("ScoreByExplicitSeparatorsApprove"), 0.5, 1), Rise(f("ScoreByKernelSize"), 0.8, 4));
-    return cutObjects(f) > 0 ? 0 : border;
+        std::max(Rise(f("ScoreByExplicitSeparatorsApprove"), 0.5, 1), Rise(f("ScoreByKernelSize"), 1.25, 6));
+    // Side by side, only texts need to be parted.
+    const double isVertical = f("ScoreByVertSplit"), textProportion = f("ScoreByTextLinesAreaProportion");
+    return cutObjects(f) > 0 || (isVertical > 0 && textProportion < 0) ? 0 : border;
 }
 
 // The better border runs along a rule or in the wider gap and breaks less. Counts are limited, so that none decides alone.

@@ -197,8 +197,9 @@ TEST(DefaultModels, PageClassifiers)
     const CNamesRegistration borders("CompoundPageSplitFeatures",
         {"ScoreByBGImageIntersection", "ScoreByChartIntersection", "ScoreByExplicitPinkingSeparatorsCount",
             "ScoreByExplicitSeparatorsApprove", "ScoreByKernelSize", "ScoreByParallelHorzSeparatorsCount",
-            "ScoreBySeparatorsConglomerateIntersection", "ScoreBySuspiciousLinesPairBySure", "ScoreByTableIntersection",
-            "ScoreByTextBlockCrossing", "ScoreByUnderlineBroke", "ScoreByVertSplit"});
+            "ScoreBySeparatorsConglomerateIntersection", "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation",
+            "ScoreByTableIntersection", "ScoreByTextBlockCrossing", "ScoreByTextLinesAreaProportion",
+            "ScoreByUnderlineBroke", "ScoreByVertSplit"});
     const auto border = [](double approve, double gap,
                             decltype(CCase::features) others = {}) -> decltype(CCase::features) {
         others[u"ScoreByExplicitSeparatorsApprove"] = approve;
@@ -206,12 +207,16 @@ TEST(DefaultModels, PageClassifiers)
         return others;
     };
     expectQualities(u"Compound", u"Compound.ModelAnalysisSplitClassifier", u"NotBad",
-        {{"rule under a letterhead", border(1, 3), 1024}, {"rule under the head of an open table", border(1, 1), 0},
-            {"white band", border(0, 8), 0}, {"rule between columns", border(1, 3, {{u"ScoreByVertSplit", 1}}), 0},
-            {"through a chart", border(1, 3, {{u"ScoreByChartIntersection", 0.1}}), 0}});
+        {{"rule under a letterhead", border(1, 5), 1024}, {"rule under the head of an open table", border(1, 1), 0},
+            {"white band", border(0, 8), 0}, {"rule between columns", border(1, 5, {{u"ScoreByVertSplit", 1}}), 0},
+            {"through a chart", border(1, 5, {{u"ScoreByChartIntersection", 0.1}}), 0}});
     expectQualities(u"Compound", u"Compound.SplitClassifier", u"NotBad",
-        {{"gutter", border(0, 1.2), 127}, {"space between lines", border(0, 0.5), 0}, {"rule", border(1, 0), 1024},
-            {"through a table", border(1, 4, {{u"ScoreByTableIntersection", 1}}), 0}});
+        {{"gutter", border(0, 2.2, {{u"ScoreByVertSplit", 1}, {u"ScoreByTextLinesAreaProportion", 1.5}}), 204},
+            {"space between lines", border(0, 0.5), 0}, {"rule", border(1, 0), 1024},
+            {"through a table", border(1, 4, {{u"ScoreByTableIntersection", 1}}), 0},
+            {"between a text and its page numbers", border(0, 4, {{u"ScoreByTOCSeparation", 9}}), 0},
+            {"between two pictures", border(0, 4, {{u"ScoreByVertSplit", 1}, {u"ScoreByTextLinesAreaProportion", -1}}),
+                0}});
 
     const CNamesRegistration pages(
         "EmptyPageFeatures", {"GradientObjectsTotalBlackCount", "ScoreByMean4TotalQuality",

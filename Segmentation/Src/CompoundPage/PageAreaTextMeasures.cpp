@@ -4,6 +4,7 @@
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Platform/Vantle/Registry.h"
+#include "Toolset/Src/Numbers/Statistics.h"
 #include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
@@ -28,16 +29,33 @@ bool isWithinTenth(int a, int b)
     return 9 * std::max(a, b) < 10 * std::min(a, b);
 }
 
+// That of the small letters; long lines count more. -1: no lines.
+int estimateKernelHeight(const CLines& lines)
+{
+    Vtl::CArray<CWeightedValue> heights;
+    for (const CLineFragment* line : lines)
+        heights.Add({line->GetKernelHeight(), line->GetRect().Width()});
+    return heights.empty() ? -1 : std::max(GetWeightedMedian(heights), 1);
+}
+
+// Of a number or a few capitals the kernel is the whole height, half as high again as small letters would be.
+bool hasHeight(const CLineFragment& line, int textHeight)
+{
+    const int kernelHeight = line.GetKernelHeight(), height = line.GetRect().Height();
+    return areHeightsAlike(kernelHeight, textHeight) ||
+           (line.GetRect().Width() < 3 * kernelHeight && 5 * kernelHeight > 4 * height &&
+               areHeightsAlike(2 * height / 3, textHeight));
+}
+
 }
 
 void MeasurePageAreaText(const CDocumentModelContext& context, CPageArea& area)
 {
-    const auto extraction = Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction");
     const CPageArea* const parent = area.GetParent();
     CLines lines = area.GetObjects().GetSources<CLineFragment>(area.GetRect());
     std::erase_if(lines, [](const CLineFragment* line) { return !isProperLine(*line); });
 
-    int textHeight = extraction->EstimateTextHeight(lines);
+    int textHeight = estimateKernelHeight(lines);
     if (textHeight == -1) {
         textHeight = parent != nullptr
                          ? parent->GetTextHeight()
@@ -45,13 +63,13 @@ void MeasurePageAreaText(const CDocumentModelContext& context, CPageArea& area)
     }
 
     // Headlines stand further apart. The letters of Arabic text differ too much for this.
-    if (context.PageObjects->GetLanguageInfo()->GetLanguageGroup() != Glossaro::LG_Arabic) {
-        std::erase_if(lines, [&](const CLineFragment* line) {
-            return !areHeightsAlike(extraction->EstimateTextHeight(CLines{line}), textHeight);
-        });
-    }
-    int lineSpacing = extraction->EstimateLineSpacing(lines, textHeight);
-    if (lineSpacing == -1) {
+    if (context.PageObjects->GetLanguageInfo()->GetLanguageGroup() != Glossaro::LG_Arabic)
+        std::erase_if(lines, [&](const CLineFragment* line) { return !hasHeight(*line, textHeight); });
+    const int wholeHeight = 3 * textHeight / 2;
+    const int step =
+        Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")->EstimateLineSpacing(lines, wholeHeight);
+    int lineSpacing = std::max(step, wholeHeight + 1) - textHeight; // a smaller step is one within a slanting line
+    if (step == -1) {
         lineSpacing = parent != nullptr && isWithinTenth(textHeight, parent->GetTextHeight()) ? parent->GetLineSpacing()
                                                                                               : textHeight * 3 / 2;
     }

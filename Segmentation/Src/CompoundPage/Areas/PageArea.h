@@ -41,8 +41,8 @@ public:
     }
 
     // Of the usual text, in pixels; not set yet: internal error.
-    int GetTextHeight() const;
-    int GetLineSpacing() const; // from base line to base line
+    int GetTextHeight() const;  // of its small letters
+    int GetLineSpacing() const; // from the base line to the small letters below
     void SetTextMeasures(int textHeight, int lineSpacing);
 
     const CPageArea* GetParent() const { return parent; } // null for the whole page

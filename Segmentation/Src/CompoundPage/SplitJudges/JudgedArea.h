@@ -33,7 +33,7 @@ public:
     const CPageArea& Area;
     const CPageAreaObjectsContainer& Objects;
     const CPageContent& Content;
-    // Of its usual text, in pixels and above 0; the spacing is that from base line to base line.
+    // Of the small letters of its usual text, and from the base line to those below; in pixels and above 0.
     const int TextHeight, LineSpacing;
 
     const CSRect& GetRect() const { return Area.GetRect(); }

@@ -16,8 +16,9 @@ bool CPageSplitComparator::IsFirstBetter(const CPageSplit& first, const CPageSpl
 {
     const CObjectFeatures features = CalculateFeaturesOfSet<double>(
         CSplitComparatorFeaturesCalculator{area, first, second}, classifier->GetFeaturesSet());
-    return classifier->Classify(features) ==
-           classifier->GetTargetIndexAssociatedWith(Vtl::UnicodeStr(PCT_FirstIsBetter));
+    const int target = classifier->GetTargetIndexAssociatedWith(Vtl::UnicodeStr(PCT_FirstIsBetter));
+    Vtl::CheckInternal(target != -1);
+    return classifier->Classify(features) == target;
 }
 
 }

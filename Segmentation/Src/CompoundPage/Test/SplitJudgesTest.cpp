@@ -252,8 +252,8 @@ TEST(SplitFeatures, LinesOfOneText)
         {"a rule beside them", {{100, 100, 300, 120}}, {{100, 210, 300, 230}}, {300, 160, 600, 162}, false, true},
         {"in two columns", {{100, 100, 300, 120}}, {{300, 140, 500, 160}}, {}, false, false},
         {"a headline", {{100, 60, 300, 100}}, {{100, 239, 300, 259}}, {}, false, true},
-        {"hardly text", {{100, 100, 300, 120}}, {{100, 169, 300, 189}}, {}, false, true, 340},
-        {"hardly text, a line apart", {{100, 100, 300, 120}}, {{100, 170, 300, 190}}, {}, false, false, 340},
+        {"hardly text", {{100, 100, 300, 120}}, {{100, 199, 300, 219}}, {}, false, true, 340},
+        {"hardly text, more than a line apart", {{100, 100, 300, 120}}, {{100, 200, 300, 220}}, {}, false, false, 340},
         {"a poster", {{100, 50, 300, 100}}, {{100, 150, 300, 170}}, {}, false, false},
     };
     for (const auto& [what, above, below, rule, areNeighbours, areSurelyNeighbours, textQuality] : cases) {
@@ -397,10 +397,10 @@ TEST(SplitComparatorFeatures, HorizontalAgainstVerticalCut)
 TEST(SplitJudges, ChooseTheRuledBorder)
 {
     CAreaToSplit area;
-    area.AddLines({{100, 100, 600, 120}, {100, 230, 600, 250}, {100, 270, 600, 290}, {100, 400, 600, 420}});
-    area.AddSeparator(SVK_Black, {100, 170, 600, 172});
-    const auto ruled = area.CutHorizontally(120, 230), inText = area.CutHorizontally(250, 270);
-    const auto white = area.CutHorizontally(290, 400);
+    area.AddLines({{100, 100, 600, 120}, {100, 280, 600, 300}, {100, 320, 600, 340}, {100, 470, 600, 490}});
+    area.AddSeparator(SVK_Black, {100, 199, 600, 201});
+    const auto ruled = area.CutHorizontally(120, 280), inText = area.CutHorizontally(300, 320);
+    const auto white = area.CutHorizontally(340, 470);
 
     const CJudgedArea& judged = area.Judge();
     const CPageSplitQualityCalculator first(judged.Context, judged.Area, /*isFirstPass*/ true);

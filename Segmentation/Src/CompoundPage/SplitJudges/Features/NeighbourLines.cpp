@@ -19,7 +19,7 @@ struct CLinesPair {
     int GetKernelGap() const { return Lower.KernelStart - Upper.KernelEnd; }
     int GetMinKernel() const { return std::min(Upper.GetKernelHeight(), Lower.GetKernelHeight()); }
     int GetMaxKernel() const { return std::max(Upper.GetKernelHeight(), Lower.GetKernelHeight()); }
-    // The usual gap below lines of this height.
+    // The usual gap below small letters of this height.
     double GetUsualGap(int height) const { return static_cast<double>(height) * Area.LineSpacing / Area.TextHeight; }
 
     bool AreSurelyText() const
@@ -89,7 +89,7 @@ bool areSurelyNeighbours(const CLinesPair& pair)
     const int gap = pair.GetKernelGap();
     const auto isBelow = [&](double maxGap) { return gap < maxGap && (3 * gap < 2 * maxGap || !pair.AreSeparated()); };
     if (!pair.AreSurelyText())
-        return isBelow(pair.Area.TextHeight + pair.Area.LineSpacing);
+        return isBelow(pair.Area.TextHeight + 2 * pair.Area.LineSpacing);
 
     const bool isSourceText = pair.Area.Context.IsTextTypeTwo(), haveLikeKernels = pair.HaveLikeKernels(8);
     if (haveLikeKernels) {

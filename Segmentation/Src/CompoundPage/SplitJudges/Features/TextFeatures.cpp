@@ -59,6 +59,7 @@ int countKeys(const CJudgedArea& area, const CLines& lines)
             count += KeyValueTools::IsKeyValueLikeLine(*line);
             continue;
         }
+        Vtl::CheckInternal(!line->IsVertical);
         CSRect end = line->GetRect();
         end.left = static_cast<short>(std::max<int>(end.left, end.right - area.TextHeight));
         for (const CWordFragment* word : CollectObjectsInRect(sourceWords, end))
