@@ -123,10 +123,7 @@ int CCompoundPageDocumentModelGenerator::EstimateWork() const
 
 auto CCompoundPageDocumentModelGenerator::GetPageSplit() const -> TPageSplit
 {
-    const auto& tree = getSearch().page;
-    if (!tree || tree->IsLeaf())
-        return TPageSplit::None;
-    return tree->GetSplit().IsFromFirstPass ? TPageSplit::Sure : TPageSplit::Tentative;
+    return getSearch().pageSplit;
 }
 
 bool CCompoundPageDocumentModelGenerator::IsInstanceEmitted() const
@@ -153,6 +150,9 @@ Vtl::CPtr<CDocumentModelInstance> CCompoundPageDocumentModelGenerator::GenerateN
     }
     makeStep();
     lowerQualityBounds(*page);
+    pageSplit = page->IsLeaf()                     ? TPageSplit::None
+                : page->GetSplit().IsFromFirstPass ? TPageSplit::Sure
+                                                   : TPageSplit::Tentative;
     if (page->IsLeaf() ? page->State == TPageAreaState::New : page->State != TPageAreaState::Final)
         return nullptr;
 

@@ -53,6 +53,7 @@ private:
     Vtl::CPtr<CDocumentModelInstance> createInstance(const CPageArea& area) const;
 
     bool isStarted = false, isInstanceEmitted = false;
+    TPageSplit pageSplit = TPageSplit::None; // outlives the tree, for those who replay the search later
     CPageAreaExaminer examiner;
     std::unique_ptr<CPageArea> page; // the root of the tree; null before and after the search
 };

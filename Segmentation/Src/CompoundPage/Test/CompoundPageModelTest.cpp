@@ -104,9 +104,11 @@ TEST(CompoundPageModel, WhoReplaysItKnowsHowFarTheSearchIs)
     const auto search = start(context), replay = start(context);
     while (search->GetPageSplit() == TPageSplit::None)
         search->GetNextInstance(CQuality::WorstQuality);
-    EXPECT_EQ(replay->GetPageSplit(), search->GetPageSplit());
+    const TPageSplit split = search->GetPageSplit();
+    EXPECT_EQ(replay->GetPageSplit(), split);
     EXPECT_NE(search->GetNextInstanceAtLeast(CQuality::WorstQuality), nullptr);
     EXPECT_NE(replay->GetNextInstance(CQuality::WorstQuality), nullptr);
+    EXPECT_EQ(replay->GetPageSplit(), split); // its rivals have yet to be told
     EXPECT_TRUE(replay->IsInstanceEmitted());
     CDocumentModelGeneratorCache::DestroyModuleCache();
 }
