@@ -1,6 +1,7 @@
 #include "Comparison/Letters/TableOfContentsComparators.h"
 
 #include "PageModels/MarginText/MarginTextDocumentModelInstance.h"
+#include "PageModels/MultiColumn/MultyColumnDocumentModelInstance.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
 namespace Velmora {
@@ -11,6 +12,21 @@ static int getNumbersWidth(const CTableOfContentsDocumentModelObject& contents)
     for (const auto& entry : contents.GetContents().Entries)
         numbers |= entry.RightLine->GetRect();
     return numbers.Width();
+}
+
+// Those in columns and incuts. What runs across the page above or below several columns leaves no room for notes.
+static CDocumentModelObjects collectContents(const CDocumentModelInstance& reading)
+{
+    CDocumentModelObjects contents = CollectInstanceObjectsOfType(reading, DMOT_TableOfContents);
+    for (const auto* columns : CollectInstancesOfClass<CMultyColumnDocumentModelInstance>(reading)) {
+        for (const CDocumentModelInstance* across : {columns->GetUpperInstance(), columns->GetLowerInstance()}) {
+            if (across == nullptr)
+                continue;
+            const CDocumentModelObjects others = CollectInstanceObjectsOfType(*across, DMOT_TableOfContents);
+            std::erase_if(contents, [&](const auto& object) { return std::ranges::count(others, object) > 0; });
+        }
+    }
+    return contents;
 }
 
 int PenalizeContentsAsLetter(
@@ -31,7 +47,7 @@ int PenalizeContentsAsMargin(
     const auto* reading = FindModelInstance(other, modelsWithContents);
     if (notes == nullptr || reading == nullptr)
         return 0;
-    for (const CDocumentModelObject* object : CollectInstanceObjectsOfType(*reading, DMOT_TableOfContents)) {
+    for (const CDocumentModelObject* object : collectContents(*reading)) {
         for (const CTextColumnDocumentModelObject* margin : {notes->GetLeftMargin(), notes->GetRightMargin()}) {
             if (margin == nullptr || !Intersects(margin->GetRect(), object->GetRect()))
                 continue;

@@ -121,7 +121,7 @@ const CLostGridsScale::CGrid& CLostGridsScale::getGrid(const CFoundTableBlock& t
         const int weight = contents[i].Rect.IsEmpty() || contents[i].IsLong()
                                ? 0
                                : weighPlace(left[i] + right[i], above[i] + below[i]);
-        grid.Cells.Add({contents[i].Rect, contents[i].IsTorn, weight});
+        grid.Cells.Add({table.GetCellRect(cells[i]), contents[i].IsTorn, weight});
     }
     grids.Add(std::move(grid));
     return grids.back();

@@ -16,7 +16,7 @@ public:
 
 private:
     struct CCell {
-        CSRect Rect;         // of its words: the white around them may reach beyond the other reading's table
+        CSRect Rect;         // its place in the grid
         bool IsTorn = false; // a word sticks out of it
         int Weight = 0;
     };

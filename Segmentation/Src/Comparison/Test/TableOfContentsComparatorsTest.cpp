@@ -2,6 +2,7 @@
 
 #include "Comparison/Test/MadeInstances.h"
 #include "PageModels/MarginText/MarginTextDocumentModelInstance.h"
+#include "PageModels/MultiColumn/MultyColumnDocumentModelInstance.h"
 #include "TextColumns/Test/MadeColumn.h"
 
 #include <gtest/gtest.h>
@@ -46,6 +47,10 @@ TEST(TableOfContentsComparators, ItsPageNumbersAreNoNotes)
         column->Fill();
         return MakeInstance(context, 500, {.Objects = {column}});
     };
+    const auto aboveColumns = [&](const auto& upper) -> Vtl::CPtr<CDocumentModelInstance> {
+        return new CMultyColumnDocumentModelInstance(*::Test::CreateIdleGenerator(context), CQuality(500),
+            {makeColumn(300, 500), makeColumn(600, 800)}, {}, upper, nullptr);
+    };
     const Vtl::CPtr<CTextColumnDocumentModelObject> none;
     const auto numbers = makeColumn(775, 800), half = makeColumn(700, 800), outside = makeColumn(100, 200);
     const struct {
@@ -59,6 +64,7 @@ TEST(TableOfContentsComparators, ItsPageNumbersAreNoNotes)
         {"wide ends of the lines", withNotes(none, half), withContents(700), -25},
         {"beside it", withNotes(outside, none), withContents(775), 0},
         {"the left one decides", withNotes(makeColumn(300, 400), numbers), withContents(700), -25},
+        {"contents above columns", withNotes(none, numbers), aboveColumns(withContents(775)), 0},
         {"without contents", withNotes(none, numbers), MakeInstance(context, 500), 0},
         {"notes, too", withNotes(none, numbers), withNotes(none, half), 0},
     };
