@@ -23,7 +23,6 @@ enum TAnalysisFlag {
     AF_GreedyModelAnalysis, // the first good instance ends the contest
     AF_TextOnlyAnalysis,    // the page isn't cut
     AF_ProhibitMixedDirection,
-    AF_UseCacheAggressively,
     AF_OnlyHorzCJK,
     AF_DoublePagePart, // the region is one of two pages
     AF_ExhaustiveAnalysis,

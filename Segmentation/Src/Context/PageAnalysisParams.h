@@ -46,7 +46,7 @@ public:
     virtual void Set(TPageOption option, bool value) = 0;
     virtual int GetMixedDirectionTextMode() const = 0;
     virtual void SetMixedDirectionTextMode(int mode) = 0;
-    virtual const Vtl::CSize& GetPageSize() const = 0;
+    virtual const Vtl::CSize& GetPageSize() const = 0; // of the paper, in points; 0 x 0: unknown
     virtual void SetPageSize(const Vtl::CSize& size) = 0;
     virtual int GetAnalysisMode() const = 0;
     virtual void SetAnalysisMode(int mode) = 0;

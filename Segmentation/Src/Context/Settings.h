@@ -5,8 +5,8 @@
 
 namespace Velmora {
 
-// The process's settings and the host's task options decide before the host's own parameters: each of these replaces
-// the options for which something is set, and leaves the others.
+// The process's settings (Platform/Vantle/Setup.h) and the host's task options decide before the host's own parameters:
+// each of these replaces the options for which something is set, and leaves the others.
 void ApplySettings(IPageAnalysisParams& params);
 void ApplySettings(ITableAnalysisParams& params);
 

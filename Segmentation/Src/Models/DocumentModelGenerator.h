@@ -27,7 +27,6 @@ class CDocumentModelGenerator : public Vtl::CFastObject {
 public:
     // Only the first call counts. A generator that is exhausted by then stays uninitialised.
     void Initialize(const CDocumentModelContext& context);
-    bool IsInitialized() const { return isInitialized; }
     int GetId() const { return id; }
     const CDocumentModelContext& GetContext() const { return context; }
 
