@@ -150,8 +150,7 @@ CShadowHypotheses CShadowHypothesesGenerator::Generate() const
         if (!(parts - allParts).IsEmpty() ||
             std::ranges::any_of(tried, [parts](const CTriedParts& earlier) { return earlier.IsSame(parts); }))
             continue;
-        const CShadowContextSelection selection = select(context, parts);
-        add(search(contextCreator.CreateHypothesisContext(weights, usualMinWeight, selection), selection), parts);
+        add(search(contextCreator.CreateHypothesisContext(weights, usualMinWeight, select(context, parts))), parts);
     }
 
     add(search(contextCreator.CreateTextKernelContext(weights, usualMinWeight)), {});
@@ -165,14 +164,12 @@ Vtl::CPtrOwner<CShadowHypothesis> CShadowHypothesesGenerator::GenerateWholeRegio
     return search(contextCreator.CreateRegionContext());
 }
 
-Vtl::CPtrOwner<CShadowHypothesis> CShadowHypothesesGenerator::search(
-    CShadowSearchContext searchContext, CShadowContextSelection selection) const
+Vtl::CPtrOwner<CShadowHypothesis> CShadowHypothesesGenerator::search(CShadowSearchContext searchContext) const
 {
     auto result = finder.Find(searchContext);
     if (!result)
         return nullptr;
-    return Vtl::CPtrOwner<CShadowHypothesis>(
-        new CShadowHypothesis(std::move(searchContext), std::move(*result), std::move(selection)));
+    return Vtl::CPtrOwner<CShadowHypothesis>(new CShadowHypothesis(std::move(searchContext), std::move(*result)));
 }
 
 }

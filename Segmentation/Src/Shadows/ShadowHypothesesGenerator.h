@@ -20,8 +20,7 @@ public:
     Vtl::CPtrOwner<CShadowHypothesis> GenerateWholeRegionHypothesis() const;
 
 private:
-    Vtl::CPtrOwner<CShadowHypothesis> search(
-        CShadowSearchContext searchContext, CShadowContextSelection selection = {}) const;
+    Vtl::CPtrOwner<CShadowHypothesis> search(CShadowSearchContext searchContext) const;
 
     const CPagePtr page;
     const CShadowContextObjects& context;

@@ -41,7 +41,6 @@ struct CShadowFinderResult {
 struct CShadowHypothesis {
     CShadowSearchContext SearchContext;
     CShadowFinderResult Result;
-    CShadowContextSelection Selection = {};
 };
 
 using CShadowHypotheses = Vtl::CPointerArray<CShadowHypothesis>;
