@@ -1,7 +1,6 @@
 #include "Charts/ChartDocumentModelObject.h"
 
 #include "Platform/Tools/SelfRegister.h"
-#include "Toolset/Src/Geometry/Rects.h"
 
 namespace Velmora {
 
@@ -10,7 +9,6 @@ static Quillon::CSelfRegisterListNode chartObjectIds;
 CChartDocumentModelObject::CChartDocumentModelObject(const Vtl::CPtr<CChart>& chart, const CPagePtr& source)
     : CDocumentModelObject(DMOT_Chart, chartObjectIds.GenerateId(), source), chart(chart)
 {
-    UpdateObjectRect();
 }
 
 Vtl::CPtr<CChartDocumentModelObject> CChartDocumentModelObject::CreateFromChart(
@@ -31,15 +29,9 @@ Vtl::CPtr<CChartDocumentModelObject> CChartDocumentModelObject::Clone() const
     return clone;
 }
 
-void CChartDocumentModelObject::UpdateObjectRect()
-{
-    objectRect = chart->GetRect() | GetBoundingRect(texts);
-}
-
 void CChartDocumentModelObject::Update()
 {
-    UpdateObjectRect();
-    SetRect(objectRect | GetCaptionsRect());
+    SetRect(chart->GetRect() | GetCaptionsRect());
     quality = chart->GetQuality();
 }
 

@@ -6,8 +6,8 @@
 
 namespace Velmora {
 
-// A chart as it takes part in an analysis, with its texts and captions. Whoever changes texts or captions calls Update:
-// until then rectangle and quality stay as they were.
+// A chart as it takes part in an analysis, with its texts and captions. Whoever changes the captions calls Update: until
+// then the rectangle stays as it was. The texts lie within the chart.
 class CChartDocumentModelObject : public CDocumentModelObject, public ICaptionedDocumentModelObject {
 public:
     static Vtl::CPtr<CChartDocumentModelObject> CreateFromChart(const Vtl::CPtr<CChart>& chart, const CPagePtr& source);
@@ -15,11 +15,9 @@ public:
 
     const CChart& GetChart() const { return *chart; }
     const CUnconstrainedTexts& GetTexts() const { return texts; }
-    const CSRect& GetObjectRect() const { return objectRect; } // without the captions
-    CQuality GetQuality() const { return quality; }            // that of the chart
+    CQuality GetQuality() const { return quality; } // that of the chart
 
     void AddText(Vtl::CPtr<CUnconstrainedText> text) { texts.Add(std::move(text)); }
-    void UpdateObjectRect();
     void Update();
 
 private:
@@ -29,7 +27,6 @@ private:
 
     const Vtl::CPtr<CChart> chart;
     CUnconstrainedTexts texts;
-    CSRect objectRect;
     CQuality quality;
 };
 

@@ -195,7 +195,6 @@ void FetchChartTexts(CChartDocumentModelObject& object, const Vtl::CPtr<Corvaine
         for (const auto& element : flowChart->GetElements())
             addTexts(element->GetTexts());
     }
-    object.Update();
 }
 
 void CChartsExtractor::CreateCache()

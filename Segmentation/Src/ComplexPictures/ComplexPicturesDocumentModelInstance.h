@@ -31,7 +31,6 @@ public:
     // For those who look closer at this model's result.
     const CPictureObjects& GetPictures() const { return reading.Pictures; }
     const CFoundBlocks& GetBlocks() const { return reading.Blocks; }
-    const CDocumentModelInstances& GetInnerInstances() const { return reading.Instances; }
 
 private:
     Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override;

@@ -39,7 +39,6 @@ public:
     // These can be read at any time.
     const CInnerObjects& GetInnerObjects() const { return innerObjects; } // the texts of its callouts
     const CUnconstrainedTexts& GetAdditionalTextBlocks() const { return additionalTexts; }
-    bool HasAdditionalTextBlocks() const { return !additionalTexts.empty(); }
     const Vtl::CArray<CSRect>& GetButtons() const { return buttons; }
     int GetButtonsCount() const { return buttons.Size(); }
 
