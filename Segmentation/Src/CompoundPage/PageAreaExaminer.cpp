@@ -128,18 +128,19 @@ void CPageAreaExaminer::Prepare(CPageArea& area) const
 void CPageAreaExaminer::Examine(CPageArea& area)
 {
     Vtl::CheckInternal(area.IsLeaf() && area.State == TPageAreaState::New && !area.Instance);
-    if (context.IsTextTypeTwo() && splitByComplexPicture(area))
+    if (context.IsTextTypeTwo() && splitByComplexPicture(area, /*isReadWell*/ false))
         return;
     if (split(area, TPass::First))
         return;
     analyzeInvertedZones(area);
     const bool isPicture = isCoveredByOnePicture(area, *context.PageObjects);
-    if (isPicture && splitByComplexPicture(area))
+    if (isPicture && splitByComplexPicture(area, IsAreaReadWell(context, area)))
         return;
     CPageAreaAnalyzer(context).AnalyzeArea(area, selectModels(context, area, isPicture));
-    if (split(area, TPass::Second))
+    const bool isReadWell = IsAreaReadWell(context, area);
+    if ((!isReadWell || area.HasGoodSplitCandidate) && split(area, TPass::Second))
         return;
-    if (!context.IsTextTypeTwo() && !isPicture && splitByComplexPicture(area))
+    if (!context.IsTextTypeTwo() && !isPicture && splitByComplexPicture(area, isReadWell))
         return;
     area.State = TPageAreaState::Examined;
 }
@@ -147,9 +148,6 @@ void CPageAreaExaminer::Examine(CPageArea& area)
 bool CPageAreaExaminer::split(CPageArea& area, TPass pass) const
 {
     const bool isFirstPass = pass == TPass::First;
-    if (!isFirstPass && !area.HasGoodSplitCandidate && IsAreaReadWell(context, area))
-        return false;
-
     CPageAreaObjectTypes obstacles{PAT_Line, PAT_Chart, PAT_Picture, PAT_SeparatorsBox, PAT_InvertedZone};
     if (isFirstPass)
         obstacles |= PAT_PicturePart;
@@ -175,10 +173,9 @@ bool CPageAreaExaminer::split(CPageArea& area, TPass pass) const
 }
 
 // Unless the area is well explained as it is.
-bool CPageAreaExaminer::splitByComplexPicture(CPageArea& area)
+bool CPageAreaExaminer::splitByComplexPicture(CPageArea& area, bool isReadWell)
 {
-    if (area.Instance && area.Instance->GetQuality() > maxDoubtfulQuality &&
-        !context.PageObjects->IsSourceImagePhoto() && IsAreaReadWell(context, area))
+    if (isReadWell && area.Instance->GetQuality() > maxDoubtfulQuality && !context.PageObjects->IsSourceImagePhoto())
         return false;
     if (!coverage)
         coverage = context.GetOptionalObject()->CreateCoverage(*context.GetRegion(), minCoverageQuality);

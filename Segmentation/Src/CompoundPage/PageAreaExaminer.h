@@ -23,7 +23,7 @@ private:
     enum class TPass;
 
     bool split(CPageArea& area, TPass pass) const;
-    bool splitByComplexPicture(CPageArea& area);
+    bool splitByComplexPicture(CPageArea& area, bool isReadWell);
     void analyzeInvertedZones(CPageArea& area) const;
 
     const CDocumentModelContext& context;
