@@ -1,7 +1,6 @@
 #include "CompoundPage/Areas/PageAreaText.h"
 
 #include "Lines/LineFragmentsSplitter.h"
-#include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Platform/Vantle/Registry.h"
 #include "Text/Blocks/TextBlockBuilder.h"
@@ -91,7 +90,7 @@ CAreaLines CutLine(const CDocumentModelContext& area, const CLineFragment& line)
     return lines;
 }
 
-CAdditionalTextBlocks FindAreaTextBlocks(const CDocumentModelContext& area, Vtl::CArray<const CLineFragment*> lines)
+CAdditionalTextBlocks FindAreaTextBlocks(const CDocumentModelContext& area, CLines lines)
 {
     const int minSize = PointsToPixels(3, area.PageObjects->GetContent()->GetResolution());
     std::erase_if(lines, [&](const CLineFragment* line) {

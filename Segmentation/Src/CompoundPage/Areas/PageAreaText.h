@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Context/DocumentModelContext.h"
+#include "Platform/Document/ObjectsExtraction.h"
 #include "Text/Blocks/AdditionalTextBlock.h"
 
 #include <optional>
@@ -16,7 +17,7 @@ CAreaLines FindAreaLines(const CDocumentModelContext& area);
 // others becomes a line of its own.
 CAreaLines CutLine(const CDocumentModelContext& area, const CLineFragment& line);
 
-CAdditionalTextBlocks FindAreaTextBlocks(const CDocumentModelContext& area, Vtl::CArray<const CLineFragment*> lines);
+CAdditionalTextBlocks FindAreaTextBlocks(const CDocumentModelContext& area, CLines lines);
 // Its lines and separators that lie inside; none without any line.
 std::optional<CAdditionalTextBlock> CutTextBlock(const Image::IRegion& area, const CAdditionalTextBlock& block);
 

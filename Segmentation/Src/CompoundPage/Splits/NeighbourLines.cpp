@@ -6,8 +6,6 @@ namespace Velmora {
 
 namespace {
 
-using CLines = CNeighbourLines::CLines;
-
 // One side of a gap.
 struct CGapSide {
     const CPageArea& Area;

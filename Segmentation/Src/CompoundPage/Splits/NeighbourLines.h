@@ -1,14 +1,13 @@
 #pragma once
 
 #include "CompoundPage/Areas/PageArea.h"
+#include "Platform/Document/ObjectsExtraction.h"
 
 namespace Velmora {
 
 // The lines that face a gap across the area from both sides, with no other line between. From left to right beside a
 // vertical gap, from top to bottom beside a horizontal one.
 struct CNeighbourLines {
-    using CLines = Vtl::CArray<const CLineFragment*>;
-
     CLines Before, After;
 };
 

@@ -106,12 +106,12 @@ const CNeighbourLines& CPageSimpleSplit::getNeighbourLines() const
     return *neighbourLines;
 }
 
-const CNeighbourLines::CLines& CPageSimpleSplit::GetLinesBeforeCut() const
+const CLines& CPageSimpleSplit::GetLinesBeforeCut() const
 {
     return getNeighbourLines().Before;
 }
 
-const CNeighbourLines::CLines& CPageSimpleSplit::GetLinesAfterCut() const
+const CLines& CPageSimpleSplit::GetLinesAfterCut() const
 {
     return getNeighbourLines().After;
 }

@@ -38,8 +38,8 @@ public:
     int GetSeparatorsLengthAlongCut(bool shouldSkipWhite) const;
 
     // The lines that face the gap on both sides, from left to right or from top to bottom.
-    const CNeighbourLines::CLines& GetLinesBeforeCut() const;
-    const CNeighbourLines::CLines& GetLinesAfterCut() const;
+    const CLines& GetLinesBeforeCut() const;
+    const CLines& GetLinesAfterCut() const;
 
     // The width that the gap is worth: more with separators along the cut, less with things that bridge it.
     int GetEffectiveGapWidth(bool shouldIgnoreObjectsAcross) const;
