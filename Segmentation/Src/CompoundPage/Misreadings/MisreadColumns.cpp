@@ -3,6 +3,7 @@
 #include "FoundLayout/FoundTableBlock.h"
 #include "Pictures/PictureClassifier.h"
 #include "Pictures/ScreenshotDocumentModelObject.h"
+#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
 #include <set>
@@ -34,17 +35,6 @@ bool isLost(const CPageAreaObject& object, const CFoundBlocks& blocks)
             return true;
     }
     return !isFound;
-}
-
-template<class T>
-Vtl::CArray<const T*> collectMembers(const CAreaReading& reading)
-{
-    Vtl::CArray<const T*> members;
-    for (const auto& object : reading.Column->GetTextColumn().GetObjects()) {
-        if (const auto* const member = dynamic_cast<const T*>(&*object))
-            members.Add(member);
-    }
-    return members;
 }
 
 std::set<int> collectFlows(const CLines& lines)
@@ -156,7 +146,8 @@ bool HasWeakChart(const CAreaReading& reading)
 bool HasFrameLikeScreenshot(const CAreaReading& reading)
 {
     const int maxContrast = reading.Context.PageObjects->IsSourceImageSynthetic() ? 3 : 4;
-    return std::ranges::any_of(collectMembers<CScreenshotDocumentModelObject>(reading), [&](const auto* screenshot) {
+    const auto screenshots = CollectObjects<CScreenshotDocumentModelObject>(reading.Column->GetTextColumn());
+    return std::ranges::any_of(screenshots, [&](const auto* screenshot) {
         return screenshot->GetQuality() <= 614 && screenshot->GetBoxQuality() >= 512 &&
                screenshot->GetHeaderHeight() == 0 && screenshot->GetInnerObjects().empty() &&
                std::abs(screenshot->GetPrimaryElementsCount() - screenshot->GetSecondaryElementsCount()) <= maxContrast;
@@ -166,7 +157,8 @@ bool HasFrameLikeScreenshot(const CAreaReading& reading)
 bool HasMeaninglessPicture(const CAreaReading& reading)
 {
     const CPictureClassifier classifier(*reading.Context.PageObjects);
-    return std::ranges::any_of(collectMembers<CPictureDocumentModelObject>(reading), [&](const auto* picture) {
+    const auto pictures = CollectObjects<CPictureDocumentModelObject>(reading.Column->GetTextColumn());
+    return std::ranges::any_of(pictures, [&](const auto* picture) {
         return picture->GetXPictures().IsEmpty() && !picture->IsBackground() && !picture->IsRectNonEmpty() &&
                picture->GetQuality() <= 512 &&
                classifier.EstimatePictureProbability(*picture->GetRegion().Region, TPictureQuestion::IsDescriptive) <

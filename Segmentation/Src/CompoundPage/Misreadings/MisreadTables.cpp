@@ -2,6 +2,7 @@
 
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
 #include "TableStructures/Quality/TableQualityCalculator.h"
+#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
 namespace Velmora {
@@ -201,10 +202,8 @@ bool isHardlyRuled(const CTableStructure& table)
 bool HasMisreadTable(const CAreaReading& reading)
 {
     Vtl::CArray<const CTableStructure*> tables;
-    for (const auto& object : reading.Column->GetTextColumn().GetObjects()) {
-        if (const auto* const table = dynamic_cast<const CTableDocumentModelObject*>(&*object))
-            tables.Add(table->GetTable().Structure);
-    }
+    for (const auto* table : CollectObjects<CTableDocumentModelObject>(reading.Column->GetTextColumn()))
+        tables.Add(table->GetTable().Structure);
     constexpr bool (*signs[])(const CTableInArea&) = {cutsSureWord, cutsPicture, hasEmptyInnerColumn, hasLargeInnerBox,
         isRuledOnlyInside, hasSparseFirstRow, hasRowsInHead, hasSeveralFrames, hasEmptyColumn, hasTwoLooseColumns,
         isWeak};
