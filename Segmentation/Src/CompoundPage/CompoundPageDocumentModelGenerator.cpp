@@ -59,10 +59,10 @@ bool isExaminedLeaf(const CPageArea& area)
     return area.IsLeaf() && area.State == TPageAreaState::Examined;
 }
 
-void giveUpSplit(CPageArea& area, TPageAreaState state)
+void giveUpSplit(CPageArea& area)
 {
     area.DeleteSplit();
-    area.State = state;
+    area.State = TPageAreaState::Examined;
 }
 
 template<class TGetQuality>
@@ -177,7 +177,7 @@ const CCompoundPageDocumentModelGenerator& CCompoundPageDocumentModelGenerator::
 void CCompoundPageDocumentModelGenerator::makeStep()
 {
     if (CPageArea* const hopeless = findArea(*page, isSplitHopeless))
-        giveUpSplit(*hopeless, TPageAreaState::Examined);
+        giveUpSplit(*hopeless);
     else if (CPageArea* const newLeaf = findArea(*page, isNewLeaf))
         examine(*newLeaf);
     else if (CPageArea* const finished = findArea(*page, hasOnlyFinalParts))

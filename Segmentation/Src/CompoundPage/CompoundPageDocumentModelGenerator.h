@@ -4,7 +4,6 @@
 #include "Models/DocumentModelGenerator.h"
 
 #include <memory>
-#include <optional>
 
 namespace Velmora {
 
@@ -45,7 +44,6 @@ private:
     CQuality CalculateQualityUpperBound() const override;
 
     const CCompoundPageDocumentModelGenerator& getSearch() const;
-    void createPage();
     void makeStep();
     void examine(CPageArea& area);
     void judgeSplit(CPageArea& area) const;

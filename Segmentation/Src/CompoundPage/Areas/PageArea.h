@@ -33,11 +33,10 @@ public:
     const CSRect& GetRect() const { return rect; }
     const CPageAreaObjectsContainer& GetObjects() const { return objects; }
     void SetObjectsFinder(CPageAreaObjectsContainer::CFinder finder) { objects.SetFinder(std::move(finder)); }
-    void AddObject(const Vtl::CPtr<const CPageAreaObject>& object) { objects.Add(object); }
     template<class T>
     void AddPartOf(T&& source) // which the area must meet
     {
-        AddObject(new CPageAreaObject(std::forward<T>(source), *region));
+        objects.Add(new CPageAreaObject(std::forward<T>(source), *region));
     }
 
     // Of the usual text, in pixels; not set yet: internal error.
