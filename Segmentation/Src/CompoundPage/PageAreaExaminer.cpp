@@ -4,6 +4,7 @@
 
 #include "CompoundPage/PageAreaExaminer.h"
 
+#include "ComplexPictures/Regions/SinglePicture.h"
 #include "CompoundPage/Areas/PageAreaObjectsBuilder.h"
 #include "CompoundPage/PageAreaAnalyzer.h"
 #include "CompoundPage/PageAreaModelInstanceVerifier.h"
@@ -87,23 +88,13 @@ CDocumentModelKinds selectModels(const CDocumentModelContext& context, const CPa
     return models;
 }
 
-// Of a source document: one that was put on the page as a part of it, and not the scan of the whole page.
-bool isPlacedPicture(const CWordFragment& word, const Corvaine::IPageObjects& page)
-{
-    const auto isScan = [&](const auto& item) {
-        const auto* const picture = dynamic_cast<const CXRasterImageObjectInfo*>(&*item);
-        return picture != nullptr && picture->Image && picture->Image->GetRect() == page.GetSourceRect();
-    };
-    return word.IsXPicture() && std::ranges::none_of(word.XInfo->Items, isScan);
-}
-
 bool isCoveredByOnePicture(const CPageArea& area, const Corvaine::IPageObjects& page)
 {
     const CSRect& rect = area.GetRect();
     Vtl::CArray<const CWordFragment*> words;
     page.GetContent()->WordFragments->GetMap().GetObjectsAtPoint({GetCenterX(rect), GetCenterY(rect)}, words);
     return std::ranges::any_of(words, [&](const CWordFragment* word) {
-        return isPlacedPicture(*word, page) && Contains(rect, word->GetRect()) &&
+        return IsPlacedPicture(*word, page) && Contains(rect, word->GetRect()) &&
                RegionContains(*area.GetRegion(), *word) && 10 * GetArea(word->GetRect()) >= 9 * GetArea(rect);
     });
 }

@@ -65,19 +65,14 @@ CComplexPictureRegion makeSinglePicture(
     return single;
 }
 
-// One of the source document, but not the scan of the page itself.
 bool hasPageSizedPicture(const CPicturesPage& page)
 {
     const CSRect& rect = page.Context.GetRect();
     Vtl::CArray<const CWordFragment*> fragments;
     page.Content.PictureFragments->GetMap().GetObjectsAtPoint({GetCenterX(rect), GetCenterY(rect)}, fragments);
-    const auto isScan = [&](const Vtl::CPtr<const CXObjectInfoItem>& item) {
-        const auto* const image = dynamic_cast<const CXRasterImageObjectInfo*>(&*item);
-        return image && image->Image && image->Image->GetRect() == page.Context.PageObjects->GetSourceRect();
-    };
     return std::ranges::any_of(fragments, [&](const CWordFragment* fragment) {
-        return fragment->IsXPicture() && GetArea(fragment->GetRect()) >= 3 * page.Context.GetRegion()->GetArea() / 4 &&
-               std::ranges::none_of(fragment->XInfo->Items, isScan) &&
+        return IsPlacedPicture(*fragment, *page.Context.PageObjects) &&
+               GetArea(fragment->GetRect()) >= 3 * page.Context.GetRegion()->GetArea() / 4 &&
                RegionContains(*page.Context.GetRegion(), *fragment);
     });
 }
@@ -125,6 +120,15 @@ std::optional<CComplexPictureRegion> FindSinglePicture(
         std::ranges::none_of(pictures, [](const CComplexPictureRegion& picture) { return picture.Objects.empty(); });
     return makeSinglePicture(
         pictures, areAllOfSource ? findSinglePictureRect(pictures, page) : page.Context.GetRect(), page);
+}
+
+bool IsPlacedPicture(const CWordFragment& word, const Corvaine::IPageObjects& page)
+{
+    const auto isScan = [&](const auto& item) {
+        const auto* const picture = dynamic_cast<const CXRasterImageObjectInfo*>(&*item);
+        return picture != nullptr && picture->Image && picture->Image->GetRect() == page.GetSourceRect();
+    };
+    return word.IsXPicture() && std::ranges::none_of(word.XInfo->Items, isScan);
 }
 
 }

@@ -17,4 +17,7 @@ struct CRefusedPictures {
 std::optional<CComplexPictureRegion> FindSinglePicture(
     const CComplexPictureRegions& pictures, const CRefusedPictures& refused, const CPicturesPage& page);
 
+// Of a source document: one that was put on the page as a part of it, and not the scan of the whole page.
+bool IsPlacedPicture(const CWordFragment& word, const Corvaine::IPageObjects& page);
+
 }
