@@ -17,9 +17,6 @@ namespace Velmora {
 
 namespace {
 
-// Of the things in the area, those that a cut must not part.
-constexpr CPageAreaObjectTypes solidTypes{PAT_Line, PAT_Table, PAT_Chart, PAT_Picture, PAT_InvertedZone};
-
 class CBoxSplitFinder {
 public:
     CBoxSplitFinder(const CDocumentModelContext& context, const CPageArea& area, const CSeparatorsBox& box)
@@ -100,7 +97,7 @@ CBoxSplitFinder::CSides CBoxSplitFinder::findOccupiedSides() const
 {
     const CSRect bounds = Inflated(box.Rect, 1, 1);
     CSides occupied;
-    for (const CPageAreaObject* object : area.GetObjects().GetObjects(solidTypes, area.GetRect(), lineFilter)) {
+    for (const CPageAreaObject* object : area.GetObjects().GetObjects(SolidTypes, area.GetRect(), lineFilter)) {
         if (isPartOfBox(*object))
             continue;
         CSRect rect = object->GetRect();
@@ -179,7 +176,7 @@ CQuality CBoxSplitFinder::rateSide(TSide side, const CSRect& cutRect, const Imag
     const auto [start, end] = std::minmax({GetSideCoordinate(cutRect, side), GetSideCoordinate(box.Rect, side)});
     const CSRect strip = ReplaceAcross(cutRect, isVertical, start - 1, end + 1);
     CQuality quality = CQuality::BestQuality;
-    for (const CPageAreaObject* object : area.GetObjects().GetObjects(solidTypes, strip, lineFilter)) {
+    for (const CPageAreaObject* object : area.GetObjects().GetObjects(SolidTypes, strip, lineFilter)) {
         const CSRect& rect = object->GetRect();
         if (inside.ContainsRect(rect))
             continue;

@@ -35,8 +35,8 @@ Vtl::CPtrOwner<CPageSplit> FindCornerSplit(const CDocumentModelContext& context,
     const CCornerSeparatorsFrame& frame = frames.front();
     const CRegionPtr corner = GetIntersection(*area.GetRegion(), frame.Rect), rest = area.GetRegion()->Clone();
     rest->SubtractRect(getOuterRect(frame));
-    const auto objects = area.GetObjects().GetObjects({PAT_Line, PAT_Table, PAT_Chart, PAT_Picture, PAT_InvertedZone},
-        area.GetRect(), CPageAreaLineFilter::WithoutSpecks(content.GetResolution()));
+    const auto objects = area.GetObjects().GetObjects(
+        SolidTypes, area.GetRect(), CPageAreaLineFilter::WithoutSpecks(content.GetResolution()));
     const bool isObjectCut = std::ranges::any_of(objects, [&](const CPageAreaObject* object) {
         return corner->IntersectsRect(object->GetRect()) && !corner->ContainsRect(object->GetRect());
     });

@@ -6,6 +6,9 @@
 
 namespace Velmora {
 
+// Of the things in an area, those that a cut along separators must not part.
+inline constexpr CPageAreaObjectTypes SolidTypes{PAT_Line, PAT_Table, PAT_Chart, PAT_Picture, PAT_InvertedZone};
+
 // Both are null if there is none.
 
 // Along the one box of separators in the area. Beside it something may stand on one side, or on two that meet.
