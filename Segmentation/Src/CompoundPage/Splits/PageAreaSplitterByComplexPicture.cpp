@@ -4,6 +4,7 @@
 #include "CompoundPage/PageAreaAnalyzer.h"
 #include "CompoundPage/Splits/PictureWordRegions.h"
 #include "Models/NestedLayouts.h"
+#include "PageModels/IncutAnalysis.h"
 #include "PageModels/SingleColumn/SingleColumnDocumentModelInstance.h"
 
 namespace Velmora {
@@ -86,8 +87,7 @@ Vtl::CPtr<CDocumentModelInstance> CPageAreaSplitterByComplexPicture::findPicture
     constexpr CQuality minQuality(563);
     CDocumentModelContext nested = context;
     nested.SetRegion(region);
-    nested.EnabledModels &= {DMK_InvertedModel, DMK_SingleColumnModel, DMK_ExhaustiveSingleColumnModel,
-        DMK_MultyColumnModel, DMK_OnePictureModel, DMK_EmptyPageModel, DMK_ComplexPicturesModel};
+    nested.EnabledModels &= (IncutModels - DMK_EmergencyModel) | DMK_ComplexPicturesModel;
     const auto instance = StartNestedContest(nested)->GetNextInstanceAtLeast(minQuality);
     return instance && isPicture(*instance) ? instance : nullptr;
 }
