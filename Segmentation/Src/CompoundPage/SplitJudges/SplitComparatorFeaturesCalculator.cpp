@@ -39,16 +39,10 @@ int countWhiteSeparatorsAcrossCut(const CJudgedArea&, const CPageSimpleSplit& sp
     return GetWhiteSeparatorsAcrossCut(split).Size();
 }
 
-int getDistance(const CPageSimpleSplit& split, const CSRect& rect)
-{
-    const bool isVertical = split.IsVertical();
-    return GetGap(GetExtentAcross(split.GetGapRect(), isVertical), GetExtentAcross(rect, isVertical));
-}
-
 // Whether the whole box lies at the cut.
 bool runsAlongBox(const CPageSimpleSplit& split, const CSRect& box, int maxDistance)
 {
-    return getDistance(split, box) <= maxDistance &&
+    return GetDistanceToGap(split, box) <= maxDistance &&
            Contains(split.GetCutExtent(), GetExtentAlong(box, split.IsVertical()));
 }
 
@@ -93,7 +87,7 @@ bool runsAlongSeparatorOfCorner(const CJudgedArea&, const CPageSimpleSplit& spli
 
 bool isCloseToCorner(const CJudgedArea& area, const CPageSimpleSplit& split, const CCornerSeparatorsFrame& corner)
 {
-    return getDistance(split, GetSeparatorsRect(corner)) < std::max(area.TextHeight, 1);
+    return GetDistanceToGap(split, GetSeparatorsRect(corner)) < std::max(area.TextHeight, 1);
 }
 
 double getHorzGapInLineSpacings(const CJudgedArea& area, const CPageSimpleSplit& horizontal, const CPageSimpleSplit&)
