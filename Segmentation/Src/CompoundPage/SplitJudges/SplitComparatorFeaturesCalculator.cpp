@@ -49,7 +49,7 @@ bool runsAlongBox(const CPageSimpleSplit& split, const CSRect& box, int maxDista
 int countBoxesAlongCut(const CJudgedArea& area, const CPageSimpleSplit& split)
 {
     return static_cast<int>(std::ranges::count_if(area.Objects.GetSources<CSeparatorsBox>(area.GetRect()),
-        [&](const CSeparatorsBox* box) { return runsAlongBox(split, box->Rect, std::max(area.TextHeight, 1) - 1); }));
+        [&](const CSeparatorsBox* box) { return runsAlongBox(split, box->Rect, area.TextHeight - 1); }));
 }
 
 // Measures of two splits of different kinds
@@ -87,7 +87,7 @@ bool runsAlongSeparatorOfCorner(const CJudgedArea&, const CPageSimpleSplit& spli
 
 bool isCloseToCorner(const CJudgedArea& area, const CPageSimpleSplit& split, const CCornerSeparatorsFrame& corner)
 {
-    return GetDistanceToGap(split, GetSeparatorsRect(corner)) < std::max(area.TextHeight, 1);
+    return GetDistanceToGap(split, GetSeparatorsRect(corner)) < area.TextHeight;
 }
 
 double getHorzGapInLineSpacings(const CJudgedArea& area, const CPageSimpleSplit& horizontal, const CPageSimpleSplit&)
