@@ -76,7 +76,9 @@ Vtl::CUnicodeString GetSourceText(const CWordFragment& word, const Corvaine::IPa
     page.ConvertToSource(place);
     for (const auto& item : word.XInfo->Items) {
         const auto* run = dynamic_cast<const CXTextRunObjectInfo*>(&*item);
-        for (int i = run != nullptr ? run->From : 0; run != nullptr && i < run->To; ++i) {
+        if (run == nullptr)
+            continue;
+        for (int i = run->From; i < run->To; ++i) {
             const auto& [code, rect] = run->Source->Characters[i];
             if (code != 0xFFFD && !(rect & place).IsEmpty())
                 text += static_cast<char16_t>(code);

@@ -54,10 +54,8 @@ bool doesBoxCutConglomerate(int maxOverhang, const CSRect& conglomerate, const C
 bool doesSplitOverlapConglomerate(int textHeight, const CPageSplit& split, const CSeparatorsConglomerate& conglomerate)
 {
     const CSRect& rect = conglomerate.GetRect();
-    if (const CPageSimpleSplit* const cut = AsSimpleSplit(split)) {
-        return Contains(
-            GetExtentAcross(rect, cut->IsVertical()), GetExtentAcross(cut->GetGapRect(), cut->IsVertical()));
-    }
+    if (const CPageSimpleSplit* const cut = AsSimpleSplit(split))
+        return SpansGap(*cut, rect);
     if (const CSeparatorsBox* const box = GetSplitBox(split))
         return doesBoxCutConglomerate(textHeight, rect, box->Rect);
     return conglomerate.GetPiecesCount() > 2 && Intersects(GetSplitCorner(split)->GetRect(), rect);
@@ -169,9 +167,7 @@ int CountCrossedObjects(const CJudgedArea& area, const CPageSplit& split, TPageA
                                           : GetSeparatorsRect(*GetSplitCorner(split));
     const auto isCrossed = [&](const CPageAreaObject* object) {
         const CSRect rect = getUncutRect(*object);
-        return cut == nullptr
-                   ? !Contains(place, rect)
-                   : Contains(GetExtentAcross(rect, cut->IsVertical()), GetExtentAcross(place, cut->IsVertical()));
+        return cut != nullptr ? SpansGap(*cut, rect) : !Contains(place, rect);
     };
     return static_cast<int>(std::ranges::count_if(area.Objects.GetObjects(type, place), isCrossed));
 }
@@ -225,16 +221,32 @@ int CountBrokenUnderlines(const CJudgedArea& area, const CPageSplit& split)
                                 cut->GetLinesBeforeCut(), isUnderline);
 }
 
+bool SpansGap(const CPageSimpleSplit& split, const CSRect& place)
+{
+    const bool isVertical = split.IsVertical();
+    return Contains(GetExtentAcross(place, isVertical), GetExtentAcross(split.GetGapRect(), isVertical));
+}
+
+int GetDistanceToGap(const CPageSimpleSplit& split, const CSRect& place)
+{
+    const bool isVertical = split.IsVertical();
+    return GetGap(GetExtentAcross(place, isVertical), GetExtentAcross(split.GetGapRect(), isVertical));
+}
+
+CSInterval GetFilledExtent(const CJudgedArea& area, const CPageSimpleSplit& split)
+{
+    const CSRect& objects = area.GetObjectsRect();
+    return objects.IsEmpty() ? split.GetCutExtent() : GetExtentAlong(objects, split.IsVertical());
+}
+
 double CalculateSeparatorsCoverageAlongCut(
     const CJudgedArea& area, const CPageSimpleSplit& split, CSeparatorKinds kinds)
 {
-    const bool isVertical = split.IsVertical();
-    const CSRect& objects = area.GetObjectsRect();
-    const CSInterval extent = objects.IsEmpty() ? split.GetCutExtent() : GetExtentAlong(objects, isVertical);
+    const CSInterval extent = GetFilledExtent(area, split);
     CIntervals covered;
     for (const CSeparatorVariant separator : split.GetSeparatorsAlongCut()) {
         if (separator.IsOneOf(kinds))
-            covered.Add(GetExtentAlong(separator.GetRect(), isVertical));
+            covered.Add(GetExtentAlong(separator.GetRect(), split.IsVertical()));
     }
     ClipIntervals(extent, covered);
     IntervalsSortAndUniteClose(covered, 0);

@@ -35,6 +35,12 @@ int CountBrokenUnderlines(const CJudgedArea& area, const CPageSplit& split);
 
 // Simple splits
 
+// Whether the place reaches from one side of the gap to the other.
+bool SpansGap(const CPageSimpleSplit& split, const CSRect& place);
+// How far the place lies before or after the gap, wherever along the cut.
+int GetDistanceToGap(const CPageSimpleSplit& split, const CSRect& place);
+// What the objects of the area take up along the cut; without any it is the whole cut.
+CSInterval GetFilledExtent(const CJudgedArea& area, const CPageSimpleSplit& split);
 // How much of the cut such separators accompany.
 double CalculateSeparatorsCoverageAlongCut(
     const CJudgedArea& area, const CPageSimpleSplit& split, CSeparatorKinds kinds);

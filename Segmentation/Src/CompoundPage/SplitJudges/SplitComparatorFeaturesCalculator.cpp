@@ -39,23 +39,17 @@ int countWhiteSeparatorsAcrossCut(const CJudgedArea&, const CPageSimpleSplit& sp
     return GetWhiteSeparatorsAcrossCut(split).Size();
 }
 
-int getDistance(const CPageSimpleSplit& split, const CSRect& rect)
-{
-    const bool isVertical = split.IsVertical();
-    return GetGap(GetExtentAcross(split.GetGapRect(), isVertical), GetExtentAcross(rect, isVertical));
-}
-
 // Whether the whole box lies at the cut.
 bool runsAlongBox(const CPageSimpleSplit& split, const CSRect& box, int maxDistance)
 {
-    return getDistance(split, box) <= maxDistance &&
+    return GetDistanceToGap(split, box) <= maxDistance &&
            Contains(split.GetCutExtent(), GetExtentAlong(box, split.IsVertical()));
 }
 
 int countBoxesAlongCut(const CJudgedArea& area, const CPageSimpleSplit& split)
 {
     return static_cast<int>(std::ranges::count_if(area.Objects.GetSources<CSeparatorsBox>(area.GetRect()),
-        [&](const CSeparatorsBox* box) { return runsAlongBox(split, box->Rect, std::max(area.TextHeight, 1) - 1); }));
+        [&](const CSeparatorsBox* box) { return runsAlongBox(split, box->Rect, area.TextHeight - 1); }));
 }
 
 // Measures of two splits of different kinds
@@ -93,7 +87,7 @@ bool runsAlongSeparatorOfCorner(const CJudgedArea&, const CPageSimpleSplit& spli
 
 bool isCloseToCorner(const CJudgedArea& area, const CPageSimpleSplit& split, const CCornerSeparatorsFrame& corner)
 {
-    return getDistance(split, GetSeparatorsRect(corner)) < std::max(area.TextHeight, 1);
+    return GetDistanceToGap(split, GetSeparatorsRect(corner)) < area.TextHeight;
 }
 
 double getHorzGapInLineSpacings(const CJudgedArea& area, const CPageSimpleSplit& horizontal, const CPageSimpleSplit&)

@@ -57,9 +57,7 @@ double GetFilledShareOfGap(const CJudgedArea&, const CPageSimpleSplit& split)
 
 double GetElongation(const CJudgedArea& area, const CPageSimpleSplit& split)
 {
-    const CSRect& objects = area.GetObjectsRect();
-    const CSInterval extent = objects.IsEmpty() ? split.GetCutExtent() : GetExtentAlong(objects, split.IsVertical());
-    return extent.Length() / getGapWidth(split);
+    return GetFilledExtent(area, split).Length() / getGapWidth(split);
 }
 
 double GetNearnessToAreaBorder(const CJudgedArea& area, const CPageSimpleSplit& split)

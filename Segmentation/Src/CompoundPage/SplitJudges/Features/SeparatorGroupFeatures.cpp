@@ -55,13 +55,10 @@ int CountSeparatorsFramedByBox(const CJudgedArea& area, const CSeparatorsBox& bo
 
 double GetDistanceToBottomLeftCorner(const CJudgedArea& area, const CPageSimpleSplit& split)
 {
-    const auto getRange = [&](const CSRect& rect) { return GetExtentAcross(rect, split.IsVertical()); };
     int distance = -1;
     for (const CSeparatorsConglomerate& conglomerate : area.GetConglomerates(CGK_LooseRuled)) {
-        if (isBottomLeftCorner(conglomerate, area.TextHeight / 2)) {
-            distance =
-                MinIgnoringUndefined(distance, GetGap(getRange(conglomerate.GetRect()), getRange(split.GetGapRect())));
-        }
+        if (isBottomLeftCorner(conglomerate, area.TextHeight / 2))
+            distance = MinIgnoringUndefined(distance, GetDistanceToGap(split, conglomerate.GetRect()));
     }
     return distance == -1 ? -1 : static_cast<double>(distance) / area.TextHeight;
 }

@@ -117,10 +117,9 @@ double GetTextAreaProportion(const CJudgedArea&, const CPageSimpleSplit& split)
 
 double GetCrossedBlockHeight(const CJudgedArea& area, const CPageSimpleSplit& split)
 {
-    const auto getRange = [&](const CSRect& rect) { return GetExtentAcross(rect, split.IsVertical()); };
     int height = -1;
     for (const CAdditionalTextBlock* block : area.GetTextBlocks()) {
-        if (Contains(getRange(block->GetRect()), getRange(split.GetGapRect())))
+        if (SpansGap(split, block->GetRect()))
             height = std::max(height, block->GetRect().Height());
     }
     return height == -1 ? -1 : static_cast<double>(height) / area.TextHeight;
