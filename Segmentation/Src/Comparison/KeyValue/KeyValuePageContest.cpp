@@ -18,18 +18,6 @@ namespace {
 
 const Vtl::rational drawnShare(2, 3);
 
-// Where the reading has tables itself, or contents, whose entries are rows, too.
-Vtl::CArray<CSRect> collectPlacesOfRows(const CDocumentModelInstance& instance)
-{
-    Vtl::CArray<CSRect> places;
-    for (const CFoundBlock* block : instance.GetFoundLayout()->GetBlocks()) {
-        const auto* text = dynamic_cast<const CFoundTextBlock*>(block);
-        if (block->GetType() == FBT_Table || (text != nullptr && text->Kind == FTK_TableOfContents))
-            places.Add(block->GetRect());
-    }
-    return places;
-}
-
 bool isExplained(const CTableSplitPoint& rowBoundary, const Vtl::CArray<CSRect>& places)
 {
     const CSRect& rect = rowBoundary.SplitPoint->GetRect();
@@ -104,7 +92,7 @@ int scoreTables(const CKeyValuePageInstance& page, const CDocumentModelInstance&
     const CDocumentModelInstance& rivalBlocks, CAspects aspects)
 {
     const CSRect rivalRect = GetRegionRect(*rival.GetRegion());
-    const auto places = collectPlacesOfRows(rivalBlocks);
+    const auto places = CollectPlacesOfRows(rivalBlocks.GetFoundLayout()->GetBlocks());
     const bool isHieroglyphic =
         Glossaro::IsHieroglyphicLanguageGroup(page.GetEnvironment()->GetLanguageInfo()->GetLanguageGroup());
     int score = -1;
