@@ -1,7 +1,6 @@
 #include "Comparison/Letters/BusinessLetterComparators.h"
 
 #include "BusinessPages/BusinessLetter/BusinessLetterDocumentModelInstance.h"
-#include "Comparison/DocumentModelInstancesComparatorTools.h"
 #include "PageModels/SingleColumn/SingleColumnDocumentModelInstance.h"
 #include "Text/Paragraphs/ParagraphDocumentModelObject.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
@@ -86,8 +85,7 @@ private:
             DMK_SingleColumnModel, DMK_MultyColumnModel, DMK_MarginTextModel, DMK_CompoundPageModel};
         const CDocumentModelInstance* reading = FindModelInstance(instance, modelsOfColumns);
         if (reading == nullptr) {
-            for (const CFoundTextBlock* text :
-                CollectFoundBlocks<CFoundTextBlock>(instance.GetFoundLayout()->GetBlocks()))
+            for (const CFoundTextBlock* text : CollectFoundBlocks<CFoundTextBlock>(instance))
                 texts.Add({text->GetRect(), Inflated(text->GetRect(), 1, 1)});
             return;
         }
@@ -157,8 +155,7 @@ int scoreFrames(const CPictureObjects& pictures, const CDocumentModelInstance& o
 {
     constexpr int maxScore = 32;
     int score = 0;
-    for (const CFoundPictureBlock* frame :
-        CollectFoundBlocks<CFoundPictureBlock>(other.GetFoundLayout()->GetBlocks())) {
+    for (const CFoundPictureBlock* frame : CollectFoundBlocks<CFoundPictureBlock>(other)) {
         if (!frame->IsPictureFlag2)
             continue;
         long long held = 0;
@@ -177,20 +174,15 @@ int scoreFrames(const CPictureObjects& pictures, const CDocumentModelInstance& o
 
 }
 
-int CDocumentModelInstancesComparatorOfBusinessLetterWithIncut::Compare(const CDocumentModelInstancesPair& pair) const
+int PenalizeLostSeals(
+    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other)
 {
-    return scoreLetter(pair.First, pair.Second) - scoreLetter(pair.Second, pair.First);
-}
-
-int CDocumentModelInstancesComparatorOfBusinessLetterWithIncut::scoreLetter(
-    const CDocumentModelInstance& instance, const CDocumentModelInstance& other) const
-{
-    const auto* letter = FindModelInstance<CBusinessLetterDocumentModelInstance>(instance);
+    const auto* letter = FindModelInstance<CBusinessLetterDocumentModelInstance>(other);
     if (letter == nullptr || letter->GetPictures().empty() ||
-        FindModelInstance(other, DMK_BusinessLetterModel) != nullptr)
+        FindModelInstance(judged, DMK_BusinessLetterModel) != nullptr)
         return 0;
-    const int margin = PointsToPixels(1, params.PageObjects->GetContent()->GetResolution());
-    return scorePictures(letter->GetPictures(), other, margin) - scoreFrames(letter->GetPictures(), other);
+    const int margin = PointsToPixels(1, context.PageObjects->GetContent()->GetResolution());
+    return scorePictures(letter->GetPictures(), judged, margin) - scoreFrames(letter->GetPictures(), judged);
 }
 
 }
