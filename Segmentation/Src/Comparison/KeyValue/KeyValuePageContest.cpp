@@ -4,6 +4,7 @@
 #include "PageModels/MultiColumn/MultyColumnDocumentModelInstance.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Tables/TableVsListConflictResolver.h"
+#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
@@ -117,9 +118,8 @@ int scoreTables(const CKeyValuePageInstance& page, const CDocumentModelInstance&
 int countLinesInPlace(const CSRect& place, const CTextColumnDocumentModelObject& column)
 {
     int count = 0;
-    for (const CDocumentModelObject* object : column.GetObjects()) {
-        const auto* paragraph = dynamic_cast<const CParagraphDocumentModelObject*>(object);
-        if (paragraph != nullptr && Intersects(paragraph->GetRect(), place))
+    for (const auto* paragraph : CollectObjects<CParagraphDocumentModelObject>(column)) {
+        if (Intersects(paragraph->GetRect(), place))
             count += std::ranges::count_if(
                 paragraph->GetLines(), [&](const auto& line) { return Intersects(line->GetRect(), place); });
     }

@@ -3,6 +3,7 @@
 #include "BusinessPages/BusinessLetter/BusinessLetterDocumentModelInstance.h"
 #include "PageModels/SingleColumn/SingleColumnDocumentModelInstance.h"
 #include "Text/Paragraphs/ParagraphDocumentModelObject.h"
+#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
 
@@ -91,10 +92,8 @@ private:
         }
         for (const CDocumentModelObject* object : CollectInstanceObjectsOfType(*reading, DMOT_TextColumn)) {
             const auto& column = dynamic_cast<const CTextColumnDocumentModelObject&>(*object);
-            for (const CDocumentModelObject* part : column.GetObjects()) {
-                if (const auto* paragraph = dynamic_cast<const CParagraphDocumentModelObject*>(part))
-                    collectText(*paragraph, column.GetRect().Width());
-            }
+            for (const auto* paragraph : CollectObjects<CParagraphDocumentModelObject>(column))
+                collectText(*paragraph, column.GetRect().Width());
         }
     }
 

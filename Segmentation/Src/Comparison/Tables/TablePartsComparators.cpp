@@ -4,6 +4,7 @@
 #include "PageModels/MultiColumn/MultyColumnDocumentModelInstance.h"
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
 #include "Tables/TableDocumentModelObject.h"
+#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
@@ -47,10 +48,8 @@ Vtl::CArray<const CTableStructure*> collectStructures(const CDocumentModelInstan
 {
     Vtl::CArray<const CTableStructure*> tables;
     const auto collect = [&](const CTextColumnDocumentModelObject& column) {
-        for (const CDocumentModelObject* object : column.GetObjects()) {
-            if (const auto* table = dynamic_cast<const CTableDocumentModelObject*>(object))
-                tables.Add(table->GetTable().Structure);
-        }
+        for (const auto* table : CollectObjects<CTableDocumentModelObject>(column))
+            tables.Add(table->GetTable().Structure);
     };
     for (const auto* part : CollectInstancesOfClass<CSingleColumnDocumentModelInstance>(instance))
         collect(part->GetTextColumn());
