@@ -37,8 +37,7 @@ std::span<const CComparatorRow> GetComparatorsTable()
             CreateComparator<KeyValuePenalties::BoxesInsideKeyValue>},
         {"DiffByBrokenTables", "ByBrokenTablesPenalty",
             CreateComparator<CDocumentModelInstancesComparatorByBrokenTables>},
-        {"DiffByBusinessLetterWithIncut", "OfBusinessLetterWithIncutPenalty",
-            CreateComparator<CDocumentModelInstancesComparatorOfBusinessLetterWithIncut>},
+        {"DiffByBusinessLetterWithIncut", "OfBusinessLetterWithIncutPenalty", CreateComparator<PenalizeLostSeals>},
         {"DiffByBusinessLetterWithTableOfContents", "OfBusinessLetterWithTableOfContentsPenalty",
             CreateComparator<PenalizeContentsAsLetter>},
         {"DiffByByFalseScreenshotOnSeparatorsBoxWithText", "ByFalseScreenshotOnSeparatorsBoxWithTextPenalty",
@@ -123,8 +122,7 @@ std::span<const CComparatorRow> GetComparatorsTable()
             CreateComparator<KeyValuePenalties::WhiteSeparatorsInKey>},
         {"DiffByXInfo", "ByXInfoPenalty", CreateComparator<CDocumentModelInstancesComparatorByXInfo>},
         {"EmptyPageVsOneLineColumn", "EmptyPageVsOneLineColumnPenalty", CreateComparator<PenalizeLostLine>},
-        {"OneTableVsTwinTables", "OneTableVsTwinTablesPenalty",
-            CreateComparator<CDocumentModelInstancesComparatorOneTableVsTwinTables>},
+        {"OneTableVsTwinTables", "OneTableVsTwinTablesPenalty", CreateComparator<PenalizeTwinTables>},
     };
     return rows;
 }

@@ -6,6 +6,28 @@
 
 namespace Velmora {
 
+static int getLineHeight(const CDocumentModelInstance& instance)
+{
+    const int height = instance.GetMeanStatisticA();
+    return height > 0 ? height : -1;
+}
+
+Vtl::CArray<CSRect> CollectPlacesOfRows(const CFoundBlocks& blocks)
+{
+    Vtl::CArray<CSRect> places;
+    for (const CFoundBlock* block : blocks) {
+        const auto* text = dynamic_cast<const CFoundTextBlock*>(block);
+        if (block->GetType() == FBT_Table || (text != nullptr && text->Kind == FTK_TableOfContents))
+            places.Add(block->GetRect());
+    }
+    return places;
+}
+
+int GetCommonLineHeight(const CDocumentModelInstance& a, const CDocumentModelInstance& b)
+{
+    return MinIgnoringUndefined(getLineHeight(a), getLineHeight(b));
+}
+
 CQuality RateGapBetweenBlocks(const CSRect& rect, const CFoundBlocks& blocks, int resolution)
 {
     Vtl::CArray<CSRect> rects;

@@ -42,6 +42,19 @@ Vtl::CArray<const TInstance*> CollectInstancesOfClass(const CDocumentModelInstan
     return result;
 }
 
+// The blocks of one class that the instance has found, in their order.
+template<class TBlock>
+Vtl::CArray<Vtl::CPtr<TBlock>> CollectFoundBlocks(const CDocumentModelInstance& instance)
+{
+    return CollectFoundBlocks<TBlock>(instance.GetFoundLayout()->GetBlocks());
+}
+
+// The places of what has rows: tables, and tables of contents with their entries.
+Vtl::CArray<CSRect> CollectPlacesOfRows(const CFoundBlocks& blocks);
+
+// The height of a line, the lower one of both; -1: neither has text to tell it by.
+int GetCommonLineHeight(const CDocumentModelInstance& a, const CDocumentModelInstance& b);
+
 // Whether what is in the rectangle can be one thing, by the widest gap that the blocks leave there from top to bottom: the
 // best up to 20 points, the worst from 100 on. Only blocks with more than a tenth of their region in the rectangle count.
 CQuality RateGapBetweenBlocks(const CSRect& rect, const CFoundBlocks& blocks, int resolution);

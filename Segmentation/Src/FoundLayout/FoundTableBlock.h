@@ -67,5 +67,6 @@ private:
     // By TSide: the cells' numbers, sorted by the line on that side and then along it.
     std::array<Vtl::CArray<int>, 4> cellsBySide;
 };
+using CFoundTables = Vtl::CArray<Vtl::CPtr<CFoundTableBlock>>;
 
 }

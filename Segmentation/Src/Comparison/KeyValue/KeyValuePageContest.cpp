@@ -4,6 +4,7 @@
 #include "PageModels/MultiColumn/MultyColumnDocumentModelInstance.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Tables/TableVsListConflictResolver.h"
+#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
@@ -17,18 +18,6 @@ namespace Velmora::KeyValuePenalties {
 namespace {
 
 const Vtl::rational drawnShare(2, 3);
-
-// Where the reading has tables itself, or contents, whose entries are rows, too.
-Vtl::CArray<CSRect> collectPlacesOfRows(const CDocumentModelInstance& instance)
-{
-    Vtl::CArray<CSRect> places;
-    for (const CFoundBlock* block : instance.GetFoundLayout()->GetBlocks()) {
-        const auto* text = dynamic_cast<const CFoundTextBlock*>(block);
-        if (block->GetType() == FBT_Table || (text != nullptr && text->Kind == FTK_TableOfContents))
-            places.Add(block->GetRect());
-    }
-    return places;
-}
 
 bool isExplained(const CTableSplitPoint& rowBoundary, const Vtl::CArray<CSRect>& places)
 {
@@ -104,7 +93,7 @@ int scoreTables(const CKeyValuePageInstance& page, const CDocumentModelInstance&
     const CDocumentModelInstance& rivalBlocks, CAspects aspects)
 {
     const CSRect rivalRect = GetRegionRect(*rival.GetRegion());
-    const auto places = collectPlacesOfRows(rivalBlocks);
+    const auto places = CollectPlacesOfRows(rivalBlocks.GetFoundLayout()->GetBlocks());
     const bool isHieroglyphic =
         Glossaro::IsHieroglyphicLanguageGroup(page.GetEnvironment()->GetLanguageInfo()->GetLanguageGroup());
     int score = -1;
@@ -129,9 +118,8 @@ int scoreTables(const CKeyValuePageInstance& page, const CDocumentModelInstance&
 int countLinesInPlace(const CSRect& place, const CTextColumnDocumentModelObject& column)
 {
     int count = 0;
-    for (const CDocumentModelObject* object : column.GetObjects()) {
-        const auto* paragraph = dynamic_cast<const CParagraphDocumentModelObject*>(object);
-        if (paragraph != nullptr && Intersects(paragraph->GetRect(), place))
+    for (const auto* paragraph : CollectObjects<CParagraphDocumentModelObject>(column)) {
+        if (Intersects(paragraph->GetRect(), place))
             count += std::ranges::count_if(
                 paragraph->GetLines(), [&](const auto& line) { return Intersects(line->GetRect(), place); });
     }

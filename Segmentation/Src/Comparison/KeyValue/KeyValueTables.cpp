@@ -1,15 +1,8 @@
 #include "Comparison/KeyValue/KeyValueTables.h"
 
 #include "Toolset/Src/Numbers/QualityRamps.h"
-#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
-
-static int getLineHeight(const CDocumentModelInstance& instance)
-{
-    const int height = instance.GetMeanStatisticA();
-    return height > 0 ? height : -1;
-}
 
 bool IsLikeKeyValueTable(const CFoundTableBlock& table)
 {
@@ -21,7 +14,7 @@ bool IsLikeKeyValueTable(const CFoundTableBlock& table)
 
 CFoundTables CollectTablesLikeKeyValue(const CDocumentModelInstance& instance)
 {
-    const CFoundTables tables = CollectFoundBlocks<CFoundTableBlock>(instance.GetFoundLayout()->GetBlocks());
+    const CFoundTables tables = CollectFoundBlocks<CFoundTableBlock>(instance);
     const bool areAllAlike = std::ranges::all_of(tables, [](const auto& table) { return IsLikeKeyValueTable(*table); });
     return areAllAlike ? tables : CFoundTables();
 }
@@ -95,11 +88,6 @@ CSRect GetTextRect(const CFoundBlock& block, int resolution)
     const int margin = CFoundBlock::GetTextMargin(resolution);
     const CSRect text = Inflated(block.GetRect(), -margin, -margin);
     return {text.left, text.top, std::max(text.left, text.right), std::max(text.top, text.bottom)};
-}
-
-int GetCommonLineHeight(const CDocumentModelInstance& a, const CDocumentModelInstance& b)
-{
-    return MinIgnoringUndefined(getLineHeight(a), getLineHeight(b));
 }
 
 }

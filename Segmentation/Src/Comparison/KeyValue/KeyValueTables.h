@@ -9,8 +9,6 @@
 
 namespace Velmora {
 
-using CFoundTables = Vtl::CArray<Vtl::CPtr<CFoundTableBlock>>;
-
 bool IsLikeKeyValueTable(const CFoundTableBlock& table);
 // The tables that an instance has found, if all of them are like key-value tables; else none.
 CFoundTables CollectTablesLikeKeyValue(const CDocumentModelInstance& instance);
@@ -42,8 +40,5 @@ bool HasOtherThanText(const CDocumentModelInstance& instance, const TTables& tab
 }
 // The rectangle without the margin that the blocks of text have.
 CSRect GetTextRect(const CFoundBlock& block, int resolution);
-
-// The lower one of both, in pixels; -1: neither has text to tell it by.
-int GetCommonLineHeight(const CDocumentModelInstance& a, const CDocumentModelInstance& b);
 
 }

@@ -16,7 +16,7 @@ namespace {
 Vtl::CArray<CRegionPtr> collectTextRegions(const CDocumentModelInstance& instance, const Corvaine::IPageObjects& page)
 {
     Vtl::CArray<CRegionPtr> regions;
-    for (const CFoundTextBlock* block : CollectFoundBlocks<CFoundTextBlock>(instance.GetFoundLayout()->GetBlocks()))
+    for (const CFoundTextBlock* block : CollectFoundBlocks<CFoundTextBlock>(instance))
         regions.Add(CFoundLayoutConverter::ConvertRegionBetween(block->GetRegion(), *instance.GetEnvironment(), page));
     return regions;
 }

@@ -109,7 +109,7 @@ int LostKeyValueTables(
     const CFoundTables tables = CollectTablesLikeKeyValue(other);
     if (lineHeight == -1 || tables.empty())
         return 0;
-    const CFoundTables found = CollectFoundBlocks<CFoundTableBlock>(judged.GetFoundLayout()->GetBlocks());
+    const CFoundTables found = CollectFoundBlocks<CFoundTableBlock>(judged);
     int lostLines = 0, commonCount = 0;
     for (const auto& table : tables) {
         if (std::ranges::any_of(found, [&](const auto& candidate) { return haveSameCells(*candidate, *table); }))
@@ -155,7 +155,7 @@ int LostValueParts(
     const CPageContent& content = *context.PageObjects->GetContent();
     const int maxShift = PointsToPixels(4, content.GetResolution());
     int count = 0;
-    for (const CFoundTextBlock* block : CollectFoundBlocks<CFoundTextBlock>(judged.GetFoundLayout()->GetBlocks())) {
+    for (const CFoundTextBlock* block : CollectFoundBlocks<CFoundTextBlock>(judged)) {
         const CSRect text = GetTextRect(*block, content.GetResolution());
         const bool isBesideFound = found.GetRect().top <= text.bottom && text.top <= found.GetRect().bottom;
         if (block->IsVertical || isBesideFound || !Contains(table.GetRect(), text) ||
@@ -184,9 +184,8 @@ int RTSplittedByKeyValue(
         return Intersects(text, table.GetRect()) && !Contains(table.GetRect(), text) && !Intersects(text, values) &&
                block->GetRegion().IsRectangle();
     };
-    return std::ranges::any_of(CollectFoundBlocks<CFoundTextBlock>(other.GetFoundLayout()->GetBlocks()), isCut)
-               ? CountTextLines(table, lineHeight)
-               : 0;
+    const bool isAnyCut = std::ranges::any_of(CollectFoundBlocks<CFoundTextBlock>(other), isCut);
+    return isAnyCut ? CountTextLines(table, lineHeight) : 0;
 }
 
 int TwoKeyValuesAndHeaderBetweenInsideSingleTable(
@@ -196,7 +195,7 @@ int TwoKeyValuesAndHeaderBetweenInsideSingleTable(
     const auto* page = FindModelInstance<CKeyValuePageInstance>(other);
     if (page == nullptr)
         return 0;
-    CFoundTables found = CollectFoundBlocks<CFoundTableBlock>(judged.GetFoundLayout()->GetBlocks());
+    CFoundTables found = CollectFoundBlocks<CFoundTableBlock>(judged);
     std::erase_if(found, [](const auto& table) { return IsSideDrawn(*table, S_Left) || IsSideDrawn(*table, S_Right); });
     if (found.empty())
         return 0;

@@ -199,7 +199,7 @@ int ExtensionsInKeyValueTable(
     const CFoundBlocks blocks = other.GetFoundLayout()->GetBlocks();
     const Corvaine::IPageObjects& page = *context.PageObjects;
     int penalty = 0;
-    for (const auto& table : CollectFoundBlocks<CFoundTableBlock>(judged.GetFoundLayout()->GetBlocks())) {
+    for (const auto& table : CollectFoundBlocks<CFoundTableBlock>(judged)) {
         const CSRect& rect = table->GetRect();
         if (IsLikeKeyValueTable(*table) && !HasOtherThanText(blocks, rect))
             penalty += ToVote(CalculateAscendingQuality(

@@ -1,9 +1,9 @@
 #include "Comparison/Letters/BusinessLetterComparators.h"
 
 #include "BusinessPages/BusinessLetter/BusinessLetterDocumentModelInstance.h"
-#include "Comparison/DocumentModelInstancesComparatorTools.h"
 #include "PageModels/SingleColumn/SingleColumnDocumentModelInstance.h"
 #include "Text/Paragraphs/ParagraphDocumentModelObject.h"
+#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
 
@@ -86,17 +86,14 @@ private:
             DMK_SingleColumnModel, DMK_MultyColumnModel, DMK_MarginTextModel, DMK_CompoundPageModel};
         const CDocumentModelInstance* reading = FindModelInstance(instance, modelsOfColumns);
         if (reading == nullptr) {
-            for (const CFoundTextBlock* text :
-                CollectFoundBlocks<CFoundTextBlock>(instance.GetFoundLayout()->GetBlocks()))
+            for (const CFoundTextBlock* text : CollectFoundBlocks<CFoundTextBlock>(instance))
                 texts.Add({text->GetRect(), Inflated(text->GetRect(), 1, 1)});
             return;
         }
         for (const CDocumentModelObject* object : CollectInstanceObjectsOfType(*reading, DMOT_TextColumn)) {
             const auto& column = dynamic_cast<const CTextColumnDocumentModelObject&>(*object);
-            for (const CDocumentModelObject* part : column.GetObjects()) {
-                if (const auto* paragraph = dynamic_cast<const CParagraphDocumentModelObject*>(part))
-                    collectText(*paragraph, column.GetRect().Width());
-            }
+            for (const auto* paragraph : CollectObjects<CParagraphDocumentModelObject>(column))
+                collectText(*paragraph, column.GetRect().Width());
         }
     }
 
@@ -157,8 +154,7 @@ int scoreFrames(const CPictureObjects& pictures, const CDocumentModelInstance& o
 {
     constexpr int maxScore = 32;
     int score = 0;
-    for (const CFoundPictureBlock* frame :
-        CollectFoundBlocks<CFoundPictureBlock>(other.GetFoundLayout()->GetBlocks())) {
+    for (const CFoundPictureBlock* frame : CollectFoundBlocks<CFoundPictureBlock>(other)) {
         if (!frame->IsPictureFlag2)
             continue;
         long long held = 0;
@@ -177,20 +173,15 @@ int scoreFrames(const CPictureObjects& pictures, const CDocumentModelInstance& o
 
 }
 
-int CDocumentModelInstancesComparatorOfBusinessLetterWithIncut::Compare(const CDocumentModelInstancesPair& pair) const
+int PenalizeLostSeals(
+    const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other)
 {
-    return scoreLetter(pair.First, pair.Second) - scoreLetter(pair.Second, pair.First);
-}
-
-int CDocumentModelInstancesComparatorOfBusinessLetterWithIncut::scoreLetter(
-    const CDocumentModelInstance& instance, const CDocumentModelInstance& other) const
-{
-    const auto* letter = FindModelInstance<CBusinessLetterDocumentModelInstance>(instance);
+    const auto* letter = FindModelInstance<CBusinessLetterDocumentModelInstance>(other);
     if (letter == nullptr || letter->GetPictures().empty() ||
-        FindModelInstance(other, DMK_BusinessLetterModel) != nullptr)
+        FindModelInstance(judged, DMK_BusinessLetterModel) != nullptr)
         return 0;
-    const int margin = PointsToPixels(1, params.PageObjects->GetContent()->GetResolution());
-    return scorePictures(letter->GetPictures(), other, margin) - scoreFrames(letter->GetPictures(), other);
+    const int margin = PointsToPixels(1, context.PageObjects->GetContent()->GetResolution());
+    return scorePictures(letter->GetPictures(), judged, margin) - scoreFrames(letter->GetPictures(), judged);
 }
 
 }

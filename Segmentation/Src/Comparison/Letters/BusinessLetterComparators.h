@@ -1,19 +1,12 @@
 #pragma once
 
-#include "Comparison/InstancesComparatorBase.h"
+#include "Comparison/DocumentModelInstancesComparatorTools.h"
 
 namespace Velmora {
 
-// Are the seals and signatures of a letter what they seem? Prefers the letter if the other reading has nothing in their
-// places, and the other reading if it has text, tables or drop caps there, or framed pictures that hold much more.
-class CDocumentModelInstancesComparatorOfBusinessLetterWithIncut final : public CInstancesComparatorBase {
-public:
-    using CInstancesComparatorBase::CInstancesComparatorBase;
-
-    int Compare(const CDocumentModelInstancesPair& pair) const override;
-
-private:
-    int scoreLetter(const CDocumentModelInstance& instance, const CDocumentModelInstance& other) const;
-};
+// Are the seals and signatures of a letter what they seem? What speaks against a reading that has nothing in their places
+// if the other one is the letter. Below 0, against the letter, if it has text, tables or drop caps there, or framed pictures
+// that hold much more.
+CInstancePenalty PenalizeLostSeals;
 
 }

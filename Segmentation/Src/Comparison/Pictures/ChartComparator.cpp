@@ -25,7 +25,7 @@ using CRivalCharts = Vtl::CArray<CRivalChart>;
 CRivalCharts collectCharts(const CDocumentModelInstance& instance, const Corvaine::IPageObjects& page)
 {
     CRivalCharts charts;
-    for (const CFoundChartBlock* block : CollectFoundBlocks<CFoundChartBlock>(instance.GetFoundLayout()->GetBlocks())) {
+    for (const CFoundChartBlock* block : CollectFoundBlocks<CFoundChartBlock>(instance)) {
         const CRegionPtr region =
             CFoundLayoutConverter::ConvertRegionBetween(block->GetRegion(), *instance.GetEnvironment(), page);
         if (!region->IsEmpty())
@@ -129,7 +129,7 @@ int scoreInMargins(const CRivalCharts& charts, const CMarginTextDocumentModelIns
 // Charts of which the instance has found no half.
 int scoreMissing(const CRivalCharts& charts, const CDocumentModelInstance& instance)
 {
-    const auto found = CollectFoundBlocks<CFoundChartBlock>(instance.GetFoundLayout()->GetBlocks());
+    const auto found = CollectFoundBlocks<CFoundChartBlock>(instance);
     int score = 0;
     for (const CRivalChart& chart : charts) {
         const auto isSame = [&](const auto& other) {

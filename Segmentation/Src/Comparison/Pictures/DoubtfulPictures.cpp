@@ -12,7 +12,7 @@ namespace {
 
 Vtl::CArray<Vtl::CPtr<CFoundPictureBlock>> getPictures(const CDocumentModelInstance& instance)
 {
-    return CollectFoundBlocks<CFoundPictureBlock>(instance.GetFoundLayout()->GetBlocks());
+    return CollectFoundBlocks<CFoundPictureBlock>(instance);
 }
 
 // One of the instances that make up a reading.

@@ -24,8 +24,7 @@ bool isFoundTwice(const CSRect& picture, const CColumnsReading& reading)
     };
     const auto isInIncut = [&](const CAnalyzedIncut& incut) {
         return Intersects(incut.Incut.Rect, picture) &&
-               std::ranges::any_of(
-                   CollectFoundBlocks<CFoundPictureBlock>(incut.Instance->GetFoundLayout()->GetBlocks()),
+               std::ranges::any_of(CollectFoundBlocks<CFoundPictureBlock>(*incut.Instance),
                    [&](const auto& block) { return Contains(picture, block->GetRect()); });
     };
     return std::ranges::any_of(reading.Columns, isInColumn) && std::ranges::any_of(reading.Incuts, isInIncut);

@@ -4,7 +4,6 @@
 #include "PageModels/MarginText/MarginTextDocumentModelInstance.h"
 #include "Pictures/ScreenshotDocumentModelObject.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
-#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
 
@@ -134,8 +133,8 @@ int PenalizeFalseScreenshots(
 {
     constexpr int maxPenalty = 100, minLines = 5, maxLines = 200;
     const CDocumentModelObjects screenshots = CollectInstanceObjectsOfType(judged, DMOT_Screenshot);
-    const int lineHeight = MinIgnoringUndefined(judged.GetMeanStatisticA(), other.GetMeanStatisticA());
-    if (screenshots.empty() || lineHeight < 1)
+    const int lineHeight = GetCommonLineHeight(judged, other);
+    if (screenshots.empty() || lineHeight == -1)
         return 0;
     const CFoundBlocks blocks = other.GetFoundLayout()->GetBlocks();
     const int minContrast = getMinContrast(*context.PageObjects);

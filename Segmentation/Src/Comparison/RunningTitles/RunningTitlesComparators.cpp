@@ -231,7 +231,7 @@ int PenalizeMergedRunningTitles(
     const auto* page = FindModelInstance<CRunningTitlesDocumentModelInstance>(other);
     if (page == nullptr)
         return 0;
-    const auto texts = CollectFoundBlocks<CFoundTextBlock>(judged.GetFoundLayout()->GetBlocks());
+    const auto texts = CollectFoundBlocks<CFoundTextBlock>(judged);
     const CTitles& titles = page->GetTitles();
     int score = 0;
     for (const CRunningTitles& group : titles) {

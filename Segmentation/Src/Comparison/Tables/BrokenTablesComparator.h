@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Comparison/InstancesComparatorBase.h"
-#include "Comparison/Tables/CutsByAreas.h"
 #include "Comparison/Tables/LostGrids.h"
 
 namespace Velmora {

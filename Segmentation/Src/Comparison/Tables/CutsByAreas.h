@@ -9,8 +9,6 @@
 
 namespace Velmora {
 
-using CFoundTables = Vtl::CArray<Vtl::CPtr<CFoundTableBlock>>;
-
 // A table that lies across the areas of a compound page; 0 if it lies in a single one. From -96 to 9.
 int RateCutByAreas(const CFoundTableBlock& table, const CCompoundPageDocumentModelInstance& compoundPage,
     const Corvaine::IPageObjects& page);

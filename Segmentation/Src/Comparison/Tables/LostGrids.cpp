@@ -1,6 +1,6 @@
 #include "Comparison/Tables/LostGrids.h"
 
-#include "FoundLayout/FoundLayout.h"
+#include "Comparison/DocumentModelInstancesComparatorTools.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Units.h"
@@ -70,13 +70,7 @@ constexpr int weighPlace(int cellsInRow, int cellsInColumn)
 int CLostGridsScale::Weigh(const CFoundBlocks& blocks, const CFoundBlocks& otherBlocks) const
 {
     constexpr int maxWeight = 50;
-    // What reads like a table is none that was lost.
-    Vtl::CArray<CSRect> otherTables;
-    for (const CFoundBlock* block : otherBlocks) {
-        const auto* text = dynamic_cast<const CFoundTextBlock*>(block);
-        if (block->GetType() == FBT_Table || (text != nullptr && text->Kind == FTK_TableOfContents))
-            otherTables.Add(block->GetRect());
-    }
+    const Vtl::CArray<CSRect> otherTables = CollectPlacesOfRows(otherBlocks);
     int sum = 0;
     for (const CFoundTableBlock* table : CollectFoundBlocks<CFoundTableBlock>(blocks))
         sum += weigh(*table, otherTables);

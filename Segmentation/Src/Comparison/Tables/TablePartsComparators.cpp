@@ -4,6 +4,7 @@
 #include "PageModels/MultiColumn/MultyColumnDocumentModelInstance.h"
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
 #include "Tables/TableDocumentModelObject.h"
+#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
@@ -11,13 +12,6 @@
 namespace Velmora {
 
 namespace {
-
-using CFoundTables = Vtl::CArray<Vtl::CPtr<CFoundTableBlock>>;
-
-CFoundTables getTables(const CDocumentModelInstance& instance)
-{
-    return CollectFoundBlocks<CFoundTableBlock>(instance.GetFoundLayout()->GetBlocks());
-}
 
 bool isInOneColumn(const CSRect& rect, const CFoundTableBlock& table)
 {
@@ -54,10 +48,8 @@ Vtl::CArray<const CTableStructure*> collectStructures(const CDocumentModelInstan
 {
     Vtl::CArray<const CTableStructure*> tables;
     const auto collect = [&](const CTextColumnDocumentModelObject& column) {
-        for (const CDocumentModelObject* object : column.GetObjects()) {
-            if (const auto* table = dynamic_cast<const CTableDocumentModelObject*>(object))
-                tables.Add(table->GetTable().Structure);
-        }
+        for (const auto* table : CollectObjects<CTableDocumentModelObject>(column))
+            tables.Add(table->GetTable().Structure);
     };
     for (const auto* part : CollectInstancesOfClass<CSingleColumnDocumentModelInstance>(instance))
         collect(part->GetTextColumn());
@@ -90,7 +82,7 @@ int PenalizeNumbersInTables(
         return 0;
     const CSRect numbers = CollectInstanceObjectsOfType(*numberedPage, DMOT_NumberingColumn)[0]->GetRect();
     const CFoundTableBlock* tallest = nullptr;
-    const CFoundTables tables = getTables(other);
+    const CFoundTables tables = CollectFoundBlocks<CFoundTableBlock>(other);
     for (const CFoundTableBlock* table : tables) {
         if (Intersects(table->GetRect(), numbers) && isInOneColumn(numbers, *table) &&
             (tallest == nullptr || table->GetRect().Height() > tallest->GetRect().Height()))
@@ -110,7 +102,7 @@ int PenalizeTextsInTables(
     constexpr int maxPenalty = 75;
     const CFoundBlocks blocks = judged.GetFoundLayout()->GetBlocks();
     int penalty = 0;
-    for (const CFoundTableBlock* table : getTables(other)) {
+    for (const CFoundTableBlock* table : CollectFoundBlocks<CFoundTableBlock>(other)) {
         if (table->GetGrid().Horizontal.empty())
             continue;
         CFoundBlocks overTable = blocks;
@@ -135,7 +127,7 @@ int PenalizeGapsInHeaderCells(
     const int resolution = context.PageObjects->GetContent()->GetResolution();
     const CFoundBlocks otherBlocks = other.GetFoundLayout()->GetBlocks();
     CQuality quality = CQuality::BestQuality;
-    for (const CFoundTableBlock* table : getTables(judged)) {
+    for (const CFoundTableBlock* table : CollectFoundBlocks<CFoundTableBlock>(judged)) {
         if (const CSplitPoint* top = table->GetGrid().Borders[S_Top]; top != nullptr && top->IsExplicit())
             continue;
         for (const CFoundTableCell& cell : table->GetCells()) {
@@ -150,19 +142,20 @@ int PenalizeTextsInHeaders(
     const CDocumentModelContext& /*context*/, const CDocumentModelInstance& judged, const CDocumentModelInstance& other)
 {
     constexpr int maxPenalty = 50;
-    const int textHeight = MinIgnoringUndefined(judged.GetMeanStatisticA(), other.GetMeanStatisticA());
-    if (textHeight < 1)
+    const int lineHeight = GetCommonLineHeight(judged, other);
+    if (lineHeight == -1)
         return 0;
+    const auto texts = CollectFoundBlocks<CFoundTextBlock>(judged);
     int penalty = 0;
     for (const CTableStructure* table : collectStructures(other)) {
         if (!hasRuledHeader(*table))
             continue;
         CIntervals columns;
-        for (const CFoundTextBlock* text : CollectFoundBlocks<CFoundTextBlock>(judged.GetFoundLayout()->GetBlocks())) {
+        for (const CFoundTextBlock* text : texts) {
             if (Intersects(text->GetRect(), table->GetHeaderRect()))
                 columns.Add(GetColumns(text->GetRect()));
         }
-        IntervalsSortAndUniteClose(columns, 2 * textHeight);
+        IntervalsSortAndUniteClose(columns, 2 * lineHeight);
         penalty += InterpolateByQuality(0, maxPenalty, CalculateAscendingQuality(columns.Size(), 2, 10));
     }
     return penalty;

@@ -5,6 +5,7 @@
 #include "FoundLayout/FoundTableBlock.h"
 #include "PageModels/SingleColumn/SingleColumnDocumentModelInstance.h"
 #include "Tables/IndependentCellsAgglomerate.h"
+#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
 #include "Toolset/Src/Geometry/RectConversion.h"
 
 namespace Velmora {
@@ -59,10 +60,7 @@ int PenalizeLostAgglomerates(
         return 0;
     int penalty = 0;
     CRegionPtr tables;
-    for (const CDocumentModelObject* object : column->GetTextColumn().GetObjects()) {
-        const auto* agglomerate = dynamic_cast<const CIndependentCellsAgglomerate*>(object);
-        if (agglomerate == nullptr)
-            continue;
+    for (const auto* agglomerate : CollectObjects<CIndependentCellsAgglomerate>(column->GetTextColumn())) {
         if (!tables)
             tables = CreateRegionFromSRects(getTableRects(judged.GetFoundLayout()->GetBlocks()));
         const long long area = GetArea(agglomerate->GetRect());

@@ -1,6 +1,5 @@
 #include "Comparison/Tables/TwinTablesComparator.h"
 
-#include "Comparison/DocumentModelInstancesComparatorTools.h"
 #include "CompoundPage/CompoundPageDocumentModelInstance.h"
 #include "Tables/TableDocumentModelObject.h"
 #include "TextColumns/TextColumnDocumentModelObject.h"
@@ -63,26 +62,21 @@ int scoreSingleTable(const CTableObjects& tables, const CSRect& twins)
                                    single->GetQuality() * QualityOfRatio(GetArea(single->GetRect() & twins), area));
 }
 
-// What speaks for the first reading's tables, in place of the second one's twins.
-int scoreAgainstTwins(const CDocumentModelInstance& first, const CDocumentModelInstance& second)
+}
+
+int PenalizeTwinTables(
+    const CDocumentModelContext& /*context*/, const CDocumentModelInstance& judged, const CDocumentModelInstance& other)
 {
     CDocumentModelObjects twins;
-    collectTwins(second, twins);
+    collectTwins(judged, twins);
     if (twins.empty())
         return 0;
     CTableObjects tables;
-    collectTables(first, tables);
-    int score = 0;
+    collectTables(other, tables);
+    int penalty = 0;
     for (const CDocumentModelObject* pair : twins)
-        score += scoreSingleTable(tables, pair->GetRect());
-    return score;
-}
-
-}
-
-int CDocumentModelInstancesComparatorOneTableVsTwinTables::Compare(const CDocumentModelInstancesPair& pair) const
-{
-    return scoreAgainstTwins(pair.First, pair.Second) - scoreAgainstTwins(pair.Second, pair.First);
+        penalty += scoreSingleTable(tables, pair->GetRect());
+    return penalty;
 }
 
 }

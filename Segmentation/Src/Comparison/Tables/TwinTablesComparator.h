@@ -1,16 +1,11 @@
 #pragma once
 
-#include "Comparison/InstancesComparatorBase.h"
+#include "Comparison/DocumentModelInstancesComparatorTools.h"
 
 namespace Velmora {
 
-// Two tables side by side in one frame, or a single one? Prefers the reading with a single good table in the place of the
-// other's twins, by up to 32; without such a table, the twins.
-class CDocumentModelInstancesComparatorOneTableVsTwinTables final : public CInstancesComparatorBase {
-public:
-    using CInstancesComparatorBase::CInstancesComparatorBase;
-
-    int Compare(const CDocumentModelInstancesPair& pair) const override;
-};
+// Two tables side by side in one frame, or a single one? What speaks against twins if the other reading has a single good
+// table in their place: up to 32 for each. Down to -32, for the twins, without such a table.
+CInstancePenalty PenalizeTwinTables;
 
 }

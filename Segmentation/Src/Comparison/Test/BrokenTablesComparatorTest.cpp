@@ -7,6 +7,7 @@
 #include "ComplexPictures/ComplexPicturesDocumentModelInstance.h"
 #include "PageModels/MarginText/MarginTextDocumentModelInstance.h"
 #include "PageModels/MultiColumn/MultyColumnDocumentModelInstance.h"
+#include "RunningTitles/RunningTitlesDocumentModelInstance.h"
 #include "TableGrid/Test/DrawnTable.h"
 #include "Tables/TableDocumentModelObject.h"
 #include "Tables/Test/PlacedTable.h"

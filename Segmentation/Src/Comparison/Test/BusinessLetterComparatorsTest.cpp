@@ -49,7 +49,7 @@ TEST(BusinessLetterComparators, AskWhatElseStandsInPlaceOfASeal)
             -20},
         {"another letter", write({}), 0},
     };
-    const CDocumentModelInstancesComparatorOfBusinessLetterWithIncut comparator(context);
+    const CInstancesComparatorByPenalty<PenalizeLostSeals> comparator(context);
     for (const auto& [what, rival, vote] : cases) {
         EXPECT_EQ(comparator.Compare({*letter, *rival}), vote) << what;
         EXPECT_EQ(comparator.Compare({*rival, *letter}), -vote) << what;

@@ -17,10 +17,6 @@ namespace {
 using CReading = Vtl::CPtr<CDocumentModelInstance>;
 using CTable = Vtl::CPtr<CTableStructure>;
 
-struct CRow {
-    Vtl::CArray<CSRect> Words;
-};
-
 // A page of 100 dpi with forms, whose text is 20 pixels high: keys at the left, values from x = 400 on.
 class CForms : public ::Test::CPlacedPage {
 public:

@@ -55,7 +55,7 @@ TEST(OneTableVsTwinTables, ASingleGoodTableBeatsTwinsAndTwinsBeatAllElse)
         {"a table between running titles", withPart(DMK_RunningTitlesModel), 32},
         {"twins, too", twins, 0},
     };
-    const CDocumentModelInstancesComparatorOneTableVsTwinTables comparator(context);
+    const CInstancesComparatorByPenalty<PenalizeTwinTables> comparator(context);
     for (const auto& [what, rival, vote] : cases) {
         EXPECT_EQ(comparator.Compare({*rival, *twins}), vote) << what;
         EXPECT_EQ(comparator.Compare({*twins, *rival}), -vote) << what;

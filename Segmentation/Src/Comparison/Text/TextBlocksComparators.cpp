@@ -40,8 +40,7 @@ struct CColors {
 };
 
 // The parts of a text in different columns of the other reading's tables.
-Vtl::CArray<CRegionPtr> cutByColumns(
-    const CFoundTextBlock& text, const Vtl::CArray<Vtl::CPtr<CFoundTableBlock>>& tables)
+Vtl::CArray<CRegionPtr> cutByColumns(const CFoundTextBlock& text, const CFoundTables& tables)
 {
     Vtl::CArray<CRegionPtr> parts;
     for (const CFoundTableBlock* table : tables) {
@@ -87,11 +86,11 @@ int PenalizeMixedColors(
     if (!context.PageObjects->HasSourceObjects())
         return 0;
     const CPageContent& page = *context.PageObjects->GetContent();
-    const auto tables = CollectFoundBlocks<CFoundTableBlock>(other.GetFoundLayout()->GetBlocks());
+    const auto tables = CollectFoundBlocks<CFoundTableBlock>(other);
     if (tables.empty())
         return 0;
     int score = 0;
-    for (const CFoundTextBlock* text : CollectFoundBlocks<CFoundTextBlock>(judged.GetFoundLayout()->GetBlocks())) {
+    for (const CFoundTextBlock* text : CollectFoundBlocks<CFoundTextBlock>(judged)) {
         if (const auto parts = cutByColumns(*text, tables); parts.Size() > 1)
             score += InterpolateByQuality(0, maxScore, rateColorSeparation(page, parts));
     }
@@ -103,12 +102,12 @@ int PenalizeCrossedTexts(
 {
     constexpr int minDistanceInLines = 20; // from a gap to the sides of the block
     const CPageContent& page = *context.PageObjects->GetContent();
-    const int knownHeight = MinIgnoringUndefined(judged.GetMeanStatisticA(), other.GetMeanStatisticA());
-    const int lineHeight = knownHeight > 0 ? knownHeight : PointsToPixels(4, page.GetResolution());
+    const int knownHeight = GetCommonLineHeight(judged, other);
+    const int lineHeight = knownHeight != -1 ? knownHeight : PointsToPixels(4, page.GetResolution());
     const int minDistance = minDistanceInLines * lineHeight;
     const CFoundBlocks otherBlocks = other.GetFoundLayout()->GetBlocks();
     int score = 0;
-    for (const CFoundTextBlock* text : CollectFoundBlocks<CFoundTextBlock>(judged.GetFoundLayout()->GetBlocks())) {
+    for (const CFoundTextBlock* text : CollectFoundBlocks<CFoundTextBlock>(judged)) {
         const CSRect& rect = text->GetRect();
         if (rect.Width() < 2 * minDistance)
             continue;

@@ -338,7 +338,7 @@ bool hasListUnderTable(const CDocumentModelInstance& instance, const CDocumentMo
     const auto* columns = FindModelInstance<CMultiColumn>(*page);
     if (columns == nullptr)
         return false;
-    const auto tables = CollectFoundBlocks<CFoundTableBlock>(rival.GetFoundLayout()->GetBlocks());
+    const auto tables = CollectFoundBlocks<CFoundTableBlock>(rival);
     if (tables.empty())
         return false;
 
