@@ -5,6 +5,7 @@
 #include "Comparison/Pictures/ColumnsReading.h"
 #include "FoundLayout/FoundLayoutConverter.h"
 #include "PageModels/MarginText/MarginTextDocumentModelInstance.h"
+#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
 #include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
@@ -83,9 +84,8 @@ int scoreSplitBarCharts(const CDocumentModelInstance& other, const CColumnsReadi
     if (single == nullptr)
         return 0;
     int score = 0;
-    for (const CDocumentModelObject* object : single->GetTextColumn().GetObjects()) {
-        const auto* chartObject = dynamic_cast<const CChartDocumentModelObject*>(object);
-        const auto* chart = chartObject != nullptr ? dynamic_cast<const CBarChart*>(&chartObject->GetChart()) : nullptr;
+    for (const auto* object : CollectObjects<CChartDocumentModelObject>(single->GetTextColumn())) {
+        const auto* chart = dynamic_cast<const CBarChart*>(&object->GetChart());
         const auto isInIncut = [&](const auto& incut) { return Contains(incut.Incut.Rect, chart->GetRect()); };
         if (chart == nullptr || std::ranges::any_of(reading.Incuts, isInIncut) || !isSplitByColumns(*chart, reading))
             continue;

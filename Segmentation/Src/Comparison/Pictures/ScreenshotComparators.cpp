@@ -3,6 +3,7 @@
 #include "Comparison/Pictures/ColumnsReading.h"
 #include "PageModels/MarginText/MarginTextDocumentModelInstance.h"
 #include "Pictures/ScreenshotDocumentModelObject.h"
+#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
 namespace Velmora {
@@ -13,12 +14,8 @@ using CScreenshots = Vtl::CArray<const CScreenshotDocumentModelObject*>;
 
 void addScreenshots(const CTextColumnDocumentModelObject* column, CScreenshots& screenshots)
 {
-    if (column == nullptr)
-        return;
-    for (const CDocumentModelObject* object : column->GetObjects()) {
-        if (const auto* screenshot = dynamic_cast<const CScreenshotDocumentModelObject*>(object))
-            screenshots.Add(screenshot);
-    }
+    if (column != nullptr)
+        screenshots.AppendArray(CollectObjects<CScreenshotDocumentModelObject>(*column));
 }
 
 // Those that stand in columns of text on this very page.

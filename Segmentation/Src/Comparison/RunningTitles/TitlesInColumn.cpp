@@ -5,6 +5,7 @@
 #include "TableGrid/GridMeasures.h"
 #include "Tables/TableDocumentModelObject.h"
 #include "Text/Paragraphs/ParagraphDocumentModelObject.h"
+#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
@@ -46,10 +47,8 @@ CBand findBand(const CTextColumnDocumentModelObject& column, const CSRect& rect)
 int countLines(const CTextColumnDocumentModelObject& column)
 {
     int count = 0;
-    for (const CDocumentModelObject* object : column.GetObjects()) {
-        if (const auto* paragraph = dynamic_cast<const CParagraphDocumentModelObject*>(object))
-            count += paragraph->GetLines().Size();
-    }
+    for (const auto* paragraph : CollectObjects<CParagraphDocumentModelObject>(column))
+        count += paragraph->GetLines().Size();
     return count;
 }
 

@@ -6,7 +6,7 @@
 #include "Charts/GraphicChart.h"
 #include "Pictures/PictureDocumentModelObject.h"
 #include "Pictures/ScreenshotDocumentModelObject.h"
-#include "TextColumns/TextColumnDocumentModelObject.h"
+#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
 
 namespace Velmora {
 
@@ -47,21 +47,10 @@ private:
     const Vtl::CArray<const T*> group;
 };
 
-template<class T>
-Vtl::CArray<const T*> collectObjects(const CDocumentModelObjects& objects)
-{
-    Vtl::CArray<const T*> result;
-    for (const CDocumentModelObject* object : objects) {
-        if (const auto* match = dynamic_cast<const T*>(object))
-            result.Add(match);
-    }
-    return result;
-}
-
 void addPictures(const CDocumentModelObjects& objects, CScoringFeatures& features)
 {
     using CPicture = CPictureDocumentModelObject;
-    const CGroupFeatures<CPicture> pictures(features, "", collectObjects<CPicture>(objects));
+    const CGroupFeatures<CPicture> pictures(features, "", CollectObjects<CPicture>(objects));
     pictures.AddMeanQuality("MeanPicturesQuality", &CPicture::GetQuality, &CPicture::GetRect);
     pictures.AddCount("TotalPicturesCount");
     pictures.AddMean("BoxedPicturesRatio", &CPicture::IsRectNonEmpty);
@@ -72,7 +61,7 @@ void addPictures(const CDocumentModelObjects& objects, CScoringFeatures& feature
 void addScreenshots(const CDocumentModelObjects& objects, CScoringFeatures& features)
 {
     using CScreenshot = CScreenshotDocumentModelObject;
-    const CGroupFeatures<CScreenshot> screenshots(features, "Screenshots.", collectObjects<CScreenshot>(objects));
+    const CGroupFeatures<CScreenshot> screenshots(features, "Screenshots.", CollectObjects<CScreenshot>(objects));
     screenshots.AddMeanQuality("MeanQuality", &CScreenshot::GetQuality, &CScreenshot::GetCalculatedRect);
     screenshots.AddCount("Count");
     screenshots.AddMean("WithHeaderRatio", [](const CScreenshot& window) { return window.GetHeaderHeight() > 0; });
@@ -104,7 +93,7 @@ CGroupFeatures<TChart> addCharts(
 
 void addCharts(const CDocumentModelObjects& objects, CScoringFeatures& features)
 {
-    const auto charts = collectObjects<CChartDocumentModelObject>(objects);
+    const auto charts = CollectObjects<CChartDocumentModelObject>(objects);
     const auto hasAxis = [](const auto& chart) { return chart.GetAxes().HasAnyAxis(); };
 
     const auto graphs = addCharts<CGraphicChart>("Charts.GraphicChart.", charts, features);

@@ -20,13 +20,13 @@ void AddTableFeatures(
 {
     CDocumentModelObjects objects;
     instance.CollectObjects(objects);
-    bool hasList = false;
+    Vtl::CArray<Vtl::CPtr<const CTableDocumentModelObject>> tables;
     int framedCount = 0, framesLength = 0;
     for (const CDocumentModelObject* object : ExpandTextColumns(objects)) {
         const CTableStructure* structure = nullptr;
         if (const auto* table = dynamic_cast<const CTableDocumentModelObject*>(object)) {
             structure = table->GetTable().Structure;
-            hasList = hasList || IsListLikeTable(*table, context.Recognizer);
+            tables.Add(table);
         } else if (const auto* agglomerate = dynamic_cast<const CIndependentCellsAgglomerate*>(object)) {
             structure = &agglomerate->GetStructure();
         }
@@ -35,7 +35,10 @@ void AddTableFeatures(
             framesLength += measureFrame(structure->GetGrid());
         }
     }
-    features.Add("HasListLikeTable", hasList);
+    // The markers of a list may have to be read.
+    features.AddOnDemand("HasListLikeTable", [tables, recognizer = context.Recognizer] {
+        return std::ranges::any_of(tables, [&](const auto& table) { return IsListLikeTable(*table, recognizer); });
+    });
     features.Add("ExplicitBoundTablesLength",
         static_cast<double>(framesLength) / context.PageObjects->GetContent()->GetResolution());
     features.Add("ExplicitBoundTablesCount", framedCount);

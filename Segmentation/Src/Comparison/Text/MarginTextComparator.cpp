@@ -4,6 +4,7 @@
 #include "PageModels/MarginText/MarginTextDocumentModelInstance.h"
 #include "PageModels/MultiColumn/MultyColumnDocumentModelInstance.h"
 #include "Text/Paragraphs/ParagraphDocumentModelObject.h"
+#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
 
@@ -25,13 +26,8 @@ CParagraphPointers collectParagraphs(const CDocumentModelInstance& instance)
     else
         parts.Add(&instance);
     for (const auto* part : parts) {
-        const auto* page = FindModelInstance<CSingleColumnDocumentModelInstance>(*part);
-        if (page == nullptr)
-            continue;
-        for (const CDocumentModelObject* object : page->GetTextColumn().GetObjects()) {
-            if (const auto* paragraph = dynamic_cast<const CParagraphDocumentModelObject*>(object))
-                paragraphs.Add(paragraph);
-        }
+        if (const auto* page = FindModelInstance<CSingleColumnDocumentModelInstance>(*part))
+            paragraphs.AppendArray(CollectObjects<CParagraphDocumentModelObject>(page->GetTextColumn()));
     }
     return paragraphs;
 }

@@ -3,6 +3,7 @@
 #include "Platform/Language/LanguageGroup.h"
 #include "Text/Lists/BulletExpert.h"
 #include "Text/Paragraphs/ParagraphDocumentModelObject.h"
+#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Histogram.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
@@ -58,9 +59,8 @@ int CTableOverColumn::ScoreNarrowParagraphs() const
 {
     const int width = column.GetRect().Width();
     int score = 0;
-    for (const CDocumentModelObject* object : column.GetObjects()) {
-        const auto* paragraph = dynamic_cast<const CParagraphDocumentModelObject*>(object);
-        if (paragraph != nullptr && Contains(tableRect, paragraph->GetRect()))
+    for (const auto* paragraph : CollectObjects<CParagraphDocumentModelObject>(column)) {
+        if (Contains(tableRect, paragraph->GetRect()))
             score += InterpolateByQuality(0, paragraph->GetLines().Size(),
                 CalculateDescendingQuality(paragraph->GetRect().Width(), width / 4 - 1, width / 2 + 1));
     }
