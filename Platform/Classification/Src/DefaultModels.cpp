@@ -222,8 +222,11 @@ double handwritingNotPicture(const CRuleInput& f)
 double pageFaults(const CRuleInput& f)
 {
     // Short keys with their values beside them make a form, however little is sure of the text around it. Its tables may
-    // begin with a heading among the values, which has no key.
-    const double form = f("KeyValue.EmptyOrSingleLineKeyTablesRatio") * f("KeyValue.CorrelatedKeyAndValueRowsQuality");
+    // begin with a heading among the values, which has no key. A single row is none: any two texts side by side look so.
+    const double form =
+        f("KeyValue.MedianTablesHorzSplitsHeight") < 0
+            ? 0
+            : f("KeyValue.EmptyOrSingleLineKeyTablesRatio") * f("KeyValue.CorrelatedKeyAndValueRowsQuality");
     const double penalties = f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; }) -
                              (form > 0.5 ? f("ByEmptyFirstKeyInKeyValueTablePenalty") : 0);
     const double quality = std::max(f("Quality"), 0.9 * form + 0.1 * f("Quality"));

@@ -236,7 +236,7 @@ TEST(DefaultModels, Regressors)
         return CClassifiersManager::GetObject()->GetRegressor(family, name)->Predict(MakeFeatures(features));
     };
     struct CReading {
-        double TextPenalty = 0, Quality = 1, LostText = 0, ShortKeysRatio = 0, FirstKeyPenalty = 0;
+        double TextPenalty = 0, Quality = 1, LostText = 0, ShortKeysRatio = 0, FirstKeyPenalty = 0, RowGap = 5;
         bool IsWithoutShadows = false, IsCompound = false;
     };
     const auto rankPage = [&](const CReading& reading) {
@@ -246,7 +246,8 @@ TEST(DefaultModels, Regressors)
                 {u"LostTextWeight", reading.LostText}, {u"IsShadowModel", reading.IsWithoutShadows},
                 {u"IsCompoundPageModel", reading.IsCompound},
                 {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", reading.ShortKeysRatio},
-                {u"KeyValue.CorrelatedKeyAndValueRowsQuality", reading.ShortKeysRatio == 0 ? -1 : 1}});
+                {u"KeyValue.CorrelatedKeyAndValueRowsQuality", reading.ShortKeysRatio == 0 ? -1 : 1},
+                {u"KeyValue.MedianTablesHorzSplitsHeight", reading.RowGap}});
     };
     EXPECT_EQ(rankPage({.Quality = 0.875}), 5 + 7.5);
     EXPECT_EQ(rankPage({.TextPenalty = 45, .LostText = 300}), 45 + 5 + 100 / 2);
@@ -255,13 +256,15 @@ TEST(DefaultModels, Regressors)
     // A form counts as 0.9 * 0.5 + 0.1 * 0.25.
     EXPECT_DOUBLE_EQ(rankPage({.Quality = 0.25, .ShortKeysRatio = 0.5}), 5 + 60 * 0.525);
     EXPECT_DOUBLE_EQ(rankPage({.Quality = 0.75, .ShortKeysRatio = 0.5}), 5 + 60 * 0.25);
+    EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .RowGap = -1}), 5 + 30); // there is but one row
     EXPECT_EQ(rankPage({.ShortKeysRatio = 0.5, .FirstKeyPenalty = 80}), 5 + 80);
     EXPECT_EQ(rankPage({.ShortKeysRatio = 1, .FirstKeyPenalty = 80}), 5);
     const auto rankRequisites = [&](double bestMark, double linesCount) {
         return predict(u"DocumentModelInstancesScoring", u"RankingWithLocatingClassifier",
             {{u"Quality", 1}, {u"LostTextWeight", 0}, {u"IsShadowModel", 0}, {u"IsCompoundPageModel", 0},
                 {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0}, {u"KeyValue.CorrelatedKeyAndValueRowsQuality", -1},
-                {u"Requisites.BestLocatedObject", bestMark}, {u"Requisites.LinesInRequisites", linesCount}});
+                {u"KeyValue.MedianTablesHorzSplitsHeight", -1}, {u"Requisites.BestLocatedObject", bestMark},
+                {u"Requisites.LinesInRequisites", linesCount}});
     };
     EXPECT_EQ(rankRequisites(0, 0), 0); // no requisites
     EXPECT_EQ(rankRequisites(0, 3), 20);
