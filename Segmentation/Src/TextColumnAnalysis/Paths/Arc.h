@@ -39,7 +39,7 @@ private:
 };
 
 // Its nodes are the split points. Each way through it divides the column in another way.
-class CDivisionGraph : public Tvo::CLdGraph<CArc> {
+class CArcsGraph : public Tvo::CLdGraph<CArc> {
 public:
     using CLdGraph::CLdGraph;
 

@@ -46,7 +46,7 @@ private:
 }
 
 CColumnDivisionGraph::CColumnDivisionGraph(const CColumnContext& column, const CColumnSplitPoints& cuts)
-    : CDivisionGraph(0, cuts.Size() - 1), column(column), cuts(cuts), endsFinder(column, cuts)
+    : CArcsGraph(0, cuts.Size() - 1), column(column), cuts(cuts), endsFinder(column, cuts)
 {
 }
 

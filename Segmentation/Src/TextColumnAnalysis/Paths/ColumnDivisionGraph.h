@@ -6,7 +6,7 @@
 namespace Velmora {
 
 // The bands of a column that are worth reading.
-class CColumnDivisionGraph final : public CDivisionGraph {
+class CColumnDivisionGraph final : public CArcsGraph {
 public:
     // Both are lent. The split points are in order, the first and the last one hard.
     CColumnDivisionGraph(const CColumnContext& column, const CColumnSplitPoints& cuts);

@@ -41,7 +41,7 @@ bool CColumnPathsGenerator::isLessPromising(const CPartialPathPtr& a, const CPar
     return std::pair(a->LogQuality, a->Arc->GetTo()) < std::pair(b->LogQuality, b->Arc->GetTo());
 }
 
-CColumnPathsGenerator::CColumnPathsGenerator(CDivisionGraph& graph, bool isExhaustive)
+CColumnPathsGenerator::CColumnPathsGenerator(CArcsGraph& graph, bool isExhaustive)
     : graph(graph), isExhaustive(isExhaustive)
 {
     expand(nullptr);

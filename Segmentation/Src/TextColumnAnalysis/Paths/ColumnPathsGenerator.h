@@ -17,7 +17,7 @@ struct CColumnPath {
 class CColumnPathsGenerator {
 public:
     // The graph is lent; its arcs will be read. In a thorough analysis also readings come that are further behind the best.
-    CColumnPathsGenerator(CDivisionGraph& graph, bool isExhaustive);
+    CColumnPathsGenerator(CArcsGraph& graph, bool isExhaustive);
     ~CColumnPathsGenerator();
 
     // No path that is still to come is better; the worst quality: none will come.
@@ -36,7 +36,7 @@ private:
     CPartialPathPtr pop();
     bool isDividedInVain(const CPartialPath& path) const;
 
-    CDivisionGraph& graph;
+    CArcsGraph& graph;
     const bool isExhaustive;
     Vtl::CArray<CPartialPathPtr> heap; // the most promising first
     int pushCount = 0;

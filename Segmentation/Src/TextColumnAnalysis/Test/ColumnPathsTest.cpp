@@ -49,7 +49,7 @@ std::vector<std::string> findPaths(const std::vector<CBand>& bands, bool isExhau
 {
     static const char* const names[] = {"text", "table", "chart", "unknown chart", "picture"};
     const int last = bands.back().To;
-    CDivisionGraph graph(0, last);
+    CArcsGraph graph(0, last);
     for (const CBand& band : bands)
         graph.AddArc(std::make_unique<CKnownArc>(band.From, band.To, 1. * (band.To - band.From) / last, band.Readings));
     CColumnPathsGenerator generator(graph, isExhaustive);
@@ -95,7 +95,7 @@ TEST(ColumnPathsGenerator, GivesTheBestReadingsFirst)
 
 TEST(ColumnPathsGenerator, ReadsOnlyWhatTheLeadingPathNeeds)
 {
-    CDivisionGraph graph(0, 1);
+    CArcsGraph graph(0, 1);
     graph.AddArc(std::make_unique<CKnownArc>(0, 1, 1., std::vector<CReading>{{AK_Text, 1000}}));
     graph.AddArc(std::make_unique<CKnownArc>(0, 1, 1., std::vector<CReading>{{AK_Table, 600}}));
     CColumnPathsGenerator generator(graph, false);
