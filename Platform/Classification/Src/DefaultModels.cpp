@@ -226,8 +226,10 @@ double pageFaults(const CRuleInput& f)
     // Short keys with their values beside them make a form, however little is sure of the text around it. Its tables may
     // begin with a heading among the values, which has no key.
     const double form = f("KeyValue.EmptyOrSingleLineKeyTablesRatio") * f("KeyValue.CorrelatedKeyAndValueRowsQuality");
+    // A reading that has tables, too, has mostly just drawn their borders elsewhere than those that it seems to break.
+    const double otherBorders = f("HasTable") > 0 ? 0.8 * f("ByBrokenTablesPenalty") : 0;
     const double penalties = f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; }) -
-                             (form > 0.5 ? f("ByEmptyFirstKeyInKeyValueTablePenalty") : 0);
+                             (form > 0.5 ? f("ByEmptyFirstKeyInKeyValueTablePenalty") : 0) - otherBorders;
     const double quality = std::max(f("Quality"), 0.9 * form + 0.1 * f("Quality"));
     // What was cut off as shadow is no loss: ByShadowPenalty tells if it was text of this page. What the rest has lost
     // counted when the rest was ranked.
