@@ -164,11 +164,13 @@ double sureBorder(const CRuleInput& f)
     return std::max(cutObjects(f), doubts) > 0 ? 0 : border;
 }
 
-// A border worth a try: afterwards the areas' layouts must beat that of the whole.
+// A border worth a try: afterwards the areas' layouts must beat that of the whole. A rule with text close to it is rather
+// one of a table, below its headers.
 double possibleBorder(const CRuleInput& f)
 {
-    const double border =
-        std::max(Rise(f("ScoreByExplicitSeparatorsApprove"), 0.5, 1), Rise(f("ScoreByKernelSize"), 1.25, 6));
+    const double gap = f("ScoreByKernelSize"); // in text heights
+    const double alongRule = Rise(f("ScoreByExplicitSeparatorsApprove"), 0.5, 1) * Rise(gap, 0.9, 1.5);
+    const double border = std::max(alongRule, Rise(gap, 1.25, 6));
     // Side by side, only texts need to be parted.
     const double isVertical = f("ScoreByVertSplit"), textProportion = f("ScoreByTextLinesAreaProportion");
     return cutObjects(f) > 0 || (isVertical > 0 && textProportion < 0) ? 0 : border;
@@ -227,8 +229,10 @@ double pageFaults(const CRuleInput& f)
         f("KeyValue.MedianTablesHorzSplitsHeight") < 0
             ? 0
             : f("KeyValue.EmptyOrSingleLineKeyTablesRatio") * f("KeyValue.CorrelatedKeyAndValueRowsQuality");
+    // A reading that has tables, too, has mostly just drawn their borders elsewhere than those that it seems to break.
+    const double otherBorders = f("HasTable") > 0 ? 0.8 * f("ByBrokenTablesPenalty") : 0;
     const double penalties = f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; }) -
-                             (form > 0.5 ? f("ByEmptyFirstKeyInKeyValueTablePenalty") : 0);
+                             (form > 0.5 ? f("ByEmptyFirstKeyInKeyValueTablePenalty") : 0) - otherBorders;
     const double quality = std::max(f("Quality"), 0.9 * form + 0.1 * f("Quality"));
     // What was cut off as shadow is no loss: ByShadowPenalty tells if it was text of this page. What the rest has lost
     // counted when the rest was ranked.

@@ -212,7 +212,8 @@ TEST(DefaultModels, PageClassifiers)
             {"through a chart", border(1, 5, {{u"ScoreByChartIntersection", 0.1}}), 0}});
     expectQualities(u"Compound", u"Compound.SplitClassifier", u"NotBad",
         {{"gutter", border(0, 2.2, {{u"ScoreByVertSplit", 1}, {u"ScoreByTextLinesAreaProportion", 1.5}}), 204},
-            {"space between lines", border(0, 0.5), 0}, {"rule", border(1, 0), 1024},
+            {"space between lines", border(0, 0.5), 0}, {"rule", border(1, 1.5), 1024},
+            {"rule below the headers of a table", border(1, 0.9), 0},
             {"through a table", border(1, 4, {{u"ScoreByTableIntersection", 1}}), 0},
             {"between a text and its page numbers", border(0, 4, {{u"ScoreByTOCSeparation", 9}}), 0},
             {"between two pictures", border(0, 4, {{u"ScoreByVertSplit", 1}, {u"ScoreByTextLinesAreaProportion", -1}}),
@@ -237,14 +238,16 @@ TEST(DefaultModels, Regressors)
     };
     struct CReading {
         double TextPenalty = 0, Quality = 1, LostText = 0, ShortKeysRatio = 0, FirstKeyPenalty = 0, RowGap = 5;
-        bool IsWithoutShadows = false, IsCompound = false;
+        double BrokenTablesPenalty = 0;
+        bool IsWithoutShadows = false, IsCompound = false, HasTable = false;
     };
     const auto rankPage = [&](const CReading& reading) {
         return predict(u"DocumentModelInstancesScoring", u"Ranking",
             {{u"ByTextPenalty", reading.TextPenalty}, {u"ByTablesPenalty", 5}, {u"PagesCount", 9},
                 {u"ByEmptyFirstKeyInKeyValueTablePenalty", reading.FirstKeyPenalty}, {u"Quality", reading.Quality},
                 {u"LostTextWeight", reading.LostText}, {u"IsShadowModel", reading.IsWithoutShadows},
-                {u"IsCompoundPageModel", reading.IsCompound},
+                {u"IsCompoundPageModel", reading.IsCompound}, {u"HasTable", reading.HasTable},
+                {u"ByBrokenTablesPenalty", reading.BrokenTablesPenalty},
                 {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", reading.ShortKeysRatio},
                 {u"KeyValue.CorrelatedKeyAndValueRowsQuality", reading.ShortKeysRatio == 0 ? -1 : 1},
                 {u"KeyValue.MedianTablesHorzSplitsHeight", reading.RowGap}});
@@ -253,6 +256,8 @@ TEST(DefaultModels, Regressors)
     EXPECT_EQ(rankPage({.TextPenalty = 45, .LostText = 300}), 45 + 5 + 100 / 2);
     EXPECT_EQ(rankPage({.TextPenalty = 45, .LostText = 300, .IsWithoutShadows = true}), 45 + 5);
     EXPECT_EQ(rankPage({.IsCompound = true}), 5 + 2);
+    EXPECT_EQ(rankPage({.BrokenTablesPenalty = 50}), 5 + 50);
+    EXPECT_DOUBLE_EQ(rankPage({.BrokenTablesPenalty = 50, .HasTable = true}), 5 + 10);
     // A form counts as 0.9 * 0.5 + 0.1 * 0.25.
     EXPECT_DOUBLE_EQ(rankPage({.Quality = 0.25, .ShortKeysRatio = 0.5}), 5 + 60 * 0.525);
     EXPECT_DOUBLE_EQ(rankPage({.Quality = 0.75, .ShortKeysRatio = 0.5}), 5 + 60 * 0.25);
@@ -262,9 +267,9 @@ TEST(DefaultModels, Regressors)
     const auto rankRequisites = [&](double bestMark, double linesCount) {
         return predict(u"DocumentModelInstancesScoring", u"RankingWithLocatingClassifier",
             {{u"Quality", 1}, {u"LostTextWeight", 0}, {u"IsShadowModel", 0}, {u"IsCompoundPageModel", 0},
-                {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0}, {u"KeyValue.CorrelatedKeyAndValueRowsQuality", -1},
-                {u"KeyValue.MedianTablesHorzSplitsHeight", -1}, {u"Requisites.BestLocatedObject", bestMark},
-                {u"Requisites.LinesInRequisites", linesCount}});
+                {u"HasTable", 0}, {u"ByBrokenTablesPenalty", 0}, {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0},
+                {u"KeyValue.CorrelatedKeyAndValueRowsQuality", -1}, {u"KeyValue.MedianTablesHorzSplitsHeight", -1},
+                {u"Requisites.BestLocatedObject", bestMark}, {u"Requisites.LinesInRequisites", linesCount}});
     };
     EXPECT_EQ(rankRequisites(0, 0), 0); // no requisites
     EXPECT_EQ(rankRequisites(0, 3), 20);
