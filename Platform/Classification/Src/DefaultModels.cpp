@@ -164,13 +164,11 @@ double sureBorder(const CRuleInput& f)
     return std::max(cutObjects(f), doubts) > 0 ? 0 : border;
 }
 
-// A border worth a try: afterwards the areas' layouts must beat that of the whole. A rule with text close to it is rather
-// one of a table, below its headers.
+// A border worth a try: afterwards the areas' layouts must beat that of the whole.
 double possibleBorder(const CRuleInput& f)
 {
-    const double gap = f("ScoreByKernelSize"); // in text heights
-    const double alongRule = Rise(f("ScoreByExplicitSeparatorsApprove"), 0.5, 1) * Rise(gap, 0.9, 1.5);
-    const double border = std::max(alongRule, Rise(gap, 1.25, 6));
+    const double border =
+        std::max(Rise(f("ScoreByExplicitSeparatorsApprove"), 0.5, 1), Rise(f("ScoreByKernelSize"), 1.25, 6));
     // Side by side, only texts need to be parted.
     const double isVertical = f("ScoreByVertSplit"), textProportion = f("ScoreByTextLinesAreaProportion");
     return cutObjects(f) > 0 || (isVertical > 0 && textProportion < 0) ? 0 : border;

@@ -212,8 +212,7 @@ TEST(DefaultModels, PageClassifiers)
             {"through a chart", border(1, 5, {{u"ScoreByChartIntersection", 0.1}}), 0}});
     expectQualities(u"Compound", u"Compound.SplitClassifier", u"NotBad",
         {{"gutter", border(0, 2.2, {{u"ScoreByVertSplit", 1}, {u"ScoreByTextLinesAreaProportion", 1.5}}), 204},
-            {"space between lines", border(0, 0.5), 0}, {"rule", border(1, 1.5), 1024},
-            {"rule below the headers of a table", border(1, 0.9), 0},
+            {"space between lines", border(0, 0.5), 0}, {"rule", border(1, 0), 1024},
             {"through a table", border(1, 4, {{u"ScoreByTableIntersection", 1}}), 0},
             {"between a text and its page numbers", border(0, 4, {{u"ScoreByTOCSeparation", 9}}), 0},
             {"between two pictures", border(0, 4, {{u"ScoreByVertSplit", 1}, {u"ScoreByTextLinesAreaProportion", -1}}),
