@@ -15,7 +15,7 @@ using TComparatorCreator = std::unique_ptr<CInstancesComparatorBase> (*)(
 struct CComparatorRow {
     const char* PairFeature;    // neighbouring rows with one name add up
     const char* PenaltyFeature; // null: it has none
-    TComparatorCreator Create;  // null: it always votes 0
+    TComparatorCreator Create;
 };
 
 // All comparators of instances, in the order of their pair features' names.

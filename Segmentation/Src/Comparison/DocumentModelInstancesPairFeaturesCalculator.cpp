@@ -41,10 +41,8 @@ CObjectFeatures CDocumentModelInstancesPairFeaturesCalculator::CalculateFeatures
 char CDocumentModelInstancesPairFeaturesCalculator::CalculateFeature(std::span<const CComparatorRow> rows) const
 {
     int sum = 0;
-    for (const CComparatorRow& row : rows) {
-        if (row.Create != nullptr)
-            sum += LimitVote(row.Create(context, pageSize)->Compare(pair));
-    }
+    for (const CComparatorRow& row : rows)
+        sum += LimitVote(row.Create(context, pageSize)->Compare(pair));
     return static_cast<char>(LimitVote(sum)); // two strong votes would change their sign in 8 bits
 }
 

@@ -68,9 +68,9 @@ void CDocumentModelInstancesScoringFunctionFeaturesCalculator::calculatePenaltie
     for (const CComparatorRow& row : GetComparatorsTable()) {
         if (row.PenaltyFeature == nullptr)
             continue;
-        const auto comparator = row.Create != nullptr ? row.Create(context, pageSize) : nullptr;
+        const auto comparator = row.Create(context, pageSize);
         penalties.Add({row.PenaltyFeature, CalculatePenalties(instances.Size(), [&](int i, int j) {
-                           return comparator != nullptr ? comparator->Compare({*instances[i], *instances[j]}) : 0;
+                           return comparator->Compare({*instances[i], *instances[j]});
                        })});
     }
 }

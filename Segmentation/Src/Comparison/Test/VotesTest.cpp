@@ -154,7 +154,6 @@ TEST(PairFeatures, AreLimitedVotes)
         {"each is limited before they add up", {voting<150>, voting<-70>}, 30},
         {"a sum keeps its sign", {voting<100>, voting<90>}, 100},
         {"a negative one too", {voting<-100>, voting<-90>}, -100},
-        {"without a comparator", {{"", nullptr, nullptr}}, 0},
         {"the page size is handed on", {{"", nullptr, CreateComparator<CVoteOfPageWidth>}}, 59},
     };
     const auto context = ContextOf();

@@ -71,8 +71,6 @@ TEST(ComparatorsTable, VotesTurnWithThePair)
         context.EnabledModels -= CDocumentModelKinds{DMK_RtlModel, DMK_CjkModel}; // they only turn the page
         const CDocumentModelInstances instances = readAllWays(context);
         for (const CComparatorRow& row : GetComparatorsTable()) {
-            if (row.Create == nullptr)
-                continue;
             SCOPED_TRACE(row.PairFeature);
             const auto comparator = row.Create(context, {400, 500});
             for (const auto& first : instances) {
