@@ -28,6 +28,16 @@ inline const CDocumentModelInstance* FindModelInstance(
     return next;
 }
 
+using CInstanceParts = Vtl::CArray<const CDocumentModelInstance*>;
+
+// What the instance is made of.
+inline CInstanceParts GetParts(const CDocumentModelInstance& instance)
+{
+    CInstanceParts parts;
+    instance.CollectSubInstances(parts);
+    return parts;
+}
+
 // The instances of this class among the instance and all that it is made of, depth first.
 template<class TInstance>
 Vtl::CArray<const TInstance*> CollectInstancesOfClass(const CDocumentModelInstance& instance)
@@ -35,9 +45,7 @@ Vtl::CArray<const TInstance*> CollectInstancesOfClass(const CDocumentModelInstan
     Vtl::CArray<const TInstance*> result;
     if (const auto* match = dynamic_cast<const TInstance*>(&instance))
         result.Add(match);
-    Vtl::CArray<const CDocumentModelInstance*> parts;
-    instance.CollectSubInstances(parts);
-    for (const CDocumentModelInstance* part : parts)
+    for (const CDocumentModelInstance* part : GetParts(instance))
         result.AppendArray(CollectInstancesOfClass<TInstance>(*part));
     return result;
 }

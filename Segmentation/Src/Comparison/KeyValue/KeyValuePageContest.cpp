@@ -241,10 +241,8 @@ int scoreAgainstColumns(const CKeyValuePageInstance& page, const CMultyColumnDoc
 int weighListLinesInAreas(
     const CKeyValuePageInstance& page, const CDocumentModelInstance& compoundPage, const CDocumentModelContext& context)
 {
-    Vtl::CArray<const CDocumentModelInstance*> areas;
-    compoundPage.CollectSubInstances(areas);
     int sum = 0;
-    for (const CDocumentModelInstance* area : areas) {
+    for (const CDocumentModelInstance* area : GetParts(compoundPage)) {
         if (const auto* column = dynamic_cast<const CSingleColumnDocumentModelInstance*>(area))
             sum += weighListLines(page, column->GetTextColumn(), context, 3, /*onlyWithSingleLineKeys*/ false);
     }

@@ -100,8 +100,7 @@ int scoreSplitBarCharts(const CDocumentModelInstance& other, const CColumnsReadi
 // Areas of a page that don't hold a chart as a whole.
 int scoreCutByAreas(const CRivalCharts& charts, const CDocumentModelInstance& compoundPage)
 {
-    Vtl::CArray<const CDocumentModelInstance*> areas;
-    compoundPage.CollectSubInstances(areas);
+    const CInstanceParts areas = GetParts(compoundPage);
     int score = 0;
     for (const CRivalChart& chart : charts) {
         if (!compoundPage.GetRegion()->ContainsRect(chart.Rect) ||

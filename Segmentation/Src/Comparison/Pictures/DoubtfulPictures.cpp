@@ -28,9 +28,7 @@ CPartsOfReading collectParts(const CDocumentModelInstance& instance, bool isInsi
 {
     const bool isInverted = isInsideInverted != (instance.GetKind() == DMK_InvertedModel);
     CPartsOfReading collected{{&instance, isInverted}};
-    Vtl::CArray<const CDocumentModelInstance*> parts;
-    instance.CollectSubInstances(parts);
-    for (const CDocumentModelInstance* part : parts)
+    for (const CDocumentModelInstance* part : GetParts(instance))
         collected.AppendArray(collectParts(*part, isInverted));
     return collected;
 }
@@ -54,9 +52,7 @@ Vtl::CArray<CRegionPtr> collectNormalPictures(const CDocumentModelContext& conte
         if (isInverted)
             continue;
         const CRegionPtr own = instance->GetRegion()->Clone();
-        Vtl::CArray<const CDocumentModelInstance*> parts;
-        instance->CollectSubInstances(parts);
-        for (const CDocumentModelInstance* part : parts)
+        for (const CDocumentModelInstance* part : GetParts(*instance))
             own->Subtract(*CFoundLayoutConverter::ConvertRegionBetween(
                 *part->GetRegion(), *part->GetEnvironment(), *instance->GetEnvironment()));
         collectPicturesInRegion(context, *instance, *own, pictures);

@@ -30,9 +30,7 @@ void collectScreenshots(const CDocumentModelInstance& instance, CScreenshots& sc
         collectScreenshots(*incut.Instance, screenshots);
 
     if (modelsOfParts.Has(instance.GetKind())) {
-        Vtl::CArray<const CDocumentModelInstance*> parts;
-        instance.CollectSubInstances(parts);
-        for (const CDocumentModelInstance* part : parts)
+        for (const CDocumentModelInstance* part : GetParts(instance))
             collectScreenshots(*part, screenshots);
     }
     if (const auto* text = dynamic_cast<const CMarginTextDocumentModelInstance*>(&instance)) {

@@ -131,12 +131,10 @@ int scoreColumns(const CTitles& titles, const CMultyColumnDocumentModelInstance&
 int scoreParts(const CTitles& titles, const CDocumentModelInstance& page)
 {
     constexpr CBlockTypes all{FBT_Text, FBT_Table, FBT_Picture, FBT_Chart, FBT_HandwrittenMark};
-    Vtl::CArray<const CDocumentModelInstance*> parts;
-    page.CollectSubInstances(parts);
     int score = 0;
     Vtl::CArray<CSRect> withHeaders, withFooters;
     CSRect others;
-    for (const auto* part : parts) {
+    for (const auto* part : GetParts(page)) {
         CSRect rect = getBlocksRect(*part, all);
         if (part->GetEnvironment() == page.GetEnvironment())
             score += scorePlaces(titles, *part);

@@ -17,8 +17,7 @@ using CTableObjects = Vtl::CArray<const CTableDocumentModelObject*>;
 
 void collectTables(const CDocumentModelInstance& instance, CTableObjects& tables)
 {
-    Vtl::CArray<const CDocumentModelInstance*> parts;
-    instance.CollectSubInstances(parts);
+    const CInstanceParts parts = GetParts(instance);
     CDocumentModelObjects objects, partsObjects;
     instance.CollectObjects(objects);
     for (const CDocumentModelInstance* part : parts)

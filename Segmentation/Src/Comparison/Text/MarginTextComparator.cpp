@@ -20,12 +20,8 @@ using CParagraphPointers = Vtl::CArray<const CParagraphDocumentModelObject*>;
 CParagraphPointers collectParagraphs(const CDocumentModelInstance& instance)
 {
     CParagraphPointers paragraphs;
-    Vtl::CArray<const CDocumentModelInstance*> parts;
-    if (const auto* compoundPage = FindModelInstance(instance, DMK_CompoundPageModel))
-        compoundPage->CollectSubInstances(parts);
-    else
-        parts.Add(&instance);
-    for (const auto* part : parts) {
+    const auto* compoundPage = FindModelInstance(instance, DMK_CompoundPageModel);
+    for (const auto* part : compoundPage != nullptr ? GetParts(*compoundPage) : CInstanceParts{&instance}) {
         if (const auto* page = FindModelInstance<CSingleColumnDocumentModelInstance>(*part))
             paragraphs.AppendArray(CollectObjects<CParagraphDocumentModelObject>(page->GetTextColumn()));
     }

@@ -10,16 +10,14 @@ namespace Velmora {
 namespace {
 
 // Those of a compound page, also within other compound pages; or else the page itself.
-void collectAreas(const CDocumentModelInstance& instance, Vtl::CArray<const CDocumentModelInstance*>& areas)
+void collectAreas(const CDocumentModelInstance& instance, CInstanceParts& areas)
 {
     const auto* compoundPage = FindModelInstance(instance, DMK_CompoundPageModel);
     if (compoundPage == nullptr) {
         areas.Add(&instance);
         return;
     }
-    Vtl::CArray<const CDocumentModelInstance*> parts;
-    compoundPage->CollectSubInstances(parts);
-    for (const auto* part : parts)
+    for (const auto* part : GetParts(*compoundPage))
         collectAreas(*part, areas);
 }
 
@@ -60,7 +58,7 @@ int scoreOverColumn(const CDocumentModelObject& contents, const CTextColumnDocum
 int PenalizeLostTableOfContents(
     const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other)
 {
-    Vtl::CArray<const CDocumentModelInstance*> areas, judgedAreas;
+    CInstanceParts areas, judgedAreas;
     collectAreas(other, areas);
     CDocumentModelObjects tables;
     for (const auto* area : areas)

@@ -22,14 +22,6 @@ namespace {
 using CColumn = CTextColumnDocumentModelObject;
 using CSingleColumn = CSingleColumnDocumentModelInstance;
 using CMultiColumn = CMultyColumnDocumentModelInstance;
-using CParts = Vtl::CArray<const CDocumentModelInstance*>;
-
-CParts getParts(const CDocumentModelInstance& instance)
-{
-    CParts parts;
-    instance.CollectSubInstances(parts);
-    return parts;
-}
 
 CSRect getRect(const CDocumentModelInstance& instance)
 {
@@ -176,7 +168,7 @@ int compareWithContents(const CSingleColumn& page)
 }
 
 // Areas below each other that look like one text.
-int compareWithAreas(const CSingleColumn& page, const CParts& areas)
+int compareWithAreas(const CSingleColumn& page, const CInstanceParts& areas)
 {
     constexpr int maxScore = 32;
     if (areas.Size() < 2)
@@ -212,7 +204,7 @@ int compareWithAreas(const CSingleColumn& page, const CParts& areas)
 }
 
 // A first or last area that is a column beside all others was one of the page's columns.
-int scoreSideArea(const CMultiColumn& page, const CParts& areas, bool isLeft)
+int scoreSideArea(const CMultiColumn& page, const CInstanceParts& areas, bool isLeft)
 {
     const CDocumentModelInstance* side = isLeft ? areas.front() : areas.back();
     const auto* area = FindModelInstance<CSingleColumn>(*side);
@@ -243,7 +235,7 @@ int scoreNearPart(const CMultiColumn& page, const CDocumentModelInstance* part, 
     return gap < 4 * height ? 8 : gap < 8 * height ? 4 : gap < 16 * height ? 2 : 0;
 }
 
-int compareWithAreas(const CMultiColumn& page, const CParts& areas)
+int compareWithAreas(const CMultiColumn& page, const CInstanceParts& areas)
 {
     if (areas.Size() < 2)
         return 0;
@@ -256,7 +248,7 @@ int compareWithAreas(const CMultiColumn& page, const CParts& areas)
 }
 
 // Never above 0: two pages have a gutter much wider than those between columns.
-int comparePagesWithColumns(const CParts& pages, const CMultiColumn& columns)
+int comparePagesWithColumns(const CInstanceParts& pages, const CMultiColumn& columns)
 {
     const int count = columns.GetColumns().Size();
     if (count == 2)
@@ -334,7 +326,7 @@ bool hasListUnderTable(const CDocumentModelInstance& instance, const CDocumentMo
     constexpr int minBullets = 3;
     const CDocumentModelInstance* page = &instance;
     if (const auto* inverted = FindModelInstance(instance, DMK_InvertedModel))
-        page = getParts(*inverted)[0];
+        page = GetParts(*inverted)[0];
     const auto* columns = FindModelInstance<CMultiColumn>(*page);
     if (columns == nullptr)
         return false;
@@ -371,13 +363,13 @@ int scoreStructure(const CDocumentModelInstance& instance, const CDocumentModelI
             return compare(*single, *rivalSingle);
         if (FindModelInstance(rival, DMK_TableOfContentsModel) != nullptr)
             return compareWithContents(*single);
-        return rivalAreas != nullptr ? compareWithAreas(*single, getParts(*rivalAreas)) : 0;
+        return rivalAreas != nullptr ? compareWithAreas(*single, GetParts(*rivalAreas)) : 0;
     }
     if (multi != nullptr)
-        return rivalAreas != nullptr ? compareWithAreas(*multi, getParts(*rivalAreas)) : 0;
+        return rivalAreas != nullptr ? compareWithAreas(*multi, GetParts(*rivalAreas)) : 0;
     const auto* pages = FindModelInstance(instance, DMK_TwoPagesModel);
     const auto* rivalMulti = FindModelInstance<CMultiColumn>(rival);
-    return pages != nullptr && rivalMulti != nullptr ? comparePagesWithColumns(getParts(*pages), *rivalMulti) : 0;
+    return pages != nullptr && rivalMulti != nullptr ? comparePagesWithColumns(GetParts(*pages), *rivalMulti) : 0;
 }
 
 }
