@@ -23,6 +23,20 @@ Vtl::CArray<CSRect> CollectPlacesOfRows(const CFoundBlocks& blocks)
     return places;
 }
 
+int GetFilledHeight(const CTextColumnDocumentModelObject& column)
+{
+    int sum = 0;
+    for (const CDocumentModelObject* object : column.GetObjects()) {
+        if (const auto* paragraph = dynamic_cast<const CParagraphDocumentModelObject*>(object)) {
+            for (const CLineDocumentModelObject* line : paragraph->GetLines())
+                sum += line->GetRect().Height();
+        } else {
+            sum += object->GetRect().Height();
+        }
+    }
+    return sum;
+}
+
 int GetCommonLineHeight(const CDocumentModelInstance& a, const CDocumentModelInstance& b)
 {
     return MinIgnoringUndefined(getLineHeight(a), getLineHeight(b));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Comparison/InstancesComparatorBase.h"
+#include "TextColumns/TextColumnDocumentModelObject.h"
 
 // What the comparators of instances share.
 
@@ -59,6 +60,9 @@ Vtl::CArray<Vtl::CPtr<TBlock>> CollectFoundBlocks(const CDocumentModelInstance& 
 
 // The places of what has rows: tables, and tables of contents with their entries.
 Vtl::CArray<CSRect> CollectPlacesOfRows(const CFoundBlocks& blocks);
+
+// What all lines and other objects of the column take up of its height, without the white between them.
+int GetFilledHeight(const CTextColumnDocumentModelObject& column);
 
 // The height of a line, the lower one of both; -1: neither has text to tell it by.
 int GetCommonLineHeight(const CDocumentModelInstance& a, const CDocumentModelInstance& b);

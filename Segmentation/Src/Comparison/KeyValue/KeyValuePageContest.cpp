@@ -138,10 +138,7 @@ int weighListLines(const CKeyValuePageInstance& page, const CTextColumnDocumentM
     const CDocumentModelContext& context, const Vtl::rational& lineWeight, bool onlyWithSingleLineKeys)
 {
     int sum = 0;
-    for (const CDocumentModelObject* object : page.GetObjects()) {
-        const auto* table = dynamic_cast<const CTableDocumentModelObject*>(object);
-        if (table == nullptr)
-            continue;
+    for (const auto* table : CollectObjects<CTableDocumentModelObject>(page.GetObjects())) {
         const CTableStructure& structure = *table->GetTable().Structure;
         if (structure.GetRowsCount() < 2 ||
             (onlyWithSingleLineKeys && !(hasTextInBothColumns(structure) && HasSingleLineKeys(structure))))
@@ -158,16 +155,7 @@ int weighListLines(const CKeyValuePageInstance& page, const CTextColumnDocumentM
 // How much of a column is free, from 0 to 8.
 int getSparseness(const CTextColumnDocumentModelObject& column)
 {
-    int filledHeight = 0;
-    for (const CDocumentModelObject* object : column.GetObjects()) {
-        if (const auto* paragraph = dynamic_cast<const CParagraphDocumentModelObject*>(object)) {
-            for (const auto& line : paragraph->GetLines())
-                filledHeight += line->GetRect().Height();
-        } else {
-            filledHeight += object->GetRect().Height();
-        }
-    }
-    return std::min(column.GetRect().Height() / (2 * filledHeight + 1), 8);
+    return std::min(column.GetRect().Height() / (2 * GetFilledHeight(column) + 1), 8);
 }
 
 // Columns of text are filled and of one width; keys and values are two columns that aren't.

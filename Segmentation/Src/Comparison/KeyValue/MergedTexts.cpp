@@ -1,6 +1,7 @@
 #include "Comparison/KeyValue/KeyValuePenalties.h"
 #include "Comparison/KeyValue/KeyValueTables.h"
 #include "FoundLayout/FoundLayoutConverter.h"
+#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
@@ -106,9 +107,8 @@ Vtl::CArray<CSRect> findRuledHeadings(
     const CPageContent& content = *context.PageObjects->GetContent();
     const int maxDistance = 10 * page.GetMeanStatisticA();
     Vtl::CArray<CSRect> headings;
-    for (const CDocumentModelObject* object : page.GetObjects()) {
-        const auto* paragraph = dynamic_cast<const CParagraphDocumentModelObject*>(object);
-        if (paragraph == nullptr || paragraph->GetLines().Size() != 1)
+    for (const auto* paragraph : CollectObjects<CParagraphDocumentModelObject>(page.GetObjects())) {
+        if (paragraph->GetLines().Size() != 1)
             continue;
         const CSRect& line = paragraph->GetLines()[0]->GetRect();
         if (line.left < GetCenter(gap) || HasObjectsInRect(*content.WhiteSeparators[/*isVertical*/ true], line))

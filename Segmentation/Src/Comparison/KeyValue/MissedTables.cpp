@@ -1,5 +1,6 @@
 #include "Comparison/KeyValue/KeyValuePenalties.h"
 #include "Comparison/KeyValue/KeyValueTables.h"
+#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Units.h"
 
@@ -202,10 +203,7 @@ int TwoKeyValuesAndHeaderBetweenInsideSingleTable(
 
     const auto tables = page->GetTableStructures();
     int count = 0;
-    for (const CDocumentModelObject* object : page->GetObjects()) {
-        const auto* heading = dynamic_cast<const CParagraphDocumentModelObject*>(object);
-        if (heading == nullptr)
-            continue;
+    for (const auto* heading : CollectObjects<CParagraphDocumentModelObject>(page->GetObjects())) {
         const CTableStructure* above = findNearestTable(tables, heading->GetRect(), /*isAbove*/ true);
         const CTableStructure* below = findNearestTable(tables, heading->GetRect(), /*isAbove*/ false);
         if (above == nullptr || below == nullptr)

@@ -13,16 +13,6 @@ namespace {
 
 constexpr double none = -1; // there is nothing to measure
 
-int sumHeights(const auto& objects)
-{
-    int sum = 0;
-    for (const CDocumentModelObject* object : objects) {
-        const auto* paragraph = dynamic_cast<const CParagraphDocumentModelObject*>(object);
-        sum += paragraph != nullptr ? sumHeights(paragraph->GetLines()) : object->GetRect().Height();
-    }
-    return sum;
-}
-
 void addMultyColumns(const CDocumentModelInstance& instance, CScoringFeatures& features)
 {
     const auto readings = CollectInstancesOfClass<CMultyColumnDocumentModelInstance>(instance);
@@ -32,7 +22,7 @@ void addMultyColumns(const CDocumentModelInstance& instance, CScoringFeatures& f
         count += reading->GetColumns().Size();
         for (const CTextColumnDocumentModelObject* column : reading->GetColumns()) {
             const CSRect& rect = column->GetRect();
-            const double filling = static_cast<double>(sumHeights(column->GetObjects())) / rect.Height();
+            const double filling = static_cast<double>(GetFilledHeight(*column)) / rect.Height();
             minFilling = minFilling == none ? filling : std::min(minFilling, filling);
             for (const CTextColumnDocumentModelObject* other : reading->GetColumns())
                 maxDifference = std::max(maxDifference, rect.Width() - other->GetRect().Width());
