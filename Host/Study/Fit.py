@@ -2,13 +2,11 @@
 """Adds up what Study found, and fits the weights of one judge to it.
 
     Fit.py FOLDER...                   where pages lose: what judges could win back, and what was never proposed
-    Fit.py FOLDER... --judge NAME      weights for its features: a name, today's weight and the new one a line
+    Fit.py FOLDER... --judge NAME      whether weights over its features would correct it, and which
 
 FOLDER holds what Study wrote. Each question of a judge came with what the opposite answer would have done to the page:
-that tells which answer was right, and how much it mattered. Weights of pairs begin with 1, all others correct today's
-rule from 0; what the pages don't ask for stays there. None changes its sign: a fault never becomes a merit.
-
-Five folds by document tell if it is worth it: the gain on pages that the weights weren't fitted to. Needs python3-numpy.
+that tells which answer was right, and how much it mattered. The weights correct today's rule, and stay near 0 where the
+pages don't ask for more. Five folds by document tell if that is worth it. Needs python3-numpy.
 """
 import argparse
 import collections
@@ -18,7 +16,7 @@ import zlib
 
 import numpy as np
 
-FOLDS, STEPS = 5, 2000
+FOLDS, STEPS, STRENGTHS = 5, 1000, (3, 1, 0.3, 0.1, 0.03)
 
 
 def read(folders):
@@ -49,7 +47,7 @@ def summarize(pages):
 
 
 def collect(pages, judge):
-    """For each question: features, today's answer, which answer is right (1 or -1), how much it matters, its fold."""
+    """For each question: features, today's answer, which answer is right (1 or -1), how much that matters, its fold."""
     rows, names = [], None
     for page, questions in pages:
         document = pathlib.Path(page["page"]).stem.replace("_", "-").split("-")[0]
@@ -57,26 +55,40 @@ def collect(pages, judge):
             if judge not in question["judge"]:
                 continue
             names = names or list(question["features"])
-            margin = question["answer"] / 512 - 1
+            today = question["answer"] / 128 - 4
             for other in question["alternatives"]:
                 if other["gain"]:
                     right = np.sign(other["answer"] - 512) * np.sign(other["gain"])
-                    rows.append((list(question["features"].values()), margin, right, abs(other["gain"]),
+                    rows.append((list(question["features"].values()), today, right, abs(other["gain"]),
                                  zlib.crc32(document.encode()) % FOLDS))
     return names, *map(np.array, zip(*rows))
 
 
-def fit(features, offset, right, weight, start, strength):
-    """Weights near the start that give the right answers, by gradient descent on the logistic loss."""
-    weights, speed = start.copy(), np.zeros(len(start))
+def fit(features, today, right, matters, strength):
+    """Corrections that turn today's score towards the right answers, by gradient descent on the logistic loss."""
+    weights, speed = np.zeros(features.shape[1]), 0
     for _ in range(STEPS):
-        score = offset + features @ weights
-        pull = weight * right / (1 + np.exp(np.clip(right * score, -30, 30)))
-        speed = 0.9 * speed + features.T @ pull / weight.sum() - strength * (weights - start)
+        pull = matters * right / (1 + np.exp(np.clip(right * (today + features @ weights), -30, 30)))
+        speed = 0.9 * speed + features.T @ pull / matters.sum() - strength * weights
         weights = weights + 0.1 * speed
-        if start.any():
-            weights = np.maximum(weights, 0)
     return weights
+
+
+def judge(names, features, today, right, matters, fold):
+    scale = np.maximum(np.percentile(np.abs(features), 95, axis=0), 1e-9)
+    features = np.clip(features / scale, -1, 1)
+    share = lambda score: (matters * (np.sign(score) == right)).sum() / matters.sum()
+    print(f"{len(right)} questions matter; today's rule answers {share(today):.3f} of their weight right")
+    results = []
+    for strength in STRENGTHS:
+        unseen = today.copy()
+        for number in range(FOLDS):
+            out, rest = fold == number, fold != number
+            unseen[out] += features[out] @ fit(features[rest], today[rest], right[rest], matters[rest], strength)
+        results.append((share(unseen), strength))
+        print(f"corrected, on documents not fitted to: {results[-1][0]:.3f}, held to today's rule with {strength}")
+    for name, weight in zip(names, fit(features, today, right, matters, max(results)[1]) / scale):
+        print(f"{name.split('::')[-1]:60}{weight:10.4f}")
 
 
 def main():
@@ -84,22 +96,10 @@ def main():
     parser.add_argument("folders", nargs="+")
     parser.add_argument("--judge")
     options = parser.parse_args()
-    if not options.judge:
-        return summarize(read(options.folders))
-    names, features, margin, right, weight, fold = collect(read(options.folders), options.judge)
-    isPair = "Pair" in options.judge or "Sorter" in options.judge
-    scale = np.maximum(np.abs(features).max(0), 1e-9) if not isPair else np.full(len(names), 25.)
-    features = np.clip(features / scale, -1, 1)
-    start, offset = np.full(len(names), float(isPair)), np.zeros(len(right)) if isPair else margin
-
-    gain = lambda which, weights: (weight * right * (np.sign(offset + features @ weights) != np.sign(margin)))[which]
-    print(f"{len(right)} questions that matter; today {(weight * (right == np.sign(margin))).sum() / weight.sum():.3f} are answered right")
-    best = max(((sum(judged.sum() for judged in (
-        weight[fold == f] * (np.sign((offset + features @ fit(features[fold != f], offset[fold != f], right[fold != f], weight[fold != f], start, strength))[fold == f]) == right[fold == f])
-        for f in range(FOLDS))) / weight.sum(), strength) for strength in (1, 0.3, 0.1, 0.03, 0.01, 0.003)), default=None)
-    print(f"on unseen documents {best[0]:.3f}, held to the start with {best[1]}")
-    for name, before, after in zip(names, start, fit(features, offset, right, weight, start, best[1])):
-        print(f"{name.split('::')[-1]:60}{before:8.2f}{after:8.2f}")
+    if options.judge:
+        judge(*collect(read(options.folders), options.judge))
+    else:
+        summarize(read(options.folders))
 
 
 if __name__ == "__main__":
