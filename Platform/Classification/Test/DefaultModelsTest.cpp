@@ -99,31 +99,29 @@ TEST(DefaultModels, TextClassifiers)
             {"a column may begin between them", {{u"ScoreByPossibleIntercolumns", 1}}, 512}});
 
     const CNamesRegistration cuts("TextColumnSplitPoint",
-        {"AdjacentExplicitSeparatorsWeightedCount", "AdjacentSeparatorsBoxesRelativeWidth",
-            "AdjacentWhiteSeparatorsWeightedCount", "AlongExplicitSeparatorsRelativeLength",
+        {"AdjacentWhiteSeparatorsWeightedCount", "AlongExplicitSeparatorsRelativeLength",
             "DoesSeparateLinesOfDifferentInversion", "NeighbourLinesSimilarityMeasure",
             "PinkingExplicitSeparatorsMaxQuality", "PinkingNoiseWordFragmentsRelativeLength",
-            "PinkingParagraphsMaxQuality", "PinkingWhiteSeparatorsMaxQuality", "RelativeEffectiveThickness",
-            "RelativeThickness", "ScoreByIntersectingTOCs", "StrokeThicknessesRatio", "WideCorrelatedLinesGapsCount"});
+            "PinkingParagraphsMaxQuality", "PinkingWhiteSeparatorsMaxQuality", "RelativeThickness",
+            "ScoreByIntersectingTOCs", "StrokeThicknessesRatio", "WideCorrelatedLinesGapsCount"});
     const auto cut = [](double thickness, double similarity,
                          decltype(CCase::features) others = {}) -> decltype(CCase::features) {
-        others[u"RelativeEffectiveThickness"] = thickness;
-        others.try_emplace(u"RelativeThickness", thickness);
+        others[u"RelativeThickness"] = thickness;
         others[u"NeighbourLinesSimilarityMeasure"] = similarity;
         return others;
     };
     expectQualities(u"TextColumnAnalysis", u"TextColumnAnalysis.SplitPoint", u"Positive",
         {{"inside a paragraph", cut(0.4, 0.9, {{u"PinkingParagraphsMaxQuality", 0.9}}), 0},
-            {"blank line", cut(1.6, 0.8), 481},
-            {"above a table without rules", cut(1.2, 0.4, {{u"AdjacentWhiteSeparatorsWeightedCount", 16}}), 773},
+            {"blank line", cut(1.6, 0.8), 392},
+            {"above a table without rules", cut(1.2, 0.4, {{u"AdjacentWhiteSeparatorsWeightedCount", 16}}), 573},
             {"between its rows", cut(0.6, 0.8, {{u"PinkingWhiteSeparatorsMaxQuality", 0.8}}), 0},
             {"between ruled rows",
-                cut(0.5, 1,
+                cut(0.5, 0.5,
                     {{u"AlongExplicitSeparatorsRelativeLength", 1}, {u"AdjacentWhiteSeparatorsWeightedCount", 4},
                         {u"WideCorrelatedLinesGapsCount", 10}}),
-                102},
-            {"above a picture", cut(8, 0.8), 737},
-            {"a crack in a picture, far from all text", cut(40, 1, {{u"RelativeThickness", 0.05}}), 102}});
+                51},
+            {"above a picture", cut(3, -0.4), 1024}, {"between a plot and the numbers of its axis", cut(1, 0.4), 286},
+            {"between these and a paragraph", cut(1.7, -0.4), 785}});
 }
 
 TEST(DefaultModels, PairClassifiers)
