@@ -4,6 +4,7 @@
 #include "Platform/Vantle/Registry.h"
 
 #include <gtest/gtest.h>
+#include <random>
 #include <set>
 #include <unordered_map>
 
@@ -26,7 +27,7 @@ public:
     void Slant(double slope);
     void Turn(bool isClockwise);
 
-    CFoundWords Find(int languageGroup = 0, double slope = 0) const;
+    CFoundWords Find(int languageGroup = 0, double slope = 0, const Vtl::CPtr<Image::IImage>& gray = nullptr) const;
     // Words by their places from left to right (vertical ones from top to bottom), marks in (), drawings in [].
     std::string Print(const Vtl::CArray<Vtl::CPtr<CWordFragment>>& words) const;
 
@@ -144,10 +145,10 @@ void CBoxWriter::Turn(bool isClockwise)
     });
 }
 
-CFoundWords CBoxWriter::Find(int languageGroup, double slope) const
+CFoundWords CBoxWriter::Find(int languageGroup, double slope, const Vtl::CPtr<Image::IImage>& gray) const
 {
     const auto services = Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices");
-    return FindWords({services->CreateBWImage(pageSize, pageSize, 144), nullptr, languageGroup, slope}, components);
+    return FindWords({services->CreateBWImage(pageSize, pageSize, 144), gray, languageGroup, slope}, components);
 }
 
 std::string CBoxWriter::Print(const Vtl::CArray<Vtl::CPtr<CWordFragment>>& words) const
@@ -321,6 +322,28 @@ TEST(Words, BlotsOfAPhotographAreNoLetters)
     };
     EXPECT_EQ(countWords("oA$"), 8);
     EXPECT_EQ(countWords("789"), 60 + 8);
+}
+
+// Its darkness is random, but for every second row if these are even: print has one tone there, for its ground or its ink.
+static Vtl::CPtr<Image::IImage> createGrain(bool hasEvenRows)
+{
+    const auto image =
+        Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices")->CreateGrayImage(pageSize, pageSize, 144, 0);
+    const auto writer = Vtl::CheckedCast<Image::IGrayImageWriter>(image->GetWriter());
+    std::minstd_rand random(7);
+    for (int y = 0; y < pageSize; ++y)
+        for (int x = 0; x < pageSize; ++x)
+            writer->GetWritableRow(y)[x] =
+                static_cast<unsigned char>(hasEvenRows && y / 4 % 2 == 0 ? 40 : random() / 64 % 256);
+    return image;
+}
+
+TEST(Words, GrainOfAPhotographHasTheShapeOfLetters)
+{
+    CBoxWriter page;
+    page.Write("some letters", 100, 100);
+    EXPECT_EQ(page.Print(page.Find(0, 0, createGrain(true)).Horizontal), "some letters");
+    EXPECT_EQ(page.Print(page.Find(0, 0, createGrain(false)).Horizontal), "[some] [letters]");
 }
 
 TEST(Words, SquareCharacters)

@@ -5,6 +5,7 @@
 
 #include "Platform/Document/Src/PageObjects/Characters.h"
 #include "Platform/Document/Src/PageObjects/Levels.h"
+#include "Platform/Document/Src/PageObjects/PrintTones.h"
 #include "Platform/Document/Src/PageObjects/Reading.h"
 #include "Platform/Document/Src/PageObjects/TextWords.h"
 #include "Platform/Language/LanguageGroup.h"
@@ -38,6 +39,7 @@ public:
 private:
     CParts collectInk() const;
     CReading read(CParts parts, bool isVertical) const;
+    void dropGrain(CReading& reading) const;
     bool standsInLines(const CReading& reading, std::span<const CTextWord> words) const;
     void takeColumns(const CReading& reading);
     void takeRest(const CReading& reading);
@@ -198,7 +200,21 @@ CReading CWordsBuilder::read(CParts parts, bool isVertical) const
     reading.Text = FindTextRows(std::move(parts), params);
     reading.Text.Parts.AppendArray(ticks);
     reading.Words = FindTextWords(reading.Text, params);
+    dropGrain(reading);
     return reading;
+}
+
+// The grain of a photograph may have the shape of letters.
+void CWordsBuilder::dropGrain(CReading& reading) const
+{
+    if (!page.Gray)
+        return;
+    const CPrintTones tones(page.Gray);
+    for (CTextWord& word : reading.Words) {
+        const CSRect rect = getRect(reading.PartsOf(word));
+        if (isClear(word) && !tones.IsPrint(reading.IsVertical ? Transpose(rect) : rect))
+            word.TextQuality = CQuality::WorstQuality;
+    }
 }
 
 // Signs of formulas in successive lines may stand below each other as close as letters: three or four, hardly more. Then
