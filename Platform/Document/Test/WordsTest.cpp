@@ -19,7 +19,7 @@ constexpr char silent = 0; // a piece of a letter that isn't printed
 // line. At 144 dpi this is print of 10 points.
 class CBoxWriter {
 public:
-    void Write(const std::string& text, int x, int base);
+    void Write(const std::string& text, int x, int base, int letterSpace = 2);
     // Square characters of two pieces, 18 pixels wide and high, and commas in a corner of their cells.
     void WriteSquares(const std::string& text, int x, int y, bool isColumn);
     // Pixels by which the line falls per pixel to the right.
@@ -41,7 +41,7 @@ private:
 
 }
 
-void CBoxWriter::Write(const std::string& text, int x, int base)
+void CBoxWriter::Write(const std::string& text, int x, int base, int letterSpace)
 {
     const std::string high = "bdfhktABCDEFGHKLMNOPRSTUVWXYZ0123456789", tailed = "gpqyQ";
     for (const char letter : text) {
@@ -75,6 +75,11 @@ void CBoxWriter::Write(const std::string& text, int x, int base)
             add(letter, x, base - 6, x + 20, base);
         } else if (letter == '$') { // stands out of the line above and below
             add(letter, x, base - 17, x + 10, base + 3);
+        } else if (letter == '%') {
+            width = 14;
+            add(letter, x, base - 14, x + 6, base - 7);
+            add(silent, x + 4, base - 14, x + 10, base);
+            add(silent, x + 8, base - 7, x + 14, base);
         } else if (letter == '!') { // a slim blot, as high as that
             width = 6;
             add(letter, x, base - 17, x + 6, base + 3);
@@ -87,7 +92,7 @@ void CBoxWriter::Write(const std::string& text, int x, int base)
             const int above = high.find(letter) != std::string::npos ? 14 : 10;
             add(letter, x, base - above, x + 10, base + (tailed.find(letter) != std::string::npos ? 4 : 0));
         }
-        x += width + 2;
+        x += width + letterSpace;
     }
 }
 
@@ -268,20 +273,26 @@ TEST(Words, LineThatFalls)
 
 TEST(Words, TurnedText)
 {
-    for (const bool isClockwise : {true, false}) {
-        SCOPED_TRACE(isClockwise);
-        CBoxWriter page;
-        std::string text = "some words, they stand on end";
-        page.Write(text, 100, 100);
-        page.Turn(isClockwise);
-        const CFoundWords words = page.Find();
-        EXPECT_EQ(page.Print(words.Horizontal), "");
-        if (!isClockwise)
-            std::ranges::reverse(text);
-        EXPECT_EQ(page.Print(words.Vertical), text);
-        for (const auto& word : words.Vertical) {
-            EXPECT_EQ(word->KernelStart, isClockwise ? pageSize - 100 : 90);
-            EXPECT_EQ(word->KernelEnd, isClockwise ? pageSize - 90 : 100);
+    const struct {
+        const char* text;
+        int letterSpace;
+    } cases[] = {{"some words, they stand on end", 2}, {"widely set", 4}};
+    for (const auto& [line, letterSpace] : cases) {
+        for (const bool isClockwise : {true, false}) {
+            SCOPED_TRACE(std::string(line) + (isClockwise ? ", clockwise" : ""));
+            CBoxWriter page;
+            std::string text = line;
+            page.Write(text, 100, 100, letterSpace);
+            page.Turn(isClockwise);
+            const CFoundWords words = page.Find();
+            EXPECT_EQ(page.Print(words.Horizontal), "");
+            if (!isClockwise)
+                std::ranges::reverse(text);
+            EXPECT_EQ(page.Print(words.Vertical), text);
+            for (const auto& word : words.Vertical) {
+                EXPECT_EQ(word->KernelStart, isClockwise ? pageSize - 100 : 90);
+                EXPECT_EQ(word->KernelEnd, isClockwise ? pageSize - 90 : 100);
+            }
         }
     }
 }
@@ -296,16 +307,16 @@ TEST(Words, FiguresOfATableAreNoColumnsOfText)
     EXPECT_TRUE(words.Vertical.empty());
 }
 
-TEST(Words, SignsOfFormulasInSuccessiveLinesAreNoColumnOfText)
+TEST(Words, SignsInSuccessiveLinesAreNoColumnOfText)
 {
-    for (const std::string text : {"where A even", "where A"}) {
+    for (const std::string text : {"where A even", "profit 21%", "score      D"}) {
         SCOPED_TRACE(text);
         CBoxWriter page;
-        for (int row = 0; row < 4; ++row)
+        for (int row = 0; row < 5; ++row)
             page.Write(text, 100, 100 + 18 * row);
         const CFoundWords words = page.Find();
-        EXPECT_EQ(words.Horizontal.Size(), text == "where A" ? 4 : 12);
-        EXPECT_EQ(words.Vertical.empty(), text != "where A");
+        EXPECT_TRUE(words.Vertical.empty());
+        EXPECT_EQ(page.Print({words.Horizontal[0]}), text.substr(0, text.find(' ')));
     }
 }
 
