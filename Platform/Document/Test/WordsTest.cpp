@@ -83,6 +83,9 @@ void CBoxWriter::Write(const std::string& text, int x, int base, int letterSpace
         } else if (letter == '!') { // a slim blot, as high as that
             width = 6;
             add(letter, x, base - 17, x + 6, base + 3);
+        } else if (letter == '|') { // a bit of a worn rule
+            width = 3;
+            add(letter, x, base - 14, x + 3, base);
         } else if (letter == '*') { // bullet
             width = 6;
             add(letter, x, base - 8, x + 6, base - 2);
@@ -116,12 +119,13 @@ void CBoxWriter::add(char letter, int left, int top, int right, int bottom)
     const Vtl::CPtr<CRasterComponent> box(new CRasterComponent);
     box->SetRect(CSRect(left, top, right, bottom));
     const int width = right - left, height = bottom - top;
-    const bool isDisc = letter == '@', isRough = letter == '!', isHollow = !isDisc && width > 6 && height >= 6;
+    const bool isDisc = letter == '@', isWorn = letter == '|', isRough = letter == '!' || isWorn;
+    const bool isHollow = !isDisc && width > 6 && height >= 6;
     box->BlackPixels = isDisc    ? width * height * 4 / 5
                        : isRough ? width * height / 2
                                  : width * height - (isHollow ? (width - 4) * (height - 4) : 0);
     box->HorzRuns = isHollow ? 2 * height - 4 : height;
-    box->VertRuns = isHollow ? 2 * width - 4 : width;
+    box->VertRuns = isHollow ? 2 * width - 4 : isWorn ? 3 * width : width;
     components.push_back(box);
     letters[box] = letter;
 }
@@ -194,6 +198,7 @@ TEST(Words, Find)
         {"I is one stroke, but a letter", "where I have been", "where I have been"},
         {"a lone dollar sign is one, too", "sums are given in dollars          $", "sums are given in dollars $"},
         {"a slim blot is none", "sums are given in dollars          !", "sums are given in dollars [!]"},
+        {"nor is a bit of a worn rule", "sums are given in dollars          |", "sums are given in dollars [|]"},
         {"bars alone are no letters", "I", "[I]"},
         {"a dot alone is noise", ".", "[.]"},
     };
