@@ -35,6 +35,7 @@ TEST(DottedRows, Find)
         {"8 dots", repeat({dot}, 8, 4, 0), 1, 0},
         {"7 dots", repeat({dot}, 7, 4, 0), 0, 0},
         {"rough edges", repeat({{10, 19, 13, 22}, {17, 20, 18, 21}}, 5, 12, 0), 1, 0},
+        {"a wide gap after each narrow one", repeat({dot, {15, 20, 17, 22}}, 5, 13, 0), 1, 0},
         {"5 dots over 48 points", repeat({dot}, 5, 12, 0), 1, 0},
         {"too far apart", repeat({dot}, 8, 15, 0), 0, 0},
         {"dashes", repeat({{10, 20, 16, 21}}, 8, 9, 0), 0, 1},
