@@ -327,19 +327,23 @@ bool CDrawnLines::isBracket(const CLine& line, const CInkPiece& whole) const
     return hasArm(length.start, length.start + thickness) && hasArm(length.end - thickness, length.end);
 }
 
-// Most of its neighbourhood above is white, and so it is below.
+// Most of its neighbourhood above is white, and so it is below. Another rule may be as close as that of the next frame, but
+// behind it all must be white: texture goes on.
 bool CDrawnLines::standsFree(const CLine& line) const
 {
+    const int reach = tolerance + 1;
     int columns = 0, whiteAbove = 0, whiteBelow = 0, n = 0;
     for (int i = 0; i < line.Profile.Size(); ++i) {
         const CSInterval& rows = line.Profile[i];
         if (rows.IsEmpty())
             continue;
         ++columns;
-        const int x = line.Rect.left + i, above = rows.start - tolerance - 1, below = rows.end + tolerance;
+        const int x = line.Rect.left + i;
         n = across.FindRun(x, rows.start, rows.end, n) - across.RowStart(x);
-        whiteAbove += across.FindRun(x, above, above + 1, n) < 0;
-        whiteBelow += across.FindRun(x, below, below + 1, n) < 0;
+        const auto findInk = [&](int y) { return across.FindRun(x, y, y + 1, n); };
+        const int above = findInk(rows.start - reach), below = findInk(rows.end - 1 + reach);
+        whiteAbove += above < 0 || (across[above].end < rows.start && findInk(across[above].start - reach) < 0);
+        whiteBelow += below < 0 || (across[below].start > rows.end && findInk(across[below].end - 1 + reach) < 0);
     }
     return 10 * std::min(whiteAbove, whiteBelow) >= 6 * columns;
 }
