@@ -286,21 +286,29 @@ bool CDrawnLines::isBracket(const CLine& line, const CInkPiece& whole) const
     return hasArm(length.start, length.start + thickness) && hasArm(length.end - thickness, length.end);
 }
 
-// Most of its neighbourhood above is white, and so it is below.
+// Most of its ink ends right above it, and so it does below. What follows behind the white may be letters, as above an
+// underline, but no further lines.
 bool CDrawnLines::standsFree(const CLine& line) const
 {
-    int columns = 0, whiteAbove = 0, whiteBelow = 0, n = 0;
+    struct {
+        int Ends = 0, Whites = 0; // columns with white right beside the rule, and a little further away
+    } above, below;
+    int columns = 0, n = 0;
     for (int i = 0; i < line.Profile.Size(); ++i) {
         const CSInterval& rows = line.Profile[i];
         if (rows.IsEmpty())
             continue;
         ++columns;
-        const int x = line.Rect.left + i, above = rows.start - tolerance - 1, below = rows.end + tolerance;
-        n = across.FindRun(x, rows.start, rows.end, n) - across.RowStart(x);
-        whiteAbove += across.FindRun(x, above, above + 1, n) < 0;
-        whiteBelow += across.FindRun(x, below, below + 1, n) < 0;
+        const int x = line.Rect.left + i, stretch = across.FindRun(x, rows.start, rows.end, n);
+        const auto isWhite = [&](int y) { return across.FindRun(x, y, y + 1, n) < 0; };
+        n = stretch - across.RowStart(x);
+        above.Ends += across[stretch].start >= rows.start - tolerance;
+        below.Ends += across[stretch].end <= rows.end + tolerance;
+        above.Whites += isWhite(rows.start - tolerance - 1);
+        below.Whites += isWhite(rows.end + tolerance);
     }
-    return 10 * std::min(whiteAbove, whiteBelow) >= 6 * columns;
+    return 10 * std::min(above.Ends, below.Ends) >= 6 * columns &&
+           10 * std::min(above.Whites, below.Whites) >= 3 * columns;
 }
 
 // Whether a line has ink there, or right above or below: its rough edges are no letters.
