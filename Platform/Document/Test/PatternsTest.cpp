@@ -107,7 +107,7 @@ TEST(DottedRows, LeadersOfTables)
         {"empty cells", {"aaa .... b  c", "aa  .... b", "aa  ....    c"}, 0},
         {"few rows have a second text", {"aaa .... b  c", "aa  .... b", "aa  .... b", "aa  .... b"}, 4},
         {"contents beside running text", {"aaa .... b  cccccccccccc", "aa  .... b  cccccccccccc"}, 2},
-        {"one column of text", {"aaa .... bbbbb", "aa  .... bbbbbb"}, 0},
+        {"one column of text", {"aaa .... bbbbbb", "aa  .... bbbbbb"}, 0},
         {"dots below numbers", {"aaa ____ b  c"}, 1},
         {"contents in two columns", {"aaa .... b  cc .... d", "aa  .... b  cc .... d"}, 4},
         {"no text", {"    ....", "    ...."}, 2},

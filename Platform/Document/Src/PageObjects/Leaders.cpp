@@ -80,7 +80,7 @@ bool CLeadersExpert::IsTableLeader(const CSeparator& row) const
 // number of a page. What another leader follows is the title of that one.
 bool CLeadersExpert::leadsToEntries(const CSRect& row) const
 {
-    const int maxNumberWidth = 4 * textHeight, maxEntryWidth = 8 * textHeight;
+    const int maxNumberWidth = 5 * textHeight, maxEntryWidth = 8 * textHeight;
     const CRects leaders = collectOnLine(row, rows);
     const auto next = std::ranges::find_if(leaders, [&](const CSRect& other) { return other.left >= row.right; });
     bool hasTitle = false;
