@@ -328,13 +328,13 @@ bool CDrawnLines::isBracket(const CLine& line, const CInkPiece& whole) const
 }
 
 // Most of its ink ends right above it, and so it does below. What follows behind the white may be letters, as above an
-// underline, or another rule, as that of the next frame, but no further lines: texture goes on.
+// underline, or the rule of the next frame, but no further lines: texture goes on.
 bool CDrawnLines::standsFree(const CLine& line) const
 {
-    struct {
-        int Ends = 0, Whites = 0; // columns with white right beside the rule, and a little further away
-    } above, below;
     const int reach = tolerance + 1;
+    struct {
+        int Ends = 0, Whites = 0; // columns with white right beside the rule, and there or behind what is next to it
+    } above, below;
     int columns = 0, n = 0;
     for (int i = 0; i < line.Profile.Size(); ++i) {
         const CSInterval& rows = line.Profile[i];
@@ -346,12 +346,11 @@ bool CDrawnLines::standsFree(const CLine& line) const
         above.Ends += across[stretch].start >= rows.start - tolerance;
         below.Ends += across[stretch].end <= rows.end + tolerance;
         const auto findInk = [&](int y) { return across.FindRun(x, y, y + 1, n); };
-        const int higher = findInk(rows.start - reach), lower = findInk(rows.end - 1 + reach);
-        above.Whites += higher < 0 || (across[higher].end < rows.start && findInk(across[higher].start - reach) < 0);
-        below.Whites += lower < 0 || (across[lower].start > rows.end && findInk(across[lower].end - 1 + reach) < 0);
+        const int next = findInk(rows.end - 1 + reach), previous = findInk(rows.start - reach);
+        above.Whites += previous < 0 || (previous != stretch && findInk(across[previous].start - reach) < 0);
+        below.Whites += next < 0 || (next != stretch && findInk(across[next].end - 1 + reach) < 0);
     }
-    return 10 * std::min(above.Ends, below.Ends) >= 6 * columns &&
-           10 * std::min(above.Whites, below.Whites) >= 3 * columns;
+    return 10 * std::min({above.Ends, below.Ends, above.Whites, below.Whites}) >= 6 * columns;
 }
 
 // Whether a line has ink there, or right above or below: its rough edges are no letters.
