@@ -145,7 +145,12 @@ TEST(DefaultModels, PairClassifiers)
                     {u"DiffByLostTables_Quality", 13}, {u"DiffByQuality", -9}},
                 512 + 3 * (4 * 13 - 23 + 13 - 2 * 9)},
             {"two paragraphs without rules through them",
-                {{u"DiffByIntegralFeatures_ParagraphsIntersectedByVertSeparators", 2}}, 512 + 3 * 20},
+                {{u"DiffByIntegralFeatures_ParagraphsIntersectedByVertSeparators", 2}}, 512 + 3 * 10},
+            {"table under a caption with a hanging indent against the same with the caption in it",
+                {{u"DiffByIntegralFeatures_LinesWithBigWordSpace", -1},
+                    {u"DiffByIntegralFeatures_ParagraphsWithBadAlignment", -1}, {u"DiffByLostTables_Quality", 10},
+                    {u"DiffByQuality", 3}},
+                512 + 3 * (10 + 2 * 3 - 10)},
             {"a list against the same as a table", {{u"DiffByIntegralFeatures_HasListLikeTable", 1}}, 512 + 3 * 50}});
     // To hold a table or text is no merit.
     EXPECT_EQ(CClassifiersManager::GetObject()->GetClassifier(family, name)->GetFeaturesSet().Size(), 11);
