@@ -4,7 +4,7 @@ set -euo pipefail
 
 packages="g++ cmake ninja-build ccache pkg-config
     libleptonica-dev zlib1g-dev libicu-dev libfreetype-dev fonts-liberation libgtest-dev libbenchmark-dev
-    libtesseract-dev tesseract-ocr-eng"
+    libtesseract-dev tesseract-ocr-eng nlohmann-json3-dev"
 
 install_missing_packages() {
     local installed missing=() package

@@ -322,4 +322,12 @@ Vtl::CPtr<const IModel> CreateDefaultModel(const Vtl::CUnicodeString& family, co
     return nullptr;
 }
 
+std::vector<std::pair<Vtl::CUnicodeString, Vtl::CUnicodeString>> GetRuleModelNames()
+{
+    std::vector<std::pair<Vtl::CUnicodeString, Vtl::CUnicodeString>> names;
+    for (const auto& model : ruleModels)
+        names.emplace_back(model.Family, model.Name);
+    return names;
+}
+
 }

@@ -58,6 +58,14 @@ TEST(Rules, BracketsOfFormulasAreLetters)
     EXPECT_EQ(findRules(CInkPage(50, 50, {stem}), true).size(), 1);
 }
 
+// In the head of a table over a double rule each piece is as high as its row.
+TEST(Rules, ShortOnesLeadFromRuleToRule)
+{
+    const CSRect above(10, 10, 90, 11), below(10, 24, 90, 25), between(50, 11, 51, 24), letter(30, 13, 31, 22);
+    EXPECT_EQ(findRules(CInkPage(100, 50, {above, below, between, letter}), true), (std::vector<CSRect>{between}));
+    EXPECT_TRUE(findRules(CInkPage(100, 50, {above, between}), true).empty());
+}
+
 TEST(Rules, ArabicLettersRunOnAlongTheLine)
 {
     const CInkPage page(100, 90, {{10, 10, 81, 12}, {10, 20, 82, 22}, {10, 30, 12, 60}}, Glossaro::LG_Arabic);

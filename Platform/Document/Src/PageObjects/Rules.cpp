@@ -20,6 +20,7 @@ struct CLine {
     int Pixels = 0;                  // of its long runs
     CInkPiece Longest;               // of its pieces
     Vtl::CArray<CSInterval> Profile; // for each column the rows of its long runs; empty in a gap
+    bool IsRule = false;             // long enough by itself
 
     double Thickness() const { return static_cast<double>(Pixels) / Rect.Width(); }
     void Add(const CInkPiece& piece);
@@ -77,6 +78,10 @@ class CDrawnLines {
 public:
     CDrawnLines(const CPage& page, const CPageInk& ink, bool isVertical);
 
+    // Leaves the rules. A short line is one if it leads from one rule of the other direction to another, as in a table's row.
+    // Neither direction may have lost its short lines before.
+    static void LeaveRules(CDrawnLines& horizontal, CDrawnLines& vertical);
+
     // Makes rules of the lines. They take their ink from `free`, which is `across` or what is left of it. Where a line
     // of the other direction crosses, the ink is this one's.
     COwnedInk TakeInk(const CInkRows& free, const CDrawnLines* crossing, Vtl::CArray<CRule>& rules) const;
@@ -87,11 +92,14 @@ private:
     void joinPieces(const Vtl::CArray<CInkPiece>& pieces);
     Vtl::CArray<int> findEnds(const Vtl::CArray<CInkPiece>& pieces) const;
     void measureProfiles();
-    bool isLongEnough(const CLine& line) const;
+    bool isStraight(const CLine& line) const;
     int findWhole(const CInkPiece& piece) const;
     bool isPartOfMore(const CLine& line) const;
     bool isBracket(const CLine& line, const CInkPiece& whole) const;
     bool standsFree(const CLine& line) const;
+    bool endsAt(const CLine& crossing, int x, const CLine& line) const;
+    Vtl::CArray<bool> findRules(const CDrawnLines& crossing) const;
+    void leave(const Vtl::CArray<bool>& areRules);
     bool passes(int row, const CSInterval& columns) const;
     Vtl::CArray<CSInterval> findOwnStretches(
         const CLine& line, const CInkRows& free, const CDrawnLines* crossing) const;
@@ -126,11 +134,45 @@ CDrawnLines::CDrawnLines(const CPage& page, const CPageInk& ink, bool isVertical
     joinPieces(longRuns.Pieces);
     measureProfiles();
 
+    for (CLine& line : lines)
+        line.IsRule = line.Rect.Width() >= minLength && isStraight(line) && !isPartOfMore(line) && standsFree(line);
+}
+
+void CDrawnLines::LeaveRules(CDrawnLines& horizontal, CDrawnLines& vertical)
+{
+    const Vtl::CArray<bool> areHorizontalRules = horizontal.findRules(vertical);
+    vertical.leave(vertical.findRules(horizontal));
+    horizontal.leave(areHorizontalRules);
+}
+
+Vtl::CArray<bool> CDrawnLines::findRules(const CDrawnLines& crossing) const
+{
+    Vtl::CArray<bool> areRules;
+    for (const CLine& line : lines) {
+        const auto isHeldAt = [&](int x) {
+            return std::ranges::any_of(
+                crossing.lines, [&](const CLine& other) { return other.IsRule && endsAt(other, x, line); });
+        };
+        areRules.Add(line.IsRule || (line.Rect.Width() < minLength && isStraight(line) && isHeldAt(line.Rect.left) &&
+                                        isHeldAt(line.Rect.right) && !isPartOfMore(line) && standsFree(line)));
+    }
+    return areRules;
+}
+
+// Whether the line meets one of the other direction there.
+bool CDrawnLines::endsAt(const CLine& crossing, int x, const CLine& line) const
+{
+    const CSRect& other = crossing.Rect;
+    return other.top - tolerance <= x && x <= other.bottom + tolerance && other.left - tolerance <= line.Rect.top &&
+           line.Rect.bottom <= other.right + tolerance;
+}
+
+void CDrawnLines::leave(const Vtl::CArray<bool>& areRules)
+{
     Vtl::CArray<int> newNumbers(lines.size(), -1);
     int kept = 0;
     for (int i = 0; i < lines.Size(); ++i) {
-        const CLine& line = lines[i];
-        if (isLongEnough(line) && !isPartOfMore(line) && standsFree(line)) {
+        if (areRules[i]) {
             newNumbers[i] = kept;
             std::swap(lines[kept++], lines[i]);
         }
@@ -239,10 +281,9 @@ void CDrawnLines::measureProfiles()
     }
 }
 
-bool CDrawnLines::isLongEnough(const CLine& line) const
+bool CDrawnLines::isStraight(const CLine& line) const
 {
-    return line.Rect.Width() >= minLength && line.Rect.Width() >= 8 * line.Thickness() &&
-           IsStraight(line.Rect, line.Thickness());
+    return line.Rect.Width() >= 8 * line.Thickness() && IsStraight(line.Rect, line.Thickness());
 }
 
 // The piece of the page's ink that it is a part of.
@@ -379,7 +420,8 @@ Vtl::CArray<CSInterval> CDrawnLines::findOwnStretches(
 
 CFoundRules FindRules(const CPage& page, const CPageInk& ink)
 {
-    const CDrawnLines horizontal(page, ink, false), vertical(page, ink, true);
+    CDrawnLines horizontal(page, ink, false), vertical(page, ink, true);
+    CDrawnLines::LeaveRules(horizontal, vertical);
     CFoundRules found;
     found.Horizontal = horizontal.TakeInk(ink.Columns, &vertical, found.Rules);
     found.Rest = Subtract(ink.Rows, found.Horizontal.Rows);

@@ -1,0 +1,106 @@
+#!/usr/bin/python3
+"""Adds up what Study found, and fits the weights of one judge to it.
+
+    Fit.py FOLDER...                   where pages lose: what judges could win back, and what was never proposed
+    Fit.py FOLDER... --judge NAME      whether weights over its features would correct it, and which
+
+FOLDER holds what Study wrote. Each question of a judge came with what the opposite answer would have done to the page:
+that tells which answer was right, and how much it mattered. The weights correct today's rule, and stay near 0 where the
+pages don't ask for more. Five folds by document tell if that is worth it. Needs python3-numpy.
+"""
+import argparse
+import collections
+import json
+import pathlib
+import zlib
+
+import numpy as np
+
+FOLDS, STEPS, STRENGTHS = 5, 1000, (3, 1, 0.3, 0.1, 0.03)
+
+
+def read(folders):
+    """The pages and the questions asked on them."""
+    for folder in folders:
+        for path in sorted(pathlib.Path(folder).glob("*.jsonl")):
+            page, *questions = map(json.loads, path.open())
+            yield page, questions
+
+
+def summarize(pages):
+    lost, judges, lines = np.zeros(3), collections.Counter(), []
+    for page, questions in pages:
+        usual, best = page["usual"]["worth"], page["best"]["worth"]
+        lost += 1 - usual, best - usual, 1
+        gains = collections.Counter()
+        for question in questions:
+            gain = max((other["gain"] for other in question["alternatives"]), default=0)
+            gains[question["judge"]] = max(gains[question["judge"]], gain)
+        judges.update(gains)
+        lines.append((1 - usual, best - usual, page["page"], [judge for judge, gain in gains.most_common(3) if gain > 0.01]))
+    for loss, won, name, helpful in sorted(lines, reverse=True):
+        if loss > 0.01:
+            print(f"{loss:6.2f}{won:6.2f}  {name}  {', '.join(helpful)}")
+    print(f"A page loses {lost[0] / lost[2]:.3f}, of which perfect judges would win back {lost[1] / lost[2]:.3f}. By judge:")
+    for judge, gain in judges.most_common():
+        print(f"{gain / lost[2]:8.4f}  {judge}")
+
+
+def collect(pages, judge):
+    """For each question: features, today's answer, which answer is right (1 or -1), how much that matters, its fold."""
+    rows, names = [], None
+    for page, questions in pages:
+        document = pathlib.Path(page["page"]).stem.replace("_", "-").split("-")[0]
+        for question in questions:
+            if judge not in question["judge"]:
+                continue
+            names = names or list(question["features"])
+            today = question["answer"] / 128 - 4
+            for other in question["alternatives"]:
+                if other["gain"]:
+                    right = np.sign(other["answer"] - 512) * np.sign(other["gain"])
+                    rows.append((list(question["features"].values()), today, right, abs(other["gain"]),
+                                 zlib.crc32(document.encode()) % FOLDS))
+    return names, *map(np.array, zip(*rows))
+
+
+def fit(features, today, right, matters, strength):
+    """Corrections that turn today's score towards the right answers, by gradient descent on the logistic loss."""
+    weights, speed = np.zeros(features.shape[1]), 0
+    for _ in range(STEPS):
+        pull = matters * right / (1 + np.exp(np.clip(right * (today + features @ weights), -30, 30)))
+        speed = 0.9 * speed + features.T @ pull / matters.sum() - strength * weights
+        weights = weights + 0.1 * speed
+    return weights
+
+
+def judge(names, features, today, right, matters, fold):
+    scale = np.maximum(np.percentile(np.abs(features), 95, axis=0), 1e-9)
+    features = np.clip(features / scale, -1, 1)
+    share = lambda score: (matters * (np.sign(score) == right)).sum() / matters.sum()
+    print(f"{len(right)} questions matter; today's rule answers {share(today):.3f} of their weight right")
+    results = []
+    for strength in STRENGTHS:
+        unseen = today.copy()
+        for number in range(FOLDS):
+            out, rest = fold == number, fold != number
+            unseen[out] += features[out] @ fit(features[rest], today[rest], right[rest], matters[rest], strength)
+        results.append((share(unseen), strength))
+        print(f"corrected, on documents not fitted to: {results[-1][0]:.3f}, held to today's rule with {strength}")
+    for name, weight in zip(names, fit(features, today, right, matters, max(results)[1]) / scale):
+        print(f"{name.split('::')[-1]:60}{weight:10.4f}")
+
+
+def main():
+    parser = argparse.ArgumentParser(usage=__doc__)
+    parser.add_argument("folders", nargs="+")
+    parser.add_argument("--judge")
+    options = parser.parse_args()
+    if options.judge:
+        judge(*collect(read(options.folders), options.judge))
+    else:
+        summarize(read(options.folders))
+
+
+if __name__ == "__main__":
+    main()

@@ -1,0 +1,227 @@
+// Study: tells what each decision of the judges does to pages whose layout is known.
+//
+//     Study OUT_DIR [--judge NAME]... [--most COUNT] PAGE.png...     the truth is PAGE.json beside it
+//
+// A page is analysed once as usual, and then once for each question of a judge with the opposite answer: what the page
+// would become, and how much better or worse that is. What helps is then ordered together, which gives the score that
+// perfect judges would reach; what is still wrong then was never proposed. OUT_DIR/PAGE.jsonl gets a line for the page
+// and one for each question; Summary.py adds them up, and Fit.py makes weights of them.
+
+#include "Entry/Segmentation.h"
+#include "Host/Options.h"
+#include "Host/Study/Truth.h"
+#include "Host/Study/WatchedJudges.h"
+#include "Host/TextRecognizer.h"
+#include "Platform/Image/ImageServices.h"
+#include "Platform/Vantle/Module.h"
+#include "Platform/Vantle/Registry.h"
+
+#include <fstream>
+#include <iostream>
+#include <nlohmann/json.hpp>
+#include <set>
+
+namespace fs = std::filesystem;
+using namespace Study;
+using nlohmann::json;
+
+namespace {
+
+constexpr const char* typeNames[RT_Count] = {"text", "table", "picture"};
+
+struct CAsked {
+    std::vector<std::string> Judges; // parts of their names will do; empty: all
+    int Most = 30;                   // questions of one judge a page, taken evenly
+    fs::path Folder;
+    std::vector<fs::path> Pages;
+};
+
+struct CAnswered {
+    CRating Rating;
+    std::vector<CFoundRegion> Regions;
+};
+
+class CStudiedPage {
+public:
+    CStudiedPage(const fs::path& path, CWatchedJudges& judges)
+        : judges(judges),
+          image(Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices")->LoadImage(path)),
+          truth(fs::path(path).replace_extension(".json"), image)
+    {
+        if (!truth.GetLanguage().empty())
+            languages->Languages.push_back(truth.GetLanguage());
+    }
+
+    // With the orders that the judges have now.
+    CAnswered Analyze() const
+    {
+        // Nothing may be left of the last time: engines keep what they found with the objects of the page.
+        const auto objects = Corvaine::IPageObjects::Create(
+            image, {.LanguageInfo = languages, .ShouldDeskew = true, .IsRecognitionDisabled = true});
+        const auto segmentation = Vtl::CreateObject<Velmora::ISegmentation>(u"Velmora.Segmentation");
+        const auto pageParams = segmentation->CreatePageAnalysisParams();
+        // Their ink belongs to the picture.
+        pageParams->Set(Velmora::TPageOption::ProhibitChartTextDetection, true);
+        pageParams->Set(Velmora::TPageOption::ProhibitHiddenTextDetection, true);
+        Host::CReaderLoader reader(*languages, std::cerr);
+        const auto session = segmentation->CreateSegmentationSession(objects,
+            new Host::CTextRecognizer(*objects, reader), pageParams, segmentation->CreateTableAnalysisParams());
+        const auto layout = Vtl::CreateObject<Corvaine::ILayout>(u"Corvaine.Layout");
+        judges.Questions.clear();
+        session->AnalyzeRegion(nullptr, nullptr, layout, nullptr);
+        const auto regions = GetRegions(*layout);
+        return {truth.Rate(regions), regions};
+    }
+
+private:
+    CWatchedJudges& judges;
+    const Vtl::CPtr<Image::IImage> image;
+    const CTruth truth;
+    const Vtl::CPtr<Corvaine::ILanguageInfo> languages = new Corvaine::ILanguageInfo;
+};
+
+json toJson(const CRating& rating)
+{
+    json result = {
+        {"worth", rating.GetWorth()}, {"tables", {rating.RightTables, rating.FoundTables, rating.TrueTables}}};
+    for (int type = 0; type < RT_Count; ++type) {
+        if (rating.Right[type] >= 0)
+            result[typeNames[type]] = rating.Right[type];
+    }
+    return result;
+}
+
+// What stands on the page now and didn't before, as "table 10,20-300,400".
+json getNewRegions(const std::vector<CFoundRegion>& before, const std::vector<CFoundRegion>& after)
+{
+    const auto describe = [](const CFoundRegion& region) {
+        Vtl::CRect bounds = region.Rects.empty() ? Vtl::CRect() : region.Rects[0];
+        for (const Vtl::CRect& rect : region.Rects)
+            bounds = {std::min(bounds.left, rect.left), std::min(bounds.top, rect.top),
+                std::max(bounds.right, rect.right), std::max(bounds.bottom, rect.bottom)};
+        return std::string(typeNames[region.Type]) + " " + std::to_string(bounds.left) + "," +
+               std::to_string(bounds.top) + "-" + std::to_string(bounds.right) + "," + std::to_string(bounds.bottom);
+    };
+    std::set<std::string> old;
+    for (const CFoundRegion& region : before)
+        old.insert(describe(region));
+    json result = json::array();
+    for (const CFoundRegion& region : after) {
+        if (!old.contains(describe(region)))
+            result.push_back(describe(region));
+    }
+    return result;
+}
+
+// The answers that could decide otherwise.
+std::vector<double> getOtherAnswers(const CQuestion& question)
+{
+    constexpr double wins = -1e9, alike = 102; // a tenth
+    if (question.IsRank)
+        return {wins};
+    std::vector<double> answers;
+    for (const double answer : {0., 1024.}) {
+        const bool isOpposite =
+            !question.IsPair || std::abs(question.Answer - 512) < 3 || (answer > 512) != (question.Answer > 512);
+        if (isOpposite && std::abs(answer - question.Answer) > alike)
+            answers.push_back(answer);
+    }
+    return answers;
+}
+
+void studyPage(const fs::path& path, const CAsked& asked, CWatchedJudges& judges)
+{
+    const CStudiedPage page(path, judges);
+    judges.Orders.clear();
+    const CAnswered usual = page.Analyze();
+    const auto questions = std::exchange(judges.Questions, {});
+
+    std::map<std::string, int> counts, passed;
+    for (const auto& [key, question] : questions)
+        ++counts[question.Judge];
+
+    struct CHelp {
+        CWatchedJudges::TKey Key;
+        double Answer, Gain;
+    };
+    std::vector<CHelp> helps;
+    std::ostringstream lines;
+    for (const auto& [key, question] : questions) {
+        const int count = counts[question.Judge], number = passed[question.Judge]++;
+        const bool isTaken = static_cast<long long>(number) * asked.Most / count != (number + 1LL) * asked.Most / count;
+        const auto isMeant = [&](const std::string& name) { return question.Judge.find(name) != std::string::npos; };
+        if ((!asked.Judges.empty() && std::ranges::none_of(asked.Judges, isMeant)) || (count > asked.Most && !isTaken))
+            continue;
+        json line = {{"judge", question.Judge}, {"answer", question.Answer}, {"order", question.Order},
+            {"asked", question.Count}, {"of", count}, {"alternatives", json::array()}};
+        for (int i = 0; i < std::ssize(question.Values); ++i)
+            line["features"][Vtl::ToUtf8(question.Features.GetName(i))] = question.Values[i];
+        for (const double answer : getOtherAnswers(question)) {
+            judges.Orders = {{key, answer}};
+            const CAnswered other = page.Analyze();
+            const double gain = other.Rating.GetWorth() - usual.Rating.GetWorth();
+            line["alternatives"].push_back({{"answer", answer}, {"gain", gain}, {"rating", toJson(other.Rating)},
+                {"instead", getNewRegions(usual.Regions, other.Regions)}});
+            if (gain > 0)
+                helps.push_back({key, answer, gain});
+        }
+        lines << line << "\n";
+    }
+
+    // Each helps by itself: together they may not.
+    constexpr int maxOrders = 12;
+    std::ranges::sort(helps, std::greater(), &CHelp::Gain);
+    CAnswered best = usual;
+    std::map<CWatchedJudges::TKey, double> orders;
+    for (int i = 0; i < std::min<int>(maxOrders, std::ssize(helps)); ++i) {
+        judges.Orders = orders;
+        judges.Orders[helps[i].Key] = helps[i].Answer;
+        const CAnswered other = page.Analyze();
+        if (other.Rating.GetWorth() > best.Rating.GetWorth()) {
+            best = other;
+            orders = judges.Orders;
+        }
+    }
+    std::ofstream file(asked.Folder / path.stem().concat(".jsonl"));
+    file << json{{"page", path.string()}, {"usual", toJson(usual.Rating)}, {"best", toJson(best.Rating)}} << "\n"
+         << lines.str();
+    if (!file.flush())
+        throw Host::CComplaint(asked.Folder.string() + ": can't be written to");
+}
+
+CAsked parse(const std::vector<std::string>& arguments)
+{
+    CAsked asked;
+    for (size_t i = 0; i < arguments.size(); ++i) {
+        if (arguments[i] == "--judge" && i + 1 < arguments.size())
+            asked.Judges.push_back(arguments[++i]);
+        else if (arguments[i] == "--most" && i + 1 < arguments.size())
+            asked.Most = std::stoi(arguments[++i]);
+        else if (asked.Folder.empty())
+            asked.Folder = arguments[i];
+        else
+            asked.Pages.push_back(arguments[i]);
+    }
+    if (asked.Pages.empty())
+        throw Host::CComplaint("Study OUT_DIR [--judge NAME]... [--most COUNT] PAGE.png...");
+    return asked;
+}
+
+}
+
+int main(int count, char** arguments)
+try {
+    const CAsked asked = parse({arguments + 1, arguments + count});
+    fs::create_directories(asked.Folder);
+    Vtl::LoadModule("libSegmentation.so");
+    CWatchedJudges judges;
+    judges.Watch();
+    for (const fs::path& page : asked.Pages)
+        studyPage(page, asked, judges);
+} catch (const std::exception& exception) {
+    std::cerr << exception.what() << "\n";
+    return 1;
+} catch (Vtl::CException* exception) {
+    Vtl::ProcessException(exception);
+    return 1;
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "Platform/Document/Layout.h"
+#include "Platform/Image/Image.h"
+
+#include <filesystem>
+#include <vector>
+
+// The true layout of a page, and how near a found one comes to it.
+//
+//     {"regions": [{"type": "text" | "table" | "picture", "rects": [[left, top, right, bottom], ...]}, ...],
+//      "labelled": ["table"], "language": "ru"}
+//
+// Pixels of the page NAME.png beside NAME.json, right and bottom exclusive. "labelled": only these types are known.
+
+namespace Study {
+
+enum TRegionType { RT_Text, RT_Table, RT_Picture, RT_Count };
+
+struct CFoundRegion {
+    TRegionType Type;
+    Vtl::CArray<Vtl::CRect> Rects;
+};
+// The blocks that hold something to read or to look at, those in containers too.
+std::vector<CFoundRegion> GetRegions(const Corvaine::ILayout& layout);
+
+struct CRating {
+    std::array<double, RT_Count>
+        Right; // share of the ink of this type that is covered as it should be; -1: there is none
+    int FoundTables = 0, TrueTables = 0, RightTables = 0;
+
+    // One figure to compare layouts of a page by: the mean of the shares, less what false and missed tables cost.
+    double GetWorth() const;
+};
+
+class CTruth {
+public:
+    CTruth(const std::filesystem::path& json, const Vtl::CPtr<Image::IImage>& page);
+
+    const std::string& GetLanguage() const { return language; } // empty: not told
+    CRating Rate(const std::vector<CFoundRegion>& found) const;
+
+private:
+    // The page in small squares. All counts are of stroke edges, so that rules and shaded ground weigh little.
+    struct CSquare {
+        int Column, Row, Ink, Region; // the last one from 1
+    };
+    std::vector<int> paint(const std::vector<CFoundRegion>& regions) const;
+
+    int columns, rows;
+    std::vector<CSquare> squares; // those with ink
+    std::vector<CFoundRegion> regions;
+    std::array<bool, RT_Count> isLabelled;
+    std::string language;
+};
+
+}

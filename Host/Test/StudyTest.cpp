@@ -1,0 +1,83 @@
+// What the study of the judges rests on: how a layout is rated, and how answers are turned round.
+
+#include "Host/Study/Truth.h"
+#include "Host/Study/WatchedJudges.h"
+#include "Toolset/Test/Canvas.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+using namespace Study;
+
+namespace {
+
+CFoundRegion at(TRegionType type, const Vtl::CRect& rect)
+{
+    return {type, {rect}};
+}
+
+}
+
+TEST(Study, RatesALayoutByTheInkThatIsWhereItBelongs)
+{
+    // Two columns of text above a table, all of thin upright strokes.
+    const Vtl::CRect left{0, 0, 200, 200}, right{220, 0, 420, 200}, table{0, 220, 420, 400};
+    ::Test::CCanvas canvas(420, 400, 72); // a pixel a point
+    for (const Vtl::CRect& rect : {left, right, table}) {
+        for (int x = rect.left + 8; x < rect.right - 8; x += 12)
+            canvas.Fill(x, rect.top, x + 2, rect.bottom);
+    }
+    const auto path = std::filesystem::path(testing::TempDir()) / "StudyTest.json";
+    std::ofstream(path) << R"({"regions": [{"type": "text", "rects": [[0, 0, 200, 200]]},
+        {"type": "text", "rects": [[220, 0, 420, 200]]}, {"type": "table", "rects": [[0, 220, 420, 400]]}]})";
+    const CTruth truth(path, canvas.GetImage(Image::IT_Gray));
+
+    const struct {
+        const char* Name;
+        std::vector<CFoundRegion> Found;
+        double Text, Table;
+        int FoundTables, RightTables;
+    } cases[] = {
+        {"right", {at(RT_Text, left), at(RT_Text, right), at(RT_Table, table)}, 1, 1, 1, 1},
+        {"paragraphs under each other",
+            {at(RT_Text, {0, 0, 200, 100}), at(RT_Text, {0, 100, 200, 200}), at(RT_Text, right), at(RT_Table, table)},
+            1, 1, 1, 1},
+        {"columns joined", {at(RT_Text, {0, 0, 420, 200}), at(RT_Table, table)}, 0, 1, 1, 1},
+        {"a column lost, the table taken for a picture", {at(RT_Text, left), at(RT_Picture, table)}, 0.5, 0, 0, 0},
+        {"half a table, and text for another",
+            {at(RT_Table, left), at(RT_Text, right), at(RT_Table, {0, 220, 420, 310})}, 0.5, 0.5, 2, 0},
+        {"nothing", {}, 0, 0, 0, 0},
+    };
+    for (const auto& layout : cases) {
+        SCOPED_TRACE(layout.Name);
+        const CRating rating = truth.Rate(layout.Found);
+        EXPECT_NEAR(rating.Right[RT_Text], layout.Text, 0.03);
+        EXPECT_NEAR(rating.Right[RT_Table], layout.Table, 0.03);
+        EXPECT_EQ(rating.Right[RT_Picture], -1); // there is none
+        EXPECT_EQ(rating.FoundTables, layout.FoundTables);
+        EXPECT_EQ(rating.RightTables, layout.RightTables);
+    }
+}
+
+TEST(Study, APairTurnedRoundIsTheSameQuestion)
+{
+    CWatchedJudges judges;
+    const auto ask = [&](double votes) {
+        Velmora::CTempObjectFeatures features;
+        features.AddFeatureValue(u"DiffByRows", 0);
+        features.AddFeatureValue(u"DiffByText", votes);
+        return judges.Note("Tables", /*isPair*/ true, /*isRank*/ false, features.ToObjectFeatures(), 512 + votes);
+    };
+    EXPECT_EQ(ask(20), 532);
+    EXPECT_EQ(ask(-20), 492);
+    ASSERT_EQ(judges.Questions.size(), 1u);
+    const auto& [key, question] = *judges.Questions.begin();
+    EXPECT_EQ(question.Count, 2);
+    EXPECT_EQ(question.Answer, 532);
+
+    judges.Orders[key] = 0;
+    EXPECT_EQ(ask(20), 0);
+    EXPECT_EQ(ask(-20), 1024);
+    EXPECT_EQ(ask(10), 522);
+}
