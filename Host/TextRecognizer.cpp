@@ -70,6 +70,14 @@ static char16_t findMark(const CPix& ink)
     return isFlat ? u'\u2013' : u'\u2022';
 }
 
+// The engine doesn't see the size: it would read a pie chart as a letter.
+static bool isTooLarge(const CPix& ink)
+{
+    constexpr int maxSizeInPoints = 120;
+    const auto [width, height] = getSize(ink);
+    return std::max(width, height) * 72 > maxSizeInPoints * pixGetXRes(ink.get());
+}
+
 // Whether the ink is too wide for any letter, or parted by more than a break in a thin stroke. The engine would find out
 // slowly, or take the whole for one character.
 static bool hasSeveralCharacters(const CPix& ink)
@@ -191,7 +199,7 @@ Vtl::CArray<CCharacterVariant> CTextRecognizer::readCharacter(const CPlace& plac
     Vtl::CArray<CReading> readings;
     if (const char16_t mark = findMark(cutout.Ink)) {
         readings.Add({{mark}, markConfidence});
-    } else if (hasSeveralCharacters(cutout.Ink)) {
+    } else if (isTooLarge(cutout.Ink) || hasSeveralCharacters(cutout.Ink)) {
         return {};
     } else if (ITextReader* const reader = loader.Load()) {
         const float height = static_cast<float>(pixGetHeight(cutout.Ink.get()));

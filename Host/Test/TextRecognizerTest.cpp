@@ -159,6 +159,15 @@ TEST(TextRecognizer, RecognizeCharacter)
     }
 }
 
+TEST(TextRecognizer, TakesNoPieChartForALetter)
+{
+    Host::CReaderLoader loader(Corvaine::ILanguageInfo(), std::cerr);
+    const CCanvas canvas = draw([](CCanvas& canvas) { canvas.DrawText(20, 180, "O", {.Size = 190}); });
+    Vtl::CArray<Corvaine::CCharacterVariant> variants;
+    makeRecognizer(canvas, loader)->RecognizeCharacter(variants, false, false, page);
+    EXPECT_TRUE(variants.empty());
+}
+
 // At a letter's height nothing would be left of its width.
 TEST(TextRecognizer, LooksAtHairlinesLikeAtLetters)
 {

@@ -75,23 +75,21 @@ double fixedPitch(const CRuleInput& f)
            Fall(f("GoodWidthLetterDistanceDeviation"), 0.12, 0.22);
 }
 
-// A cut across a column parts two kinds of content. Wide gaps and separators that end or run there speak for it, whatever
-// it would cut through speaks against it. Separators say nothing between lines with wide gaps in the same places: these are
-// rows of one table.
+// A cut across a column parts two kinds of content. A wide white gap, lines unlike each other and separators that run along
+// it or end there speak for it, whatever it would cut through speaks against it. Separators say nothing between lines with
+// wide gaps in the same places: these are rows of one table. Nor do frames and rules that end there, as the frame of a plot
+// does above the numbers of its axis.
 double cutBetweenKinds(const CRuleInput& f)
 {
-    // In lines. The next text may be far away although the cut runs through a narrow gap in a drawing.
-    const double thickness = std::min(f("RelativeEffectiveThickness"), 3 * f("RelativeThickness"));
-    const double endingSeparators =
-        f("AdjacentWhiteSeparatorsWeightedCount") + f("AdjacentExplicitSeparatorsWeightedCount");
-    const double separators = 0.35 * f("AlongExplicitSeparatorsRelativeLength") + 0.35 * Limit(endingSeparators / 10);
+    const double thickness = f("RelativeThickness"); // in lines
+    const double separators =
+        0.4 * f("AlongExplicitSeparatorsRelativeLength") + 0.2 * Limit(f("AdjacentWhiteSeparatorsWeightedCount") / 10);
     const double rowsOfTable = Limit(f("WideCorrelatedLinesGapsCount") / 10);
-    return 0.1 + 0.35 * Limit(thickness - 0.5) + 0.25 * Rise(thickness, 2, 5) + separators * (1 - rowsOfTable) +
-           0.35 * Limit(f("AdjacentSeparatorsBoxesRelativeWidth")) + 0.2 * f("DoesSeparateLinesOfDifferentInversion") +
-           0.1 * Limit(f("StrokeThicknessesRatio") - 1) + 0.1 * Limit(1 - f("NeighbourLinesSimilarityMeasure")) -
-           0.5 * f("PinkingExplicitSeparatorsMaxQuality") - 0.4 * f("PinkingWhiteSeparatorsMaxQuality") -
-           0.4 * f("PinkingParagraphsMaxQuality") - 0.3 * f("ScoreByIntersectingTOCs") -
-           0.3 * f("PinkingNoiseWordFragmentsRelativeLength");
+    return 0.2 + 0.4 * Limit(thickness - 0.5) + 0.35 * Rise(thickness, 1.5, 3) + separators * (1 - rowsOfTable) -
+           0.3 * f("NeighbourLinesSimilarityMeasure") + 0.2 * f("DoesSeparateLinesOfDifferentInversion") +
+           0.05 * Limit(f("StrokeThicknessesRatio") - 1) - 0.5 * f("PinkingExplicitSeparatorsMaxQuality") -
+           0.4 * f("PinkingWhiteSeparatorsMaxQuality") - 0.4 * f("PinkingParagraphsMaxQuality") -
+           0.3 * f("ScoreByIntersectingTOCs") - 0.5 * f("PinkingNoiseWordFragmentsRelativeLength");
 }
 
 // All votes, without those that pay a reading for merely holding a table or a picture, or for holding text: plain text, or
@@ -227,10 +225,13 @@ double pageFaults(const CRuleInput& f)
         f("KeyValue.MedianTablesHorzSplitsHeight") < 0
             ? 0
             : f("KeyValue.EmptyOrSingleLineKeyTablesRatio") * f("KeyValue.CorrelatedKeyAndValueRowsQuality");
+    // Keys as wide as their values look like two columns of text, but these never stand so far apart.
+    const double tornApart =
+        Rise(f("KeyValue.MedianVertSplitWidth"), 24, 40) * f("ByKeyValueColumnsWidthPenalty"); // points
     // A reading that has tables, too, has mostly just drawn their borders elsewhere than those that it seems to break.
     const double otherBorders = f("HasTable") > 0 ? 0.8 * f("ByBrokenTablesPenalty") : 0;
     const double penalties = f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; }) -
-                             (form > 0.5 ? f("ByEmptyFirstKeyInKeyValueTablePenalty") : 0) - otherBorders;
+                             (form > 0.5 ? f("ByEmptyFirstKeyInKeyValueTablePenalty") : 0) - tornApart - otherBorders;
     const double quality = std::max(f("Quality"), 0.9 * form + 0.1 * f("Quality"));
     // What was cut off as shadow is no loss: ByShadowPenalty tells if it was text of this page. What the rest has lost
     // counted when the rest was ranked.

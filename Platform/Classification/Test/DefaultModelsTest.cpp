@@ -99,31 +99,29 @@ TEST(DefaultModels, TextClassifiers)
             {"a column may begin between them", {{u"ScoreByPossibleIntercolumns", 1}}, 512}});
 
     const CNamesRegistration cuts("TextColumnSplitPoint",
-        {"AdjacentExplicitSeparatorsWeightedCount", "AdjacentSeparatorsBoxesRelativeWidth",
-            "AdjacentWhiteSeparatorsWeightedCount", "AlongExplicitSeparatorsRelativeLength",
+        {"AdjacentWhiteSeparatorsWeightedCount", "AlongExplicitSeparatorsRelativeLength",
             "DoesSeparateLinesOfDifferentInversion", "NeighbourLinesSimilarityMeasure",
             "PinkingExplicitSeparatorsMaxQuality", "PinkingNoiseWordFragmentsRelativeLength",
-            "PinkingParagraphsMaxQuality", "PinkingWhiteSeparatorsMaxQuality", "RelativeEffectiveThickness",
-            "RelativeThickness", "ScoreByIntersectingTOCs", "StrokeThicknessesRatio", "WideCorrelatedLinesGapsCount"});
+            "PinkingParagraphsMaxQuality", "PinkingWhiteSeparatorsMaxQuality", "RelativeThickness",
+            "ScoreByIntersectingTOCs", "StrokeThicknessesRatio", "WideCorrelatedLinesGapsCount"});
     const auto cut = [](double thickness, double similarity,
                          decltype(CCase::features) others = {}) -> decltype(CCase::features) {
-        others[u"RelativeEffectiveThickness"] = thickness;
-        others.try_emplace(u"RelativeThickness", thickness);
+        others[u"RelativeThickness"] = thickness;
         others[u"NeighbourLinesSimilarityMeasure"] = similarity;
         return others;
     };
     expectQualities(u"TextColumnAnalysis", u"TextColumnAnalysis.SplitPoint", u"Positive",
         {{"inside a paragraph", cut(0.4, 0.9, {{u"PinkingParagraphsMaxQuality", 0.9}}), 0},
-            {"blank line", cut(1.6, 0.8), 481},
-            {"above a table without rules", cut(1.2, 0.4, {{u"AdjacentWhiteSeparatorsWeightedCount", 16}}), 773},
+            {"blank line", cut(1.6, 0.8), 392},
+            {"above a table without rules", cut(1.2, 0.4, {{u"AdjacentWhiteSeparatorsWeightedCount", 16}}), 573},
             {"between its rows", cut(0.6, 0.8, {{u"PinkingWhiteSeparatorsMaxQuality", 0.8}}), 0},
             {"between ruled rows",
-                cut(0.5, 1,
+                cut(0.5, 0.5,
                     {{u"AlongExplicitSeparatorsRelativeLength", 1}, {u"AdjacentWhiteSeparatorsWeightedCount", 4},
                         {u"WideCorrelatedLinesGapsCount", 10}}),
-                102},
-            {"above a picture", cut(8, 0.8), 737},
-            {"a crack in a picture, far from all text", cut(40, 1, {{u"RelativeThickness", 0.05}}), 102}});
+                51},
+            {"above a picture", cut(3, -0.4), 1024}, {"between a plot and the numbers of its axis", cut(1, 0.4), 286},
+            {"between these and a paragraph", cut(1.7, -0.4), 785}});
 }
 
 TEST(DefaultModels, PairClassifiers)
@@ -237,7 +235,7 @@ TEST(DefaultModels, Regressors)
     };
     struct CReading {
         double TextPenalty = 0, Quality = 1, LostText = 0, ShortKeysRatio = 0, FirstKeyPenalty = 0, RowGap = 5;
-        double BrokenTablesPenalty = 0;
+        double BrokenTablesPenalty = 0, EqualWidthsPenalty = 0, ColumnGap = 12;
         bool IsWithoutShadows = false, IsCompound = false, HasTable = false;
     };
     const auto rankPage = [&](const CReading& reading) {
@@ -249,7 +247,9 @@ TEST(DefaultModels, Regressors)
                 {u"ByBrokenTablesPenalty", reading.BrokenTablesPenalty},
                 {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", reading.ShortKeysRatio},
                 {u"KeyValue.CorrelatedKeyAndValueRowsQuality", reading.ShortKeysRatio == 0 ? -1 : 1},
-                {u"KeyValue.MedianTablesHorzSplitsHeight", reading.RowGap}});
+                {u"KeyValue.MedianTablesHorzSplitsHeight", reading.RowGap},
+                {u"KeyValue.MedianVertSplitWidth", reading.ColumnGap},
+                {u"ByKeyValueColumnsWidthPenalty", reading.EqualWidthsPenalty}});
     };
     EXPECT_EQ(rankPage({.Quality = 0.875}), 5 + 7.5);
     EXPECT_EQ(rankPage({.TextPenalty = 45, .LostText = 300}), 45 + 5 + 100 / 2);
@@ -263,11 +263,14 @@ TEST(DefaultModels, Regressors)
     EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .RowGap = -1}), 5 + 30); // there is but one row
     EXPECT_EQ(rankPage({.ShortKeysRatio = 0.5, .FirstKeyPenalty = 80}), 5 + 80);
     EXPECT_EQ(rankPage({.ShortKeysRatio = 1, .FirstKeyPenalty = 80}), 5);
+    EXPECT_EQ(rankPage({.EqualWidthsPenalty = 100}), 5 + 100);
+    EXPECT_EQ(rankPage({.EqualWidthsPenalty = 100, .ColumnGap = 40}), 5); // no two columns of text
     const auto rankRequisites = [&](double bestMark, double linesCount) {
         return predict(u"DocumentModelInstancesScoring", u"RankingWithLocatingClassifier",
             {{u"Quality", 1}, {u"LostTextWeight", 0}, {u"IsShadowModel", 0}, {u"IsCompoundPageModel", 0},
                 {u"HasTable", 0}, {u"ByBrokenTablesPenalty", 0}, {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0},
                 {u"KeyValue.CorrelatedKeyAndValueRowsQuality", -1}, {u"KeyValue.MedianTablesHorzSplitsHeight", -1},
+                {u"KeyValue.MedianVertSplitWidth", -1}, {u"ByKeyValueColumnsWidthPenalty", 0},
                 {u"Requisites.BestLocatedObject", bestMark}, {u"Requisites.LinesInRequisites", linesCount}});
     };
     EXPECT_EQ(rankRequisites(0, 0), 0); // no requisites

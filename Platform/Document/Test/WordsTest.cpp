@@ -4,6 +4,7 @@
 #include "Platform/Vantle/Registry.h"
 
 #include <gtest/gtest.h>
+#include <random>
 #include <set>
 #include <unordered_map>
 
@@ -19,14 +20,14 @@ constexpr char silent = 0; // a piece of a letter that isn't printed
 // line. At 144 dpi this is print of 10 points.
 class CBoxWriter {
 public:
-    void Write(const std::string& text, int x, int base);
+    void Write(const std::string& text, int x, int base, int letterSpace = 2);
     // Square characters of two pieces, 18 pixels wide and high, and commas in a corner of their cells.
     void WriteSquares(const std::string& text, int x, int y, bool isColumn);
     // Pixels by which the line falls per pixel to the right.
     void Slant(double slope);
     void Turn(bool isClockwise);
 
-    CFoundWords Find(int languageGroup = 0, double slope = 0) const;
+    CFoundWords Find(int languageGroup = 0, double slope = 0, const Vtl::CPtr<Image::IImage>& gray = nullptr) const;
     // Words by their places from left to right (vertical ones from top to bottom), marks in (), drawings in [].
     std::string Print(const Vtl::CArray<Vtl::CPtr<CWordFragment>>& words) const;
 
@@ -41,7 +42,7 @@ private:
 
 }
 
-void CBoxWriter::Write(const std::string& text, int x, int base)
+void CBoxWriter::Write(const std::string& text, int x, int base, int letterSpace)
 {
     const std::string high = "bdfhktABCDEFGHKLMNOPRSTUVWXYZ0123456789", tailed = "gpqyQ";
     for (const char letter : text) {
@@ -75,9 +76,17 @@ void CBoxWriter::Write(const std::string& text, int x, int base)
             add(letter, x, base - 6, x + 20, base);
         } else if (letter == '$') { // stands out of the line above and below
             add(letter, x, base - 17, x + 10, base + 3);
+        } else if (letter == '%') {
+            width = 14;
+            add(letter, x, base - 14, x + 6, base - 7);
+            add(silent, x + 4, base - 14, x + 10, base);
+            add(silent, x + 8, base - 7, x + 14, base);
         } else if (letter == '!') { // a slim blot, as high as that
             width = 6;
             add(letter, x, base - 17, x + 6, base + 3);
+        } else if (letter == '|') { // a bit of a worn rule
+            width = 3;
+            add(letter, x, base - 14, x + 3, base);
         } else if (letter == '*') { // bullet
             width = 6;
             add(letter, x, base - 8, x + 6, base - 2);
@@ -87,7 +96,7 @@ void CBoxWriter::Write(const std::string& text, int x, int base)
             const int above = high.find(letter) != std::string::npos ? 14 : 10;
             add(letter, x, base - above, x + 10, base + (tailed.find(letter) != std::string::npos ? 4 : 0));
         }
-        x += width + 2;
+        x += width + letterSpace;
     }
 }
 
@@ -111,12 +120,13 @@ void CBoxWriter::add(char letter, int left, int top, int right, int bottom)
     const Vtl::CPtr<CRasterComponent> box(new CRasterComponent);
     box->SetRect(CSRect(left, top, right, bottom));
     const int width = right - left, height = bottom - top;
-    const bool isDisc = letter == '@', isRough = letter == '!', isHollow = !isDisc && width > 6 && height >= 6;
+    const bool isDisc = letter == '@', isWorn = letter == '|', isRough = letter == '!' || isWorn;
+    const bool isHollow = !isDisc && width > 6 && height >= 6;
     box->BlackPixels = isDisc    ? width * height * 4 / 5
                        : isRough ? width * height / 2
                                  : width * height - (isHollow ? (width - 4) * (height - 4) : 0);
     box->HorzRuns = isHollow ? 2 * height - 4 : height;
-    box->VertRuns = isHollow ? 2 * width - 4 : width;
+    box->VertRuns = isHollow ? 2 * width - 4 : isWorn ? 3 * width : width;
     components.push_back(box);
     letters[box] = letter;
 }
@@ -144,10 +154,10 @@ void CBoxWriter::Turn(bool isClockwise)
     });
 }
 
-CFoundWords CBoxWriter::Find(int languageGroup, double slope) const
+CFoundWords CBoxWriter::Find(int languageGroup, double slope, const Vtl::CPtr<Image::IImage>& gray) const
 {
     const auto services = Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices");
-    return FindWords({services->CreateBWImage(pageSize, pageSize, 144), nullptr, languageGroup, slope}, components);
+    return FindWords({services->CreateBWImage(pageSize, pageSize, 144), gray, languageGroup, slope}, components);
 }
 
 std::string CBoxWriter::Print(const Vtl::CArray<Vtl::CPtr<CWordFragment>>& words) const
@@ -189,6 +199,7 @@ TEST(Words, Find)
         {"I is one stroke, but a letter", "where I have been", "where I have been"},
         {"a lone dollar sign is one, too", "sums are given in dollars          $", "sums are given in dollars $"},
         {"a slim blot is none", "sums are given in dollars          !", "sums are given in dollars [!]"},
+        {"nor is a bit of a worn rule", "sums are given in dollars          |", "sums are given in dollars [|]"},
         {"bars alone are no letters", "I", "[I]"},
         {"a dot alone is noise", ".", "[.]"},
     };
@@ -268,20 +279,26 @@ TEST(Words, LineThatFalls)
 
 TEST(Words, TurnedText)
 {
-    for (const bool isClockwise : {true, false}) {
-        SCOPED_TRACE(isClockwise);
-        CBoxWriter page;
-        std::string text = "some words, they stand on end";
-        page.Write(text, 100, 100);
-        page.Turn(isClockwise);
-        const CFoundWords words = page.Find();
-        EXPECT_EQ(page.Print(words.Horizontal), "");
-        if (!isClockwise)
-            std::ranges::reverse(text);
-        EXPECT_EQ(page.Print(words.Vertical), text);
-        for (const auto& word : words.Vertical) {
-            EXPECT_EQ(word->KernelStart, isClockwise ? pageSize - 100 : 90);
-            EXPECT_EQ(word->KernelEnd, isClockwise ? pageSize - 90 : 100);
+    const struct {
+        const char* text;
+        int letterSpace;
+    } cases[] = {{"some words, they stand on end", 2}, {"widely set", 4}};
+    for (const auto& [line, letterSpace] : cases) {
+        for (const bool isClockwise : {true, false}) {
+            SCOPED_TRACE(std::string(line) + (isClockwise ? ", clockwise" : ""));
+            CBoxWriter page;
+            std::string text = line;
+            page.Write(text, 100, 100, letterSpace);
+            page.Turn(isClockwise);
+            const CFoundWords words = page.Find();
+            EXPECT_EQ(page.Print(words.Horizontal), "");
+            if (!isClockwise)
+                std::ranges::reverse(text);
+            EXPECT_EQ(page.Print(words.Vertical), text);
+            for (const auto& word : words.Vertical) {
+                EXPECT_EQ(word->KernelStart, isClockwise ? pageSize - 100 : 90);
+                EXPECT_EQ(word->KernelEnd, isClockwise ? pageSize - 90 : 100);
+            }
         }
     }
 }
@@ -296,16 +313,16 @@ TEST(Words, FiguresOfATableAreNoColumnsOfText)
     EXPECT_TRUE(words.Vertical.empty());
 }
 
-TEST(Words, SignsOfFormulasInSuccessiveLinesAreNoColumnOfText)
+TEST(Words, SignsInSuccessiveLinesAreNoColumnOfText)
 {
-    for (const std::string text : {"where A even", "where A"}) {
+    for (const std::string text : {"where A even", "profit 21%", "score      D"}) {
         SCOPED_TRACE(text);
         CBoxWriter page;
-        for (int row = 0; row < 4; ++row)
+        for (int row = 0; row < 5; ++row)
             page.Write(text, 100, 100 + 18 * row);
         const CFoundWords words = page.Find();
-        EXPECT_EQ(words.Horizontal.Size(), text == "where A" ? 4 : 12);
-        EXPECT_EQ(words.Vertical.empty(), text != "where A");
+        EXPECT_TRUE(words.Vertical.empty());
+        EXPECT_EQ(page.Print({words.Horizontal[0]}), text.substr(0, text.find(' ')));
     }
 }
 
@@ -321,6 +338,28 @@ TEST(Words, BlotsOfAPhotographAreNoLetters)
     };
     EXPECT_EQ(countWords("oA$"), 8);
     EXPECT_EQ(countWords("789"), 60 + 8);
+}
+
+// Its darkness is random, but for every second row if these are even: print has one tone there, for its ground or its ink.
+static Vtl::CPtr<Image::IImage> createGrain(bool hasEvenRows)
+{
+    const auto image =
+        Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices")->CreateGrayImage(pageSize, pageSize, 144, 0);
+    const auto writer = Vtl::CheckedCast<Image::IGrayImageWriter>(image->GetWriter());
+    std::minstd_rand random(7);
+    for (int y = 0; y < pageSize; ++y)
+        for (int x = 0; x < pageSize; ++x)
+            writer->GetWritableRow(y)[x] =
+                static_cast<unsigned char>(hasEvenRows && y / 4 % 2 == 0 ? 40 : random() / 64 % 256);
+    return image;
+}
+
+TEST(Words, GrainOfAPhotographHasTheShapeOfLetters)
+{
+    CBoxWriter page;
+    page.Write("some letters", 100, 100);
+    EXPECT_EQ(page.Print(page.Find(0, 0, createGrain(true)).Horizontal), "some letters");
+    EXPECT_EQ(page.Print(page.Find(0, 0, createGrain(false)).Horizontal), "[some] [letters]");
 }
 
 TEST(Words, SquareCharacters)

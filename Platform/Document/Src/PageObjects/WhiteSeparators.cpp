@@ -282,8 +282,20 @@ void AddWhiteSeparators(bool isVerticalText, CPageContent& content)
         const auto getArea = [](const CSRect& rect) { return static_cast<long long>(rect.Width()) * rect.Height(); };
         return 2 * getArea(zone.GetRect()) >= getArea(content.GetPageRect());
     };
+    // So has the head of a table: its texts stand side by side.
+    const auto hasColumns = [&](const CInvertedZone& zone) {
+        CLines texts;
+        std::ranges::copy_if(lines, std::back_inserter(texts),
+            [&](const CLineFragment* line) { return line->IsInverted && Intersects(line->GetRect(), zone.GetRect()); });
+        return std::ranges::any_of(texts, [&](const CLineFragment* text) {
+            return std::ranges::any_of(texts, [left = ReadingRect(*text)](const CLineFragment* other) {
+                const CSRect right = ReadingRect(*other);
+                return left.right <= right.left && left.top < right.bottom && right.top < left.bottom;
+            });
+        });
+    };
     for (const auto& zone : *content.InvertedZones)
-        if (!isPageItself(*zone))
+        if (!isPageItself(*zone) && !hasColumns(*zone))
             blockers.push_back(zone);
     std::vector<CRectangularArea> slices;
     for (const CWordFragment* const other : others) {

@@ -49,31 +49,38 @@ void CBarChartsExtractor::ExpandCharts()
 
     const CAxisLocator locator(area, {.StopAtSeparators = true});
     for (const Vtl::CPtr<CChart>& chart : charts) {
-        const CChartAxes& axes = asBarChart(*chart).GetAxes();
-        bool hasNewTexts = AddLegend(*chart, area);
-        for (const TSide side : {S_Left, S_Right, S_Top, S_Bottom}) {
-            if (!axes.HasAxisWithLabel(side))
-                hasNewTexts |= IsVerticalSide(side) ? locator.LocateVertAxisTexts(*chart, side == S_Left)
-                                                    : locator.LocateHorzAxisTexts(*chart, side == S_Top);
+        const auto locateTexts = [&](const std::initializer_list<TSide>& sides) {
+            bool hasFound = false;
+            for (const TSide side : sides) {
+                if (!asBarChart(*chart).GetAxes().HasAxisWithLabel(side))
+                    hasFound |= IsVerticalSide(side) ? locator.LocateVertAxisTexts(*chart, side == S_Left)
+                                                     : locator.LocateHorzAxisTexts(*chart, side == S_Top);
+            }
+            return hasFound;
+        };
+        bool hasGrown = AddLegend(*chart, area);
+        hasGrown |= locateTexts({S_Left, S_Right, S_Top, S_Bottom});
+        if (addGround(static_cast<CBarChart&>(*chart))) {
+            hasGrown = true;
+            locateTexts({S_Left, S_Right}); // of a grid that is wider than the bars. What is above a box is its caption
         }
-        const CSRect ground = findGround(chart->GetRect());
-        chart->SetRect(chart->GetRect() | ground);
-        if (hasNewTexts || !ground.IsEmpty())
+        if (hasGrown)
             ExpandChart(*chart);
     }
 }
 
-// Many charts have a box or a tinted ground of their own, with title and legend on it. Empty: this one has none.
-CSRect CBarChartsExtractor::findGround(const CSRect& chart) const
+// Bars stand on a grid, and many charts have a box or a tinted ground of their own, with title and legend on it. False: the
+// chart doesn't grow.
+bool CBarChartsExtractor::addGround(CBarChart& chart) const
 {
-    CSRect ground;
+    const CSRect own = chart.GetRect(), bars = chart.GetBarsRect();
     const int tolerance = area.TextHeight / 2;
     for (const CRasterComponent* component : bigComponents) {
         const CSRect& rect = component->GetRect();
-        if (Contains(Inflated(rect, tolerance, tolerance), chart) && GetArea(rect) <= 2 * GetArea(chart))
-            ground |= rect;
+        if (Contains(Inflated(rect, tolerance, tolerance), bars) && GetArea(rect) <= 2 * GetArea(own))
+            chart.SetRect(chart.GetRect() | rect);
     }
-    return ground;
+    return chart.GetRect() != own;
 }
 
 bool CBarChartsExtractor::addMissingBars(CBarChart& chart) const

@@ -24,7 +24,7 @@ private:
 
     bool addMissingBars(CBarChart& chart) const;
     bool addFrameAndAxes(CBarChart& chart) const;
-    CSRect findGround(const CSRect& chart) const;
+    bool addGround(CBarChart& chart) const;
 };
 
 }

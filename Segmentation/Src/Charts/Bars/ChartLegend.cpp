@@ -7,18 +7,32 @@ namespace Velmora {
 namespace {
 
 struct CEntry {
-    const CWordFragment* Key;
+    CSRect Key;
     const CLineFragment* Text;
 };
 
-bool isKey(const CWordFragment& word, int textHeight)
+bool isKey(const CSRect& rect, int blackPixels, int textHeight)
+{
+    const int size = std::max(rect.Width(), rect.Height());
+    return 3 * size >= textHeight && 2 * size <= 3 * textHeight && 2 * std::min(rect.Width(), rect.Height()) >= size &&
+           4LL * blackPixels >= 3 * GetArea(rect);
+}
+
+// Pale ones are only among what is drawn.
+Vtl::CArray<CSRect> findKeys(const CSRect& place, const CChartsArea& area)
 {
     constexpr CQuality maxTextQuality(512);
-    const int width = word.GetRect().Width(), height = word.GetRect().Height();
-    const int size = std::max(width, height);
-    return word.TextQuality < maxTextQuality && 3 * size >= textHeight && 2 * size <= 3 * textHeight &&
-           2 * std::min(width, height) >= size && word.RasterInfo != nullptr &&
-           4 * word.RasterInfo->BlackPixels >= 3 * width * height;
+    Vtl::CArray<CSRect> keys;
+    for (const CWordFragment* word : CollectObjectsInRect(*area.GetContent().WordFragments, place)) {
+        if (word->TextQuality < maxTextQuality && word->RasterInfo != nullptr &&
+            isKey(word->GetRect(), word->RasterInfo->BlackPixels, area.TextHeight))
+            keys.Add(word->GetRect());
+    }
+    for (const CRasterComponent* component : CollectObjectsInRect(*area.GetContent().DrawnComponents, place)) {
+        if (isKey(component->GetRect(), component->BlackPixels, area.TextHeight))
+            keys.Add(component->GetRect());
+    }
+    return keys;
 }
 
 // The line that begins beside the key, or with it. Null: there is none.
@@ -36,12 +50,11 @@ const CLineFragment* findText(const CSRect& key, const CChartsArea& area)
 Vtl::CArray<CEntry> findEntries(const CChart& chart, const CSRect& place, const CChartsArea& area)
 {
     Vtl::CArray<CEntry> entries;
-    for (const CWordFragment* word : CollectObjectsInRect(*area.GetContent().WordFragments, place)) {
-        if (!isKey(*word, area.TextHeight) || chart.HasObject(word))
-            continue;
-        const CLineFragment* const text = findText(word->GetRect(), area);
-        if (text != nullptr && !chart.ContainsLine(text))
-            entries.Add({word, text});
+    for (const CSRect& key : findKeys(place, area)) {
+        const CLineFragment* const text = findText(key, area);
+        if (text != nullptr && !chart.ContainsLine(text) &&
+            std::ranges::find(entries, text, &CEntry::Text) == entries.end())
+            entries.Add({key, text});
     }
     return entries;
 }
@@ -60,10 +73,11 @@ bool AddLegend(CChart& chart, const CChartsArea& area)
     Vtl::CArray<CEntry> entries = findNext();
     if (entries.Size() < 2)
         return false;
-    for (; !entries.empty(); entries = findNext()) {
+    for (bool hasGrown = true; hasGrown; entries = findNext()) {
+        hasGrown = false;
         for (const CEntry& entry : entries) {
-            chart.AddObject(entry.Key);
-            chart.AddLine(entry.Text);
+            chart.SetRect(chart.GetRect() | entry.Key);
+            hasGrown |= chart.AddLine(entry.Text);
         }
     }
     return true;

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "Platform/Image/Image.h"
+
+namespace Velmora::PageObjects {
+
+// Tells print from the grain of a photograph, which may have the shape of letters: of print either the ground or the ink has
+// nearly one tone, of grain neither.
+class CPrintTones {
+public:
+    explicit CPrintTones(const Vtl::CPtr<Image::IImage>& gray);
+
+    // Of what stands in the rectangle.
+    bool IsPrint(const CSRect& rect) const;
+
+private:
+    const Vtl::CRect page;
+    const Vtl::CPtr<Image::IGrayImageReader> reader;
+};
+
+}
