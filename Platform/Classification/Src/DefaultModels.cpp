@@ -225,13 +225,10 @@ double pageFaults(const CRuleInput& f)
         f("KeyValue.MedianTablesHorzSplitsHeight") < 0
             ? 0
             : f("KeyValue.EmptyOrSingleLineKeyTablesRatio") * f("KeyValue.CorrelatedKeyAndValueRowsQuality");
-    // Keys as wide as their values look like two columns of text, but these never stand so far apart.
-    const double tornApart =
-        Rise(f("KeyValue.MedianVertSplitWidth"), 24, 40) * f("ByKeyValueColumnsWidthPenalty"); // points
     // A reading that has tables, too, has mostly just drawn their borders elsewhere than those that it seems to break.
     const double otherBorders = f("HasTable") > 0 ? 0.8 * f("ByBrokenTablesPenalty") : 0;
     const double penalties = f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; }) -
-                             (form > 0.5 ? f("ByEmptyFirstKeyInKeyValueTablePenalty") : 0) - tornApart - otherBorders;
+                             (form > 0.5 ? f("ByEmptyFirstKeyInKeyValueTablePenalty") : 0) - otherBorders;
     const double quality = std::max(f("Quality"), 0.9 * form + 0.1 * f("Quality"));
     // What was cut off as shadow is no loss: ByShadowPenalty tells if it was text of this page. What the rest has lost
     // counted when the rest was ranked.
