@@ -75,23 +75,21 @@ double fixedPitch(const CRuleInput& f)
            Fall(f("GoodWidthLetterDistanceDeviation"), 0.12, 0.22);
 }
 
-// A cut across a column parts two kinds of content. Wide gaps and separators that end or run there speak for it, whatever
-// it would cut through speaks against it. Separators say nothing between lines with wide gaps in the same places: these are
-// rows of one table.
+// A cut across a column parts two kinds of content. A wide white gap, lines unlike each other and separators that run along
+// it or end there speak for it, whatever it would cut through speaks against it. Separators say nothing between lines with
+// wide gaps in the same places: these are rows of one table. Nor do frames and rules that end there, as the frame of a plot
+// does above the numbers of its axis.
 double cutBetweenKinds(const CRuleInput& f)
 {
-    // In lines. The next text may be far away although the cut runs through a narrow gap in a drawing.
-    const double thickness = std::min(f("RelativeEffectiveThickness"), 3 * f("RelativeThickness"));
-    const double endingSeparators =
-        f("AdjacentWhiteSeparatorsWeightedCount") + f("AdjacentExplicitSeparatorsWeightedCount");
-    const double separators = 0.35 * f("AlongExplicitSeparatorsRelativeLength") + 0.35 * Limit(endingSeparators / 10);
+    const double thickness = f("RelativeThickness"); // in lines
+    const double separators =
+        0.4 * f("AlongExplicitSeparatorsRelativeLength") + 0.2 * Limit(f("AdjacentWhiteSeparatorsWeightedCount") / 10);
     const double rowsOfTable = Limit(f("WideCorrelatedLinesGapsCount") / 10);
-    return 0.1 + 0.35 * Limit(thickness - 0.5) + 0.25 * Rise(thickness, 2, 5) + separators * (1 - rowsOfTable) +
-           0.35 * Limit(f("AdjacentSeparatorsBoxesRelativeWidth")) + 0.2 * f("DoesSeparateLinesOfDifferentInversion") +
-           0.1 * Limit(f("StrokeThicknessesRatio") - 1) + 0.1 * Limit(1 - f("NeighbourLinesSimilarityMeasure")) -
-           0.5 * f("PinkingExplicitSeparatorsMaxQuality") - 0.4 * f("PinkingWhiteSeparatorsMaxQuality") -
-           0.4 * f("PinkingParagraphsMaxQuality") - 0.3 * f("ScoreByIntersectingTOCs") -
-           0.3 * f("PinkingNoiseWordFragmentsRelativeLength");
+    return 0.2 + 0.4 * Limit(thickness - 0.5) + 0.35 * Rise(thickness, 1.5, 3) + separators * (1 - rowsOfTable) -
+           0.3 * f("NeighbourLinesSimilarityMeasure") + 0.2 * f("DoesSeparateLinesOfDifferentInversion") +
+           0.05 * Limit(f("StrokeThicknessesRatio") - 1) - 0.5 * f("PinkingExplicitSeparatorsMaxQuality") -
+           0.4 * f("PinkingWhiteSeparatorsMaxQuality") - 0.4 * f("PinkingParagraphsMaxQuality") -
+           0.3 * f("ScoreByIntersectingTOCs") - 0.5 * f("PinkingNoiseWordFragmentsRelativeLength");
 }
 
 // All votes, without those that pay a reading for merely holding a table or a picture, or for holding text: plain text, or
@@ -106,11 +104,13 @@ double betterColumn(const CRuleInput& f)
         {"DiffByIntegralFeatures_LinesWithBigWordSpace", "DiffByIntegralFeatures_ParagraphsIntersectedByHorzSeparators",
             "DiffByIntegralFeatures_ParagraphsIntersectedByVertSeparators",
             "DiffByIntegralFeatures_ParagraphsWithBadAlignment"});
-    // The head of a table has columns of its own, too, and groups of rows may stand apart.
-    const double partedTables = f("DiffByMergedTables_VertDistance") + f("DiffByMergedTables_VertSplitsInconsistency");
+    // The head of a table has columns of its own, too, and groups of rows may stand apart. What does both is another table.
+    const double apart = f("DiffByMergedTables_VertDistance"), unlike = f("DiffByMergedTables_VertSplitsInconsistency");
+    const double both = apart * unlike > 0 ? std::copysign(std::min(std::abs(apart), std::abs(unlike)), apart) : 0;
+    const double partedTables = apart + unlike - 2 * both;
     // Pictures and windows are paid for their captions, too, which tables lack here. Which of them is right counts more.
     const double rightTables = f("DiffByConflictsResolver_Table");
-    return FirstIsBetter(3 * (votes + f("DiffByQuality") + 9 * wrongLines - 0.5 * partedTables + 3 * rightTables +
+    return FirstIsBetter(3 * (votes + f("DiffByQuality") + 4 * wrongLines - 0.5 * partedTables + 3 * rightTables +
                                  49 * f("DiffByIntegralFeatures_HasListLikeTable")));
 }
 

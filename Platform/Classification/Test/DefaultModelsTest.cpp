@@ -99,31 +99,29 @@ TEST(DefaultModels, TextClassifiers)
             {"a column may begin between them", {{u"ScoreByPossibleIntercolumns", 1}}, 512}});
 
     const CNamesRegistration cuts("TextColumnSplitPoint",
-        {"AdjacentExplicitSeparatorsWeightedCount", "AdjacentSeparatorsBoxesRelativeWidth",
-            "AdjacentWhiteSeparatorsWeightedCount", "AlongExplicitSeparatorsRelativeLength",
+        {"AdjacentWhiteSeparatorsWeightedCount", "AlongExplicitSeparatorsRelativeLength",
             "DoesSeparateLinesOfDifferentInversion", "NeighbourLinesSimilarityMeasure",
             "PinkingExplicitSeparatorsMaxQuality", "PinkingNoiseWordFragmentsRelativeLength",
-            "PinkingParagraphsMaxQuality", "PinkingWhiteSeparatorsMaxQuality", "RelativeEffectiveThickness",
-            "RelativeThickness", "ScoreByIntersectingTOCs", "StrokeThicknessesRatio", "WideCorrelatedLinesGapsCount"});
+            "PinkingParagraphsMaxQuality", "PinkingWhiteSeparatorsMaxQuality", "RelativeThickness",
+            "ScoreByIntersectingTOCs", "StrokeThicknessesRatio", "WideCorrelatedLinesGapsCount"});
     const auto cut = [](double thickness, double similarity,
                          decltype(CCase::features) others = {}) -> decltype(CCase::features) {
-        others[u"RelativeEffectiveThickness"] = thickness;
-        others.try_emplace(u"RelativeThickness", thickness);
+        others[u"RelativeThickness"] = thickness;
         others[u"NeighbourLinesSimilarityMeasure"] = similarity;
         return others;
     };
     expectQualities(u"TextColumnAnalysis", u"TextColumnAnalysis.SplitPoint", u"Positive",
         {{"inside a paragraph", cut(0.4, 0.9, {{u"PinkingParagraphsMaxQuality", 0.9}}), 0},
-            {"blank line", cut(1.6, 0.8), 481},
-            {"above a table without rules", cut(1.2, 0.4, {{u"AdjacentWhiteSeparatorsWeightedCount", 16}}), 773},
+            {"blank line", cut(1.6, 0.8), 392},
+            {"above a table without rules", cut(1.2, 0.4, {{u"AdjacentWhiteSeparatorsWeightedCount", 16}}), 573},
             {"between its rows", cut(0.6, 0.8, {{u"PinkingWhiteSeparatorsMaxQuality", 0.8}}), 0},
             {"between ruled rows",
-                cut(0.5, 1,
+                cut(0.5, 0.5,
                     {{u"AlongExplicitSeparatorsRelativeLength", 1}, {u"AdjacentWhiteSeparatorsWeightedCount", 4},
                         {u"WideCorrelatedLinesGapsCount", 10}}),
-                102},
-            {"above a picture", cut(8, 0.8), 737},
-            {"a crack in a picture, far from all text", cut(40, 1, {{u"RelativeThickness", 0.05}}), 102}});
+                51},
+            {"above a picture", cut(3, -0.4), 1024}, {"between a plot and the numbers of its axis", cut(1, 0.4), 286},
+            {"between these and a paragraph", cut(1.7, -0.4), 785}});
 }
 
 TEST(DefaultModels, PairClassifiers)
@@ -147,7 +145,16 @@ TEST(DefaultModels, PairClassifiers)
                     {u"DiffByLostTables_Quality", 13}, {u"DiffByQuality", -9}},
                 512 + 3 * (4 * 13 - 23 + 13 - 2 * 9)},
             {"two paragraphs without rules through them",
-                {{u"DiffByIntegralFeatures_ParagraphsIntersectedByVertSeparators", 2}}, 512 + 3 * 20},
+                {{u"DiffByIntegralFeatures_ParagraphsIntersectedByVertSeparators", 2}}, 512 + 3 * 10},
+            {"table under a caption with a hanging indent against the same with the caption in it",
+                {{u"DiffByIntegralFeatures_LinesWithBigWordSpace", -1},
+                    {u"DiffByIntegralFeatures_ParagraphsWithBadAlignment", -1}, {u"DiffByLostTables_Quality", 10},
+                    {u"DiffByQuality", 3}},
+                512 + 3 * (10 + 2 * 3 - 10)},
+            {"two tables against one with groups of rows", {{u"DiffByMergedTables_VertDistance", 20}}, 512 + 3 * 10},
+            {"two tables against one whose parts also have other columns",
+                {{u"DiffByMergedTables_VertDistance", 20}, {u"DiffByMergedTables_VertSplitsInconsistency", 30}},
+                512 + 3 * (2 * 20 + 5)},
             {"a list against the same as a table", {{u"DiffByIntegralFeatures_HasListLikeTable", 1}}, 512 + 3 * 50}});
     // To hold a table or text is no merit.
     EXPECT_EQ(CClassifiersManager::GetObject()->GetClassifier(family, name)->GetFeaturesSet().Size(), 11);

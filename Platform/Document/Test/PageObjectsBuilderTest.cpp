@@ -176,6 +176,26 @@ TEST(PageObjectsBuilder, ADarkPageIsAZoneWithColumnsOfItsOwn)
     EXPECT_EQ(content->WhiteSeparators[1]->Size(), 1);
 }
 
+TEST(PageObjectsBuilder, TheDarkHeadOfATableHasItsColumns)
+{
+    for (const bool hasBothHeadings : {true, false}) {
+        SCOPED_TRACE(hasBothHeadings);
+        CCanvas page(400, 200, 150);
+        page.Fill(30, 20, 370, 50);
+        page.DrawText(40, 40, "Name", {.Darkness = 0});
+        if (hasBothHeadings)
+            page.DrawText(250, 40, "Number", {.Darkness = 0});
+        for (int base = 70; base < 180; base += 14) {
+            page.DrawText(40, base, "Heron");
+            page.DrawText(250, base, "1984");
+        }
+        const auto content = buildChecked(page.GetImage(Image::IT_BlackWhite));
+        ASSERT_EQ(content->WhiteSeparators[1]->Size(), 1);
+        const double top = (*content->WhiteSeparators[1])[0]->GetRect().top * 72. / 150;
+        EXPECT_EQ(top < 50, hasBothHeadings);
+    }
+}
+
 // Text on a dark picture is a zone by itself.
 TEST(PageObjectsBuilder, TextOnAPicture)
 {

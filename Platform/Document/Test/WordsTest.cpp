@@ -20,9 +20,11 @@ constexpr char silent = 0; // a piece of a letter that isn't printed
 // line. At 144 dpi this is print of 10 points.
 class CBoxWriter {
 public:
-    void Write(const std::string& text, int x, int base);
+    void Write(const std::string& text, int x, int base, int letterSpace = 2);
     // Square characters of two pieces, 18 pixels wide and high, and commas in a corner of their cells.
     void WriteSquares(const std::string& text, int x, int y, bool isColumn);
+    // A thin frame, or an underline with brackets that touch it.
+    void DrawAround(const CSRect& rect, bool isFrame);
     // Pixels by which the line falls per pixel to the right.
     void Slant(double slope);
     void Turn(bool isClockwise);
@@ -42,7 +44,7 @@ private:
 
 }
 
-void CBoxWriter::Write(const std::string& text, int x, int base)
+void CBoxWriter::Write(const std::string& text, int x, int base, int letterSpace)
 {
     const std::string high = "bdfhktABCDEFGHKLMNOPRSTUVWXYZ0123456789", tailed = "gpqyQ";
     for (const char letter : text) {
@@ -76,9 +78,17 @@ void CBoxWriter::Write(const std::string& text, int x, int base)
             add(letter, x, base - 6, x + 20, base);
         } else if (letter == '$') { // stands out of the line above and below
             add(letter, x, base - 17, x + 10, base + 3);
+        } else if (letter == '%') {
+            width = 14;
+            add(letter, x, base - 14, x + 6, base - 7);
+            add(silent, x + 4, base - 14, x + 10, base);
+            add(silent, x + 8, base - 7, x + 14, base);
         } else if (letter == '!') { // a slim blot, as high as that
             width = 6;
             add(letter, x, base - 17, x + 6, base + 3);
+        } else if (letter == '|') { // a bit of a worn rule
+            width = 3;
+            add(letter, x, base - 14, x + 3, base);
         } else if (letter == '*') { // bullet
             width = 6;
             add(letter, x, base - 8, x + 6, base - 2);
@@ -88,7 +98,7 @@ void CBoxWriter::Write(const std::string& text, int x, int base)
             const int above = high.find(letter) != std::string::npos ? 14 : 10;
             add(letter, x, base - above, x + 10, base + (tailed.find(letter) != std::string::npos ? 4 : 0));
         }
-        x += width + 2;
+        x += width + letterSpace;
     }
 }
 
@@ -112,14 +122,26 @@ void CBoxWriter::add(char letter, int left, int top, int right, int bottom)
     const Vtl::CPtr<CRasterComponent> box(new CRasterComponent);
     box->SetRect(CSRect(left, top, right, bottom));
     const int width = right - left, height = bottom - top;
-    const bool isDisc = letter == '@', isRough = letter == '!', isHollow = !isDisc && width > 6 && height >= 6;
+    const bool isDisc = letter == '@', isWorn = letter == '|', isRough = letter == '!' || isWorn;
+    const bool isHollow = !isDisc && width > 6 && height >= 6;
     box->BlackPixels = isDisc    ? width * height * 4 / 5
                        : isRough ? width * height / 2
                                  : width * height - (isHollow ? (width - 4) * (height - 4) : 0);
     box->HorzRuns = isHollow ? 2 * height - 4 : height;
-    box->VertRuns = isHollow ? 2 * width - 4 : width;
+    box->VertRuns = isHollow ? 2 * width - 4 : isWorn ? 3 * width : width;
     components.push_back(box);
     letters[box] = letter;
+}
+
+void CBoxWriter::DrawAround(const CSRect& rect, bool isFrame)
+{
+    const Vtl::CPtr<CRasterComponent> lines(new CRasterComponent);
+    lines->SetRect(rect);
+    lines->BlackPixels = 2 * ((isFrame ? 2 : 1) * rect.Width() + 2 * rect.Height());
+    lines->HorzRuns = 2 * rect.Height();
+    lines->VertRuns = (isFrame ? 2 : 1) * rect.Width();
+    components.push_back(lines);
+    letters[lines] = '#';
 }
 
 template<class TMove>
@@ -190,6 +212,7 @@ TEST(Words, Find)
         {"I is one stroke, but a letter", "where I have been", "where I have been"},
         {"a lone dollar sign is one, too", "sums are given in dollars          $", "sums are given in dollars $"},
         {"a slim blot is none", "sums are given in dollars          !", "sums are given in dollars [!]"},
+        {"nor is a bit of a worn rule", "sums are given in dollars          |", "sums are given in dollars [|]"},
         {"bars alone are no letters", "I", "[I]"},
         {"a dot alone is noise", ".", "[.]"},
     };
@@ -198,6 +221,16 @@ TEST(Words, Find)
         CBoxWriter page;
         page.Write(text, 100, 100);
         EXPECT_EQ(page.Print(page.Find().Horizontal), words);
+    }
+}
+
+TEST(Words, FramesAroundLettersAreNoLetters)
+{
+    for (const bool isFrame : {true, false}) {
+        CBoxWriter page;
+        page.Write("LOW PASS", 100, 100);
+        page.DrawAround({90, 80, 210, 108}, isFrame);
+        EXPECT_EQ(page.Print(page.Find().Horizontal), isFrame ? "[#] LOW PASS" : "#LOWPASS");
     }
 }
 
@@ -269,20 +302,26 @@ TEST(Words, LineThatFalls)
 
 TEST(Words, TurnedText)
 {
-    for (const bool isClockwise : {true, false}) {
-        SCOPED_TRACE(isClockwise);
-        CBoxWriter page;
-        std::string text = "some words, they stand on end";
-        page.Write(text, 100, 100);
-        page.Turn(isClockwise);
-        const CFoundWords words = page.Find();
-        EXPECT_EQ(page.Print(words.Horizontal), "");
-        if (!isClockwise)
-            std::ranges::reverse(text);
-        EXPECT_EQ(page.Print(words.Vertical), text);
-        for (const auto& word : words.Vertical) {
-            EXPECT_EQ(word->KernelStart, isClockwise ? pageSize - 100 : 90);
-            EXPECT_EQ(word->KernelEnd, isClockwise ? pageSize - 90 : 100);
+    const struct {
+        const char* text;
+        int letterSpace;
+    } cases[] = {{"some words, they stand on end", 2}, {"widely set", 4}};
+    for (const auto& [line, letterSpace] : cases) {
+        for (const bool isClockwise : {true, false}) {
+            SCOPED_TRACE(std::string(line) + (isClockwise ? ", clockwise" : ""));
+            CBoxWriter page;
+            std::string text = line;
+            page.Write(text, 100, 100, letterSpace);
+            page.Turn(isClockwise);
+            const CFoundWords words = page.Find();
+            EXPECT_EQ(page.Print(words.Horizontal), "");
+            if (!isClockwise)
+                std::ranges::reverse(text);
+            EXPECT_EQ(page.Print(words.Vertical), text);
+            for (const auto& word : words.Vertical) {
+                EXPECT_EQ(word->KernelStart, isClockwise ? pageSize - 100 : 90);
+                EXPECT_EQ(word->KernelEnd, isClockwise ? pageSize - 90 : 100);
+            }
         }
     }
 }
@@ -297,16 +336,16 @@ TEST(Words, FiguresOfATableAreNoColumnsOfText)
     EXPECT_TRUE(words.Vertical.empty());
 }
 
-TEST(Words, SignsOfFormulasInSuccessiveLinesAreNoColumnOfText)
+TEST(Words, SignsInSuccessiveLinesAreNoColumnOfText)
 {
-    for (const std::string text : {"where A even", "where A"}) {
+    for (const std::string text : {"where A even", "profit 21%", "score      D"}) {
         SCOPED_TRACE(text);
         CBoxWriter page;
-        for (int row = 0; row < 4; ++row)
+        for (int row = 0; row < 5; ++row)
             page.Write(text, 100, 100 + 18 * row);
         const CFoundWords words = page.Find();
-        EXPECT_EQ(words.Horizontal.Size(), text == "where A" ? 4 : 12);
-        EXPECT_EQ(words.Vertical.empty(), text != "where A");
+        EXPECT_TRUE(words.Vertical.empty());
+        EXPECT_EQ(page.Print({words.Horizontal[0]}), text.substr(0, text.find(' ')));
     }
 }
 

@@ -165,11 +165,14 @@ void CRowsFinder::linkDots(int tolerance, const TPredicate& continues)
 
 bool CRowsFinder::isSimilarTo(const CDot& dot, const CDot& previous) const
 {
-    // Both edges of a dot may be a pixel off.
-    const auto isSimilar = [](int value, int last) { return std::abs(value - last) <= std::max(2., 0.35 * last); };
+    // Both edges of a dot may be a pixel off; then one gap is narrower for it and the next one wider.
+    const auto isSimilar = [](int value, int last, int slack = 2) {
+        return std::abs(value - last) <= std::max<double>(slack, 0.35 * last);
+    };
     const int gap = dot.Rect.left - previous.Rect.right;
     return gap > 0 && gap <= 12 * point && isSimilar(dot.Rect.Width(), previous.Rect.Width()) &&
-           isSimilar(dot.Rect.Height(), previous.Rect.Height()) && (previous.Gap < 0 || isSimilar(gap, previous.Gap));
+           isSimilar(dot.Rect.Height(), previous.Rect.Height()) &&
+           (previous.Gap < 0 || isSimilar(gap, previous.Gap, /*slack*/ 3));
 }
 
 Vtl::CArray<CDot> CRowsFinder::getRow(int last) const

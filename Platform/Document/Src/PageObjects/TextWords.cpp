@@ -156,10 +156,10 @@ void CWordsFinder::rateWord(const CTextRow& row, std::span<const CPart> parts, C
     }
 }
 
-// Upright, and much thinner than the strokes of letters.
+// Upright, and much thinner than the strokes of letters. Worn rules and the streaks beside scanned pages are ragged.
 bool CWordsFinder::isBitOfRule(const CPart& part) const
 {
-    return part.IsSolid() && part.Height() > 4 * part.Width() && part.Stroke() <= 0.6 * text.UsualStroke;
+    return part.Height() > 4 * part.Width() && part.Stroke() <= 0.6 * text.UsualStroke;
 }
 
 // 0 up to start, 1 from end on.

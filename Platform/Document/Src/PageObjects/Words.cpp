@@ -41,6 +41,7 @@ private:
     CReading read(CParts parts, bool isVertical) const;
     void dropGrain(CReading& reading) const;
     bool standsInLines(const CReading& reading, std::span<const CTextWord> words) const;
+    bool standsInRows(const CReading& reading, std::span<const CTextWord> words) const;
     void takeColumns(const CReading& reading);
     void takeRest(const CReading& reading);
     Vtl::CPtr<CWordFragment> createFragment(const CReading& reading, const CTextWord& word);
@@ -66,15 +67,20 @@ static bool isMark(const CTextWord& word)
     return word.PunctuationQuality >= 512;
 }
 
-// Whether a letter stands above another one. In text that runs along rows none does.
+// Whether a letter stands above another one. In text that runs along rows none does, only the pieces of percent signs and
+// fractions overlap.
 static bool hasStackedLetters(std::span<const CPart> parts)
 {
+    const auto isStacked = [](const CPart& a, const CPart& b) {
+        const int columns = std::min(a.Right, b.Right) - std::max(a.Left, b.Left);
+        const int rows = std::min(a.Bottom, b.Bottom) - std::max(a.Top, b.Top);
+        return 2 * columns > std::min(a.Width(), b.Width()) && 4 * rows <= std::min(a.Height(), b.Height());
+    };
     const CPart* previous = nullptr;
     for (const CPart& part : parts) {
         if (!part.IsLetter)
             continue;
-        if (previous != nullptr &&
-            2 * (std::min(previous->Right, part.Right) - part.Left) > std::min(previous->Width(), part.Width()))
+        if (previous != nullptr && isStacked(*previous, part))
             return true;
         previous = &part;
     }
@@ -100,7 +106,7 @@ static bool isColumnOfText(const CReading& reading, std::span<const CTextWord> w
             end = std::max(end, part.Right);
         }
     }
-    return clearLetters >= 4 && column.Width >= 3 * column.Height() && FindMedian(gaps) <= 0.35 * FindMedian(lengths);
+    return clearLetters >= 4 && column.Width >= 3 * column.Height() && FindMedian(gaps) <= 0.6 * FindMedian(lengths);
 }
 
 static CSRect getRect(std::span<const CPart> parts)
@@ -242,13 +248,35 @@ bool CWordsBuilder::standsInLines(const CReading& reading, std::span<const CText
     return 2 * lettersInLines >= column.LetterCount;
 }
 
+// Letters and signs in a column of a table are each level with the words of a row.
+bool CWordsBuilder::standsInRows(const CReading& reading, std::span<const CTextWord> words) const
+{
+    constexpr int maxSpaceInLetters = 10;
+    int letters = 0, lettersInRows = 0;
+    for (const CTextWord& textWord : words) {
+        for (const CPart& part : reading.PartsOf(textWord)) {
+            if (!part.IsLetter)
+                continue;
+            const CSRect letter = Transpose(getRect({&part, 1}));
+            const int reach = maxSpaceInLetters * letter.Height(), tolerance = letter.Height() / 8 + 1;
+            ++letters;
+            lettersInRows += std::ranges::any_of(wordsOfLines, [&](const CSRect& word) {
+                return std::abs(word.bottom - letter.bottom) <= tolerance && word.left <= letter.right + reach &&
+                       letter.left <= word.right + reach;
+            });
+        }
+    }
+    return 4 * lettersInRows >= 3 * letters;
+}
+
 void CWordsBuilder::takeColumns(const CReading& reading)
 {
     const auto& words = reading.Words;
     for (auto first = words.begin(); first != words.end() && first->Row >= 0;) {
         const auto last =
             std::find_if(first, words.end(), [&](const CTextWord& word) { return word.Row != first->Row; });
-        if (isColumnOfText(reading, {first, last}) && !standsInLines(reading, {first, last})) {
+        if (isColumnOfText(reading, {first, last}) && !standsInLines(reading, {first, last}) &&
+            !standsInRows(reading, {first, last})) {
             for (const CTextWord& word : std::span(first, last)) {
                 if (!isClear(word) && !isMark(word))
                     continue;
