@@ -334,6 +334,7 @@ bool CDrawnLines::standsFree(const CLine& line) const
     const int reach = tolerance + 1;
     struct {
         int Ends = 0, Whites = 0; // columns with white right beside the rule, and there or behind what is next to it
+        int Free = 0; // and with nothing next to it. On one side it must be so: dark edges of a copy are streaky
     } above, below;
     int columns = 0, n = 0;
     for (int i = 0; i < line.Profile.Size(); ++i) {
@@ -347,10 +348,13 @@ bool CDrawnLines::standsFree(const CLine& line) const
         below.Ends += across[stretch].end <= rows.end + tolerance;
         const auto findInk = [&](int y) { return across.FindRun(x, y, y + 1, n); };
         const int next = findInk(rows.end - 1 + reach), previous = findInk(rows.start - reach);
+        above.Free += previous < 0;
+        below.Free += next < 0;
         above.Whites += previous < 0 || (previous != stretch && findInk(across[previous].start - reach) < 0);
         below.Whites += next < 0 || (next != stretch && findInk(across[next].end - 1 + reach) < 0);
     }
-    return 10 * std::min({above.Ends, below.Ends, above.Whites, below.Whites}) >= 6 * columns;
+    return 10 * std::min({above.Ends, below.Ends, above.Whites, below.Whites, std::max(above.Free, below.Free)}) >=
+           6 * columns;
 }
 
 // Whether a line has ink there, or right above or below: its rough edges are no letters.
