@@ -94,7 +94,7 @@ TEST(DottedRows, Fork)
     EXPECT_EQ(page.Ink.Letters.Size(), 1);
 }
 
-// Each row of a drawing is a line of text: letters are words, and rows of dots are leaders.
+// Each row of a drawing is a line of text: letters are words, full stops are leaders. Lines stand for words over dots.
 TEST(DottedRows, LeadersOfTables)
 {
     const struct {
@@ -107,6 +107,8 @@ TEST(DottedRows, LeadersOfTables)
         {"empty cells", {"aaa .... b  c", "aa  .... b", "aa  ....    c"}, 0},
         {"few rows have a second text", {"aaa .... b  c", "aa  .... b", "aa  .... b", "aa  .... b"}, 4},
         {"contents beside running text", {"aaa .... b  cccccccccccc", "aa  .... b  cccccccccccc"}, 2},
+        {"one column of text", {"aaa .... bbbbbb", "aa  .... bbbbbb"}, 0},
+        {"dots below numbers", {"aaa ____ b  c"}, 1},
         {"contents in two columns", {"aaa .... b  cc .... d", "aa  .... b  cc .... d"}, 4},
         {"no text", {"    ....", "    ...."}, 2},
     };
@@ -119,10 +121,13 @@ TEST(DottedRows, LeadersOfTables)
             for (size_t start = line.find_first_not_of(' '); start != std::string::npos;) {
                 const size_t end = std::min(line.find(' ', start), line.size());
                 const int x = 10 * static_cast<int>(start), right = 10 * static_cast<int>(end);
-                if (line[start] == '.') {
+                const bool isUnderlined = line[start] == '_';
+                if (line[start] == '.' || isUnderlined) {
+                    const int top = 20 * y + (isUnderlined ? 12 : 8);
                     rows.Dotted.push_back(
-                        new CDottedSeparator(CSRect(x, 20 * y + 8, right, 20 * y + 10), false, CQuality::BestQuality));
-                } else {
+                        new CDottedSeparator(CSRect(x, top, right, top + 2), false, CQuality::BestQuality));
+                }
+                if (line[start] != '.') {
                     words.Horizontal.push_back(new CWordFragment(CSRect(x, 20 * y, right, 20 * y + 10)));
                     words.Horizontal.back()->TextQuality = CQuality::BestQuality;
                     words.Horizontal.back()->PunctuationQuality = CQuality::WorstQuality;

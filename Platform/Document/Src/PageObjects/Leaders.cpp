@@ -6,100 +6,109 @@ namespace Velmora::PageObjects {
 
 namespace {
 
-// All rows of dots on a page, and the text beside them.
+using CRects = Vtl::CArray<CSRect>;
+
+// All horizontal rows of dots or dashes on a page, and the text beside them.
 class CLeadersExpert {
 public:
     CLeadersExpert(const CPage& page, const CFoundWords& words, const CDottedRows& rows);
 
-    // Whether at least a third of the leaders that end there, too, have several columns behind them: cells may be empty.
-    bool IsInTable(const CDottedSeparator& leader) const;
+    // Whether at least a third of the rows that end there, too, lead to the entries of a table: some may have none.
+    bool IsTableLeader(const CSeparator& row) const;
 
 private:
-    int measureTextHeight() const;
-    bool hasSeveralColumnsBehind(const CSRect& leader) const;
-    template<class T>
-    Vtl::CArray<CSRect> collectBehind(const CSRect& leader, const Vtl::CArray<Vtl::CPtr<T>>& objects) const;
+    void measureTextHeight(const CFoundWords& words);
+    bool leadsToEntries(const CSRect& row) const;
+    CRects collectOnLine(const CSRect& row, const CRects& rects) const;
 
     const double slope;
-    const Vtl::CArray<Vtl::CPtr<CDottedSeparator>>& rows;
-    Vtl::CArray<Vtl::CPtr<CWordFragment>> words; // and marks, from left to right
-    int textHeight;                              // median; 0: no text
-
+    CRects words, rows;
+    int textHeight = 0; // median
     struct CEnd {
         int Right;
-        bool IsBeforeColumns;
+        bool IsBeforeEntries;
     };
-    Vtl::CArray<CEnd> ends; // of the horizontal rows
+    Vtl::CArray<CEnd> ends;
 };
 
 }
 
-CLeadersExpert::CLeadersExpert(const CPage& page, const CFoundWords& found, const CDottedRows& rows)
-    : slope(page.Slope), rows(rows.Dotted)
+CLeadersExpert::CLeadersExpert(const CPage& page, const CFoundWords& found, const CDottedRows& foundRows)
+    : slope(page.Slope)
 {
+    measureTextHeight(found);
     for (const auto& word : found.Horizontal)
         if (IsText(*word))
-            words.push_back(word);
-    std::ranges::sort(words, {}, [](const auto& word) { return word->GetRect().left; });
-    textHeight = measureTextHeight();
-    for (const auto& row : rows.Dotted)
-        if (!row->IsVertical)
-            ends.push_back({row->GetRect().right, hasSeveralColumnsBehind(row->GetRect())});
+            words.push_back(word->GetRect());
+    const auto collectRows = [this](const auto& separators) {
+        for (const auto& separator : separators)
+            if (!separator->IsVertical)
+                rows.push_back(separator->GetRect());
+    };
+    collectRows(foundRows.Dotted);
+    collectRows(foundRows.Dashed);
+    for (const CSRect& row : rows)
+        ends.push_back({row.right, leadsToEntries(row)});
 }
 
-int CLeadersExpert::measureTextHeight() const
+void CLeadersExpert::measureTextHeight(const CFoundWords& found)
 {
     Vtl::CArray<int> heights;
-    for (const auto& word : words)
-        if (!IsMark(*word))
+    for (const auto& word : found.Horizontal)
+        if (IsText(*word) && !IsMark(*word))
             heights.push_back(word->GetRect().Height());
-    if (heights.empty())
-        return 0;
-    std::ranges::nth_element(heights, heights.begin() + heights.Size() / 2);
-    return heights[heights.Size() / 2];
+    if (!heights.empty()) {
+        const auto middle = heights.begin() + heights.Size() / 2;
+        std::ranges::nth_element(heights, middle);
+        textHeight = *middle;
+    }
 }
 
-bool CLeadersExpert::IsInTable(const CDottedSeparator& leader) const
+bool CLeadersExpert::IsTableLeader(const CSeparator& row) const
 {
-    int count = 0, beforeColumns = 0;
+    int count = 0, beforeEntries = 0;
     for (const CEnd& end : ends) {
-        if (std::abs(end.Right - leader.GetRect().right) <= textHeight) {
+        if (std::abs(end.Right - row.GetRect().right) <= textHeight) {
             ++count;
-            beforeColumns += end.IsBeforeColumns;
+            beforeEntries += end.IsBeforeEntries;
         }
     }
-    return 3 * beforeColumns >= count;
+    return !row.IsVertical && 3 * beforeEntries >= count;
 }
 
-// Columns hold short entries with wide gaps between them. What another leader follows is the title of that one.
-bool CLeadersExpert::hasSeveralColumnsBehind(const CSRect& leader) const
+// The row stands in a line of text. Behind it are short texts with wide gaps between them, or one that is too long for the
+// number of a page. What another leader follows is the title of that one.
+bool CLeadersExpert::leadsToEntries(const CSRect& row) const
 {
-    const int maxEntryWidth = 8 * textHeight;
-    const Vtl::CArray<CSRect> leaders = collectBehind(leader, rows);
-    Vtl::CArray<CSRect> entries;
-    for (const CSRect& word : collectBehind(leader, words)) {
-        if (!leaders.empty() && word.left > leaders[0].left)
+    const int maxNumberWidth = 5 * textHeight, maxEntryWidth = 8 * textHeight;
+    const CRects leaders = collectOnLine(row, rows);
+    const auto next = std::ranges::find_if(leaders, [&](const CSRect& other) { return other.left >= row.right; });
+    bool hasTitle = false;
+    CRects entries;
+    for (const CSRect& word : collectOnLine(row, words)) {
+        if (word.right <= row.left + textHeight / 2)
+            hasTitle = true;
+        else if (word.left < row.right - textHeight / 2)
+            return false;
+        else if (next != leaders.end() && word.left > next->left)
             break;
-        if (entries.empty() || word.left - entries.back().right > textHeight)
+        else if (entries.empty() || word.left - entries.back().right > textHeight)
             entries.push_back(word);
         else
             entries.back() |= word;
     }
-    const auto tooWide =
-        std::ranges::find_if(entries, [=](const CSRect& entry) { return entry.Width() > maxEntryWidth; });
-    return tooWide - entries.begin() - (!leaders.empty() && tooWide == entries.end()) > 1;
+    if (next != leaders.end() && !entries.empty())
+        entries.pop_back();
+    return hasTitle && !entries.empty() &&
+           (entries[0].Width() > maxNumberWidth || (entries.Size() > 1 && entries[1].Width() <= maxEntryWidth));
 }
 
-// Those on the same line, from left to right.
-template<class T>
-Vtl::CArray<CSRect> CLeadersExpert::collectBehind(const CSRect& leader, const Vtl::CArray<Vtl::CPtr<T>>& objects) const
+// From left to right.
+CRects CLeadersExpert::collectOnLine(const CSRect& row, const CRects& rects) const
 {
-    Vtl::CArray<CSRect> found;
-    for (const auto& object : objects) {
-        const CSRect& rect = object->GetRect();
-        if (rect.left < leader.right)
-            continue;
-        const int baseLine = leader.bottom + static_cast<int>(slope * (rect.left - leader.right));
+    CRects found;
+    for (const CSRect& rect : rects) {
+        const int baseLine = row.bottom + static_cast<int>(slope * (rect.left - row.right));
         const int middle = (rect.top + rect.bottom) / 2;
         if (baseLine - textHeight <= middle && middle <= baseLine)
             found.push_back(rect);
@@ -111,11 +120,9 @@ Vtl::CArray<CSRect> CLeadersExpert::collectBehind(const CSRect& leader, const Vt
 void DropTableLeaders(const CPage& page, const CFoundWords& words, CDottedRows& rows)
 {
     const CLeadersExpert expert(page, words, rows);
-    Vtl::CArray<Vtl::CPtr<CDottedSeparator>> rest;
-    for (const auto& row : rows.Dotted)
-        if (row->IsVertical || !expert.IsInTable(*row))
-            rest.push_back(row);
-    rows.Dotted = std::move(rest);
+    const auto isTableLeader = [&](const auto& row) { return expert.IsTableLeader(*row); };
+    std::erase_if(rows.Dotted, isTableLeader);
+    std::erase_if(rows.Dashed, isTableLeader);
 }
 
 }

@@ -327,47 +327,30 @@ bool CDrawnLines::isBracket(const CLine& line, const CInkPiece& whole) const
     return hasArm(length.start, length.start + thickness) && hasArm(length.end - thickness, length.end);
 }
 
-<<<<<<< HEAD
-// Most of its neighbourhood above is white, and so it is below. Another rule may be as close as that of the next frame, but
-// behind it all must be white: texture goes on.
+// Most of its ink ends right above it, and so it does below. What follows behind the white may be letters, as above an
+// underline, or the rule of the next frame, but no further lines: texture goes on.
 bool CDrawnLines::standsFree(const CLine& line) const
 {
     const int reach = tolerance + 1;
-    int columns = 0, whiteAbove = 0, whiteBelow = 0, n = 0;
-=======
-// Most of its ink ends right above it, and so it does below. What follows behind the white may be letters, as above an
-// underline, but no further lines.
-bool CDrawnLines::standsFree(const CLine& line) const
-{
     struct {
-        int Ends = 0, Whites = 0; // columns with white right beside the rule, and a little further away
+        int Ends = 0, Whites = 0; // columns with white right beside the rule, and there or behind what is next to it
     } above, below;
     int columns = 0, n = 0;
->>>>>>> 3a7743ab6630f0a1580193a0676df7e805486a67
     for (int i = 0; i < line.Profile.Size(); ++i) {
         const CSInterval& rows = line.Profile[i];
         if (rows.IsEmpty())
             continue;
         ++columns;
-<<<<<<< HEAD
-        const int x = line.Rect.left + i;
-        n = across.FindRun(x, rows.start, rows.end, n) - across.RowStart(x);
-        const auto findInk = [&](int y) { return across.FindRun(x, y, y + 1, n); };
-        const int above = findInk(rows.start - reach), below = findInk(rows.end - 1 + reach);
-        whiteAbove += above < 0 || (across[above].end < rows.start && findInk(across[above].start - reach) < 0);
-        whiteBelow += below < 0 || (across[below].start > rows.end && findInk(across[below].end - 1 + reach) < 0);
-=======
         const int x = line.Rect.left + i, stretch = across.FindRun(x, rows.start, rows.end, n);
-        const auto isWhite = [&](int y) { return across.FindRun(x, y, y + 1, n) < 0; };
         n = stretch - across.RowStart(x);
         above.Ends += across[stretch].start >= rows.start - tolerance;
         below.Ends += across[stretch].end <= rows.end + tolerance;
-        above.Whites += isWhite(rows.start - tolerance - 1);
-        below.Whites += isWhite(rows.end + tolerance);
->>>>>>> 3a7743ab6630f0a1580193a0676df7e805486a67
+        const auto findInk = [&](int y) { return across.FindRun(x, y, y + 1, n); };
+        const int next = findInk(rows.end - 1 + reach), previous = findInk(rows.start - reach);
+        above.Whites += previous < 0 || (previous != stretch && findInk(across[previous].start - reach) < 0);
+        below.Whites += next < 0 || (next != stretch && findInk(across[next].end - 1 + reach) < 0);
     }
-    return 10 * std::min(above.Ends, below.Ends) >= 6 * columns &&
-           10 * std::min(above.Whites, below.Whites) >= 3 * columns;
+    return 10 * std::min({above.Ends, below.Ends, above.Whites, below.Whites}) >= 6 * columns;
 }
 
 // Whether a line has ink there, or right above or below: its rough edges are no letters.
