@@ -42,7 +42,8 @@ static void joinLetters(CTextRows& text, const CTextRowsParams& params)
         CPart& letter = text.Parts[i];
         const int height = letter.Height();
         letter.IsLetter = height >= 2.2 * params.Point && height <= 100 * params.Point &&
-                          letter.Width() <= std::min(12. * height, 300 * params.Point);
+                          letter.Width() <= std::min(12. * height, 300 * params.Point) &&
+                          std::max(letter.Width(), height) > params.LargestStop;
         if (!letter.IsLetter)
             continue;
 

@@ -50,6 +50,7 @@ private:
     const CComponents& components;
     const Vtl::CArray<CRule>& rules;
     std::optional<CCharacters> characters; // only of square scripts
+    bool isPageOfColumns = false;          // of such characters
     std::vector<bool> isTaken;             // by vertical text; by part
     std::vector<CSRect> wordsOfLines;      // those that no column may take
     CFoundWords found;
@@ -128,7 +129,8 @@ CFoundWords CWordsBuilder::Build()
     if (Glossaro::IsHieroglyphicLanguageGroup(page.LanguageGroup)) {
         characters.emplace(std::move(parts), page.Point());
         parts = characters->GetParts();
-        if (characters->AreWrittenInColumns()) {
+        isPageOfColumns = characters->AreWrittenInColumns();
+        if (isPageOfColumns) {
             takeColumns(read(parts, true));
             std::erase_if(parts, [&](const CPart& part) { return isTaken[part.Id]; });
             takeRest(read(std::move(parts), false));
@@ -181,6 +183,17 @@ static bool isTick(const CPart& part, const Vtl::CArray<CSRect>& rules)
     });
 }
 
+// Of the longer side of a character; 0: there is none.
+static int findUsualSize(const CParts& characters, double point)
+{
+    std::vector<int> sizes;
+    for (const CPart& character : characters) {
+        if (const int size = std::max(character.Width(), character.Height()); size >= 4 * point)
+            sizes.push_back(size);
+    }
+    return sizes.empty() ? 0 : FindMedian(sizes);
+}
+
 CReading CWordsBuilder::read(CParts parts, bool isVertical) const
 {
     for (CPart& part : parts) {
@@ -202,7 +215,11 @@ CReading CWordsBuilder::read(CParts parts, bool isVertical) const
     CReading reading;
     reading.IsVertical = isVertical;
     reading.Slope = isVertical ? -page.Slope : page.Slope;
-    const CTextRowsParams params{page.Point(), reading.Slope, GetScript(page.LanguageGroup), isVertical};
+    CTextRowsParams params{page.Point(), reading.Slope, GetScript(page.LanguageGroup), isVertical};
+    if (isVertical && isPageOfColumns) { // a stop leaves most of its square white
+        params.Script.WidestLetterGap = 1.9;
+        params.LargestStop = 2 * findUsualSize(parts, page.Point()) / 5;
+    }
     reading.Text = FindTextRows(std::move(parts), params);
     reading.Text.Parts.AppendArray(ticks);
     reading.Words = FindTextWords(reading.Text, params);
@@ -278,7 +295,8 @@ void CWordsBuilder::takeColumns(const CReading& reading)
         if (isColumnOfText(reading, {first, last}) && !standsInLines(reading, {first, last}) &&
             !standsInRows(reading, {first, last})) {
             for (const CTextWord& word : std::span(first, last)) {
-                if (!isClear(word) && !isMark(word))
+                // A few characters between two stops may be hard to read, but where all is columns they belong to theirs.
+                if (!isPageOfColumns && !isClear(word) && !isMark(word))
                     continue;
                 found.Vertical.push_back(createFragment(reading, word));
                 for (const CPart& part : reading.PartsOf(word))
