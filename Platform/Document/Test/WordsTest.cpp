@@ -385,14 +385,18 @@ TEST(Words, SquareCharacters)
     }
 }
 
-// The stop is as high as small letters, and far from the next character.
-TEST(Words, ColumnGoesOnBehindItsStop)
+TEST(Words, ShortPiecesOfColumns)
 {
     CBoxWriter page;
     page.Write("````", 10, 30);
-    page.WriteSquares("ab.Cdefgh", 100, 100, /*isColumn*/ true);
-    page.WriteSquares("ijklmnopq", 130, 100, /*isColumn*/ true);
+    page.WriteSquares("ijklmnopq", 190, 100, /*isColumn*/ true);
+    page.WriteSquares("ab.Cdefgh", 160, 100, /*isColumn*/ true); // the stop is as high as small letters
+    page.WriteSquares("rs", 130, 100, /*isColumn*/ true);
+    page.WriteSquares("uv", 112, 200, /*isColumn*/ false);
     const CFoundWords words = page.Find(Glossaro::LG_Chinese);
-    EXPECT_TRUE(words.Horizontal.empty());
-    EXPECT_EQ(words.Vertical.Size(), 3);
+    EXPECT_EQ(page.Print(words.Horizontal), "uv");
+    std::multiset<std::string> found;
+    for (const auto& word : words.Vertical)
+        found.insert(page.Print({word}));
+    EXPECT_EQ(found, (std::multiset<std::string>{"ijklmnopq", "ab.", "Cdefgh", "rs"}));
 }
