@@ -21,7 +21,7 @@ constexpr char silent = 0; // a piece of a letter that isn't printed
 class CBoxWriter {
 public:
     void Write(const std::string& text, int x, int base, int letterSpace = 2);
-    // Square characters of two pieces, 18 pixels wide and high, and commas in a corner of their cells.
+    // Square characters of two pieces, 18 pixels wide and high, and commas and stops in a corner of their cells.
     void WriteSquares(const std::string& text, int x, int y, bool isColumn);
     // A thin frame, or an underline with brackets that touch it.
     void DrawAround(const CSRect& rect, bool isFrame);
@@ -111,9 +111,13 @@ void CBoxWriter::WriteSquares(const std::string& text, int x, int y, bool isColu
         if (letter == ',') {
             const int left = isColumn ? x + 12 : x + 2, top = isColumn ? y + 2 : y + 12;
             add(letter, left, top, left + 4, top + 6);
+        } else if (letter == '.') {
+            const int left = isColumn ? x + 12 : x, top = isColumn ? y : y + 12;
+            add(letter, left, top, left + 6, top + 6);
         } else {
-            add(letter, x, y, x + 8, y + 18);
-            add(silent, x + 10, y, x + 18, y + 18);
+            const int size = std::isupper(letter) ? 15 : 18; // as of kana among others
+            add(letter, x, y, x + 8, y + size);
+            add(silent, x + 10, y, x + size, y + size);
         }
         (isColumn ? y : x) += 21;
     }
@@ -419,4 +423,20 @@ TEST(Words, SquareCharacters)
             found.insert(page.Print({word}));
         EXPECT_EQ(found, (std::multiset<std::string>{"abcd,", "efgh", "ijklm,", "nop", "qrs,", "tuvwx"}));
     }
+}
+
+TEST(Words, ShortPiecesOfColumns)
+{
+    CBoxWriter page;
+    page.Write("````", 10, 30);
+    page.WriteSquares("ijklmnopq", 190, 100, /*isColumn*/ true);
+    page.WriteSquares("ab.Cdefgh", 160, 100, /*isColumn*/ true); // the stop is as high as small letters
+    page.WriteSquares("rs", 130, 100, /*isColumn*/ true);
+    page.WriteSquares("uv", 112, 200, /*isColumn*/ false);
+    const CFoundWords words = page.Find(Glossaro::LG_Chinese);
+    EXPECT_EQ(page.Print(words.Horizontal), "uv");
+    std::multiset<std::string> found;
+    for (const auto& word : words.Vertical)
+        found.insert(page.Print({word}));
+    EXPECT_EQ(found, (std::multiset<std::string>{"ijklmnopq", "ab.", "Cdefgh", "rs"}));
 }

@@ -61,6 +61,7 @@ static void joinLetters(CTextRows& text, const CTextRowsParams& params)
         const int height = letter.Height();
         letter.IsLetter = height >= 2.2 * params.Point && height <= 100 * params.Point &&
                           letter.Width() <= std::min(12. * height, 300 * params.Point) &&
+                          std::max(letter.Width(), height) > params.LargestStop &&
                           !isDrawnAroundLetters(text.Parts, i, params.Point);
         if (!letter.IsLetter)
             continue;
