@@ -123,7 +123,8 @@ void CAreaFitting::FitToCrossingLines(CPictureArea& area, const CSRect* limits) 
     apply(area, fitting);
 }
 
-// Labels are small and close: beside the drawing, or above or below it and no wider. Captions stand further away.
+// Labels are small and close: beside the drawing and at most half as wide, or above or below it and no wider. Captions stand
+// further away, or are longer.
 CSRect CAreaFitting::withLabels(CSRect rect) const
 {
     const int maxGapBeside = 3 * search.TextHeight, maxGapAbove = 3 * search.TextHeight / 2;
@@ -139,7 +140,7 @@ CSRect CAreaFitting::withLabels(CSRect rect) const
             const CSRect& place = line->GetRect();
             const CSRect beside = Inflated(rect, maxGapBeside, 0), above = Inflated(rect, 0, maxGapAbove);
             if (!Contains(rect, place) && Contains(search.Rect, place) && !isRunningText(place) &&
-                (Intersects(beside, place) ||
+                ((Intersects(beside, place) && 2 * place.Width() <= before.Width()) ||
                     (Intersects(above, place) && Contains(GetColumns(beside), GetColumns(place)))))
                 rect |= place;
         }

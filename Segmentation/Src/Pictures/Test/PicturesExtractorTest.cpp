@@ -99,6 +99,12 @@ TEST(PicturesExtractor, ExtractAll)
                 canvas.DrawText(140, 372, "Figure 1. A pattern.");
             },
             {{100, 150, 300, 350}}},
+        {"nor a caption that stands beside it",
+            [](CCanvas& canvas) {
+                paintPhotograph(canvas, 60, 250);
+                canvas.DrawText(306, 350, "Figure 1. A pattern", {.Size = 12});
+            },
+            {{100, 150, 300, 350}}},
         {"a pale one", [](CCanvas& canvas) { paintPhotograph(canvas, 10, 70); }, {{100, 150, 300, 350}}},
         {"a curve with the numbers on its axes", drawCurve, {{84, 150, 300, 360}}},
         {"the grid of a table",
