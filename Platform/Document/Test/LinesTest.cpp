@@ -254,6 +254,23 @@ TEST(WhiteSeparators, AGutterMayBend)
     }
 }
 
+// One of its word spaces lies in line with the gap between the columns.
+TEST(WhiteSeparators, TheTitleOfATableIsNoPartOfIt)
+{
+    const CSRect title[] = {{0, 0, 70, 30}, {90, 0, 150, 30}, {170, 0, 240, 30}, {266, 0, 320, 30}, {340, 0, 400, 30}};
+    Vtl::CArray<Vtl::CPtr<CLineFragment>> lines{new CLineFragment(makeWord(title[0], false))};
+    for (const CSRect& word : std::span(title).subspan(1))
+        lines[0]->AddWordFragment(makeWord(word, false));
+    for (int y = 60; y < 220; y += 40) {
+        lines.push_back(new CLineFragment(makeWord(CSRect(0, y, 200, y + 30), false)));
+        lines.push_back(new CLineFragment(makeWord(CSRect(300, y, 400, y + 30), false)));
+    }
+    const auto separators =
+        PageObjects::FindWhiteSeparators(CLines(lines.begin(), lines.end()), {}, /*textHeight*/ 30, 3, false);
+    ASSERT_EQ(separators->Size(), 1);
+    EXPECT_EQ((*separators)[0]->GetRect(), CSRect(200, 60, 300, 210));
+}
+
 TEST(WhiteSeparators, WithinLines)
 {
     const struct {

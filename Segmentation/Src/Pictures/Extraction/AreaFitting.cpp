@@ -124,10 +124,11 @@ void CAreaFitting::FitToCrossingLines(CPictureArea& area, const CSRect* limits) 
 }
 
 // Labels are small and close: beside the drawing and at most half as wide, or above or below it and no wider. Captions stand
-// further away, or are longer.
-CSRect CAreaFitting::withLabels(CSRect rect) const
+// further away, or are longer. Specks of dirt lead nowhere.
+CSRect CAreaFitting::withLabels(const CSRect& drawing) const
 {
     const int maxGapBeside = 3 * search.TextHeight, maxGapAbove = 3 * search.TextHeight / 2;
+    CSRect rect = drawing;
     const auto isRunningText = [&](const CSRect& line) {
         return std::ranges::any_of(search.Paragraphs, [&](const CRatedParagraph& paragraph) {
             return Intersects(paragraph.GetRect(), line) && 8 * GetArea(paragraph.GetRect()) > GetArea(rect);
@@ -138,6 +139,8 @@ CSRect CAreaFitting::withLabels(CSRect rect) const
         for (const CLineFragment* line :
             CollectObjectsInRect(*surroundings.Lines, Inflated(before, maxGapBeside, maxGapAbove))) {
             const CSRect& place = line->GetRect();
+            if (std::max(place.Width(), place.Height()) < search.TextHeight / 2)
+                continue;
             const CSRect beside = Inflated(rect, maxGapBeside, 0), above = Inflated(rect, 0, maxGapAbove);
             if (!Contains(rect, place) && Contains(search.Rect, place) && !isRunningText(place) &&
                 ((Intersects(beside, place) && 2 * place.Width() <= before.Width()) ||
