@@ -23,8 +23,8 @@ public:
     void Write(const std::string& text, int x, int base, int letterSpace = 2);
     // Square characters of two pieces, 18 pixels wide and high, and commas and stops in a corner of their cells.
     void WriteSquares(const std::string& text, int x, int y, bool isColumn);
-    // A thin frame, or an underline with brackets that touch it.
-    void DrawAround(const CSRect& rect, bool isFrame);
+    // Thin lines that belong together, so many in each row and in each column.
+    void Draw(const CSRect& rect, int linesInRow, int linesInColumn);
     // Pixels by which the line falls per pixel to the right.
     void Slant(double slope);
     void Turn(bool isClockwise);
@@ -140,13 +140,13 @@ void CBoxWriter::add(char letter, int left, int top, int right, int bottom)
     letters[box] = letter;
 }
 
-void CBoxWriter::DrawAround(const CSRect& rect, bool isFrame)
+void CBoxWriter::Draw(const CSRect& rect, int linesInRow, int linesInColumn)
 {
     const Vtl::CPtr<CRasterComponent> lines(new CRasterComponent);
     lines->SetRect(rect);
-    lines->BlackPixels = 2 * ((isFrame ? 2 : 1) * rect.Width() + 2 * rect.Height());
-    lines->HorzRuns = 2 * rect.Height();
-    lines->VertRuns = (isFrame ? 2 : 1) * rect.Width();
+    lines->HorzRuns = linesInRow * rect.Height();
+    lines->VertRuns = linesInColumn * rect.Width();
+    lines->BlackPixels = 2 * (lines->HorzRuns + lines->VertRuns);
     components.push_back(lines);
     letters[lines] = '#';
 }
@@ -231,13 +231,24 @@ TEST(Words, Find)
     }
 }
 
-TEST(Words, FramesAroundLettersAreNoLetters)
+TEST(Words, LinesOfDrawings)
 {
-    for (const bool isFrame : {true, false}) {
+    const struct {
+        const char* what;
+        CSRect lines;
+        int linesInRow, linesInColumn;
+        const char* words;
+    } cases[] = {
+        {"a frame around letters is none", {90, 80, 210, 108}, 2, 2, "[#] LOW PASS of the second order"},
+        {"brackets may touch an underline", {90, 80, 210, 108}, 2, 1, "#LOWPASS of the second order"},
+        {"a piece of a dashed curve is no word", {600, 82, 630, 96}, 1, 1, "LOW PASS of the second order [#]"},
+    };
+    for (const auto& [what, lines, linesInRow, linesInColumn, words] : cases) {
+        SCOPED_TRACE(what);
         CBoxWriter page;
-        page.Write("LOW PASS", 100, 100);
-        page.DrawAround({90, 80, 210, 108}, isFrame);
-        EXPECT_EQ(page.Print(page.Find().Horizontal), isFrame ? "[#] LOW PASS" : "#LOWPASS");
+        page.Write("LOW PASS   of the second order", 100, 100);
+        page.Draw(lines, linesInRow, linesInColumn);
+        EXPECT_EQ(page.Print(page.Find().Horizontal), words);
     }
 }
 
