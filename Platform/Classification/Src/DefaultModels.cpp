@@ -110,7 +110,7 @@ double betterColumn(const CRuleInput& f)
     const double partedTables = apart + unlike - 2 * both;
     // Pictures and windows are paid for their captions, too, which tables lack here. Which of them is right counts more.
     const double rightTables = f("DiffByConflictsResolver_Table");
-    return FirstIsBetter(3 * (votes + f("DiffByQuality") + 9 * wrongLines - 0.5 * partedTables + 3 * rightTables +
+    return FirstIsBetter(3 * (votes + f("DiffByQuality") + 4 * wrongLines - 0.5 * partedTables + 3 * rightTables +
                                  49 * f("DiffByIntegralFeatures_HasListLikeTable")));
 }
 

@@ -2,6 +2,7 @@
 
 #include "Platform/Document/Src/PageObjects/Content.h"
 #include "Platform/Document/Src/PageObjects/Gradients.h"
+#include "Platform/Document/Src/PageObjects/Leaders.h"
 #include "Platform/Document/Src/PageObjects/Textures.h"
 #include "Platform/Document/Src/PageObjects/WhiteSeparators.h"
 #include "Platform/Document/Src/StandardImages.h"
@@ -58,6 +59,7 @@ Vtl::CPtr<CPageContent> CPageObjectsBuilder::Build(const Vtl::CPtr<Image::IImage
     found.DottedRows = FindDottedRows(page, found.Ink);
     found.Textures = FindTextures(page, found.Ink.Letters);
     found.Words = FindWords(page, found.Ink.Letters, found.Rules.Rules);
+    DropTableLeaders(page, found.Words, found.DottedRows);
 
     const Vtl::CPtr<CPageContent> content = CreateContent(page, found);
     AddWhiteSeparators(false, *content);

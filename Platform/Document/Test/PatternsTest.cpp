@@ -1,4 +1,4 @@
-#include "Platform/Document/Src/PageObjects/DottedRows.h"
+#include "Platform/Document/Src/PageObjects/Leaders.h"
 #include "Platform/Document/Src/PageObjects/Textures.h"
 #include "Platform/Document/Test/DrawnInk.h"
 
@@ -92,6 +92,52 @@ TEST(DottedRows, Fork)
     ASSERT_EQ(found.Dotted.Size(), 1);
     EXPECT_EQ(found.Dotted[0]->Dots->Size(), 13);
     EXPECT_EQ(page.Ink.Letters.Size(), 1);
+}
+
+// Each row of a drawing is a line of text: letters are words, full stops are leaders. Lines stand for words over dots.
+TEST(DottedRows, LeadersOfTables)
+{
+    const struct {
+        const char* what;
+        std::vector<std::string> lines;
+        int left;
+    } cases[] = {
+        {"a table of contents", {"aaa .... b", "aa  .... b"}, 2},
+        {"a table", {"aaa .... b  c", "aa  .... b  c"}, 0},
+        {"empty cells", {"aaa .... b  c", "aa  .... b", "aa  ....    c"}, 0},
+        {"few rows have a second text", {"aaa .... b  c", "aa  .... b", "aa  .... b", "aa  .... b"}, 4},
+        {"contents beside running text", {"aaa .... b  cccccccccccc", "aa  .... b  cccccccccccc"}, 2},
+        {"one column of text", {"aaa .... bbbbbb", "aa  .... bbbbbb"}, 0},
+        {"dots below numbers", {"aaa ____ b  c"}, 1},
+        {"contents in two columns", {"aaa .... b  cc .... d", "aa  .... b  cc .... d"}, 4},
+        {"no text", {"    ....", "    ...."}, 2},
+    };
+    for (const auto& [what, lines, left] : cases) {
+        SCOPED_TRACE(what);
+        CFoundWords words;
+        CDottedRows rows;
+        for (int y = 0; y < static_cast<int>(lines.size()); ++y) {
+            const std::string& line = lines[y];
+            for (size_t start = line.find_first_not_of(' '); start != std::string::npos;) {
+                const size_t end = std::min(line.find(' ', start), line.size());
+                const int x = 10 * static_cast<int>(start), right = 10 * static_cast<int>(end);
+                const bool isUnderlined = line[start] == '_';
+                if (line[start] == '.' || isUnderlined) {
+                    const int top = 20 * y + (isUnderlined ? 12 : 8);
+                    rows.Dotted.push_back(
+                        new CDottedSeparator(CSRect(x, top, right, top + 2), false, CQuality::BestQuality));
+                }
+                if (line[start] != '.') {
+                    words.Horizontal.push_back(new CWordFragment(CSRect(x, 20 * y, right, 20 * y + 10)));
+                    words.Horizontal.back()->TextQuality = CQuality::BestQuality;
+                    words.Horizontal.back()->PunctuationQuality = CQuality::WorstQuality;
+                }
+                start = line.find_first_not_of(' ', end);
+            }
+        }
+        DropTableLeaders({}, words, rows);
+        EXPECT_EQ(rows.Dotted.Size(), left);
+    }
 }
 
 // Specks 3 points apart: 9 in each square of 9 points.

@@ -23,6 +23,8 @@ public:
     void Write(const std::string& text, int x, int base, int letterSpace = 2);
     // Square characters of two pieces, 18 pixels wide and high, and commas and stops in a corner of their cells.
     void WriteSquares(const std::string& text, int x, int y, bool isColumn);
+    // A thin frame, or an underline with brackets that touch it.
+    void DrawAround(const CSRect& rect, bool isFrame);
     // Pixels by which the line falls per pixel to the right.
     void Slant(double slope);
     void Turn(bool isClockwise);
@@ -135,6 +137,17 @@ void CBoxWriter::add(char letter, int left, int top, int right, int bottom)
     letters[box] = letter;
 }
 
+void CBoxWriter::DrawAround(const CSRect& rect, bool isFrame)
+{
+    const Vtl::CPtr<CRasterComponent> lines(new CRasterComponent);
+    lines->SetRect(rect);
+    lines->BlackPixels = 2 * ((isFrame ? 2 : 1) * rect.Width() + 2 * rect.Height());
+    lines->HorzRuns = 2 * rect.Height();
+    lines->VertRuns = (isFrame ? 2 : 1) * rect.Width();
+    components.push_back(lines);
+    letters[lines] = '#';
+}
+
 template<class TMove>
 void CBoxWriter::move(const TMove& newRect)
 {
@@ -212,6 +225,16 @@ TEST(Words, Find)
         CBoxWriter page;
         page.Write(text, 100, 100);
         EXPECT_EQ(page.Print(page.Find().Horizontal), words);
+    }
+}
+
+TEST(Words, FramesAroundLettersAreNoLetters)
+{
+    for (const bool isFrame : {true, false}) {
+        CBoxWriter page;
+        page.Write("LOW PASS", 100, 100);
+        page.DrawAround({90, 80, 210, 108}, isFrame);
+        EXPECT_EQ(page.Print(page.Find().Horizontal), isFrame ? "[#] LOW PASS" : "#LOWPASS");
     }
 }
 

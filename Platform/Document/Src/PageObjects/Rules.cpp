@@ -1,5 +1,6 @@
 #include "Platform/Document/Src/PageObjects/Rules.h"
 
+#include "Platform/Document/Src/PageObjects/Reading.h"
 #include "Platform/Language/LanguageGroup.h"
 
 #include <cmath>
@@ -78,8 +79,8 @@ class CDrawnLines {
 public:
     CDrawnLines(const CPage& page, const CPageInk& ink, bool isVertical);
 
-    // Leaves the rules. A short line is one if it leads from one rule of the other direction to another, as in a table's row.
-    // Neither direction may have lost its short lines before.
+    // Drops what is no rule. A short line is one if it leads from one rule of the other direction to another, as in a row of
+    // a table.
     static void LeaveRules(CDrawnLines& horizontal, CDrawnLines& vertical);
 
     // Makes rules of the lines. They take their ink from `free`, which is `across` or what is left of it. Where a line
@@ -97,7 +98,6 @@ private:
     bool isPartOfMore(const CLine& line) const;
     bool isBracket(const CLine& line, const CInkPiece& whole) const;
     bool standsFree(const CLine& line) const;
-    bool endsAt(const CLine& crossing, int x, const CLine& line) const;
     Vtl::CArray<bool> findRules(const CDrawnLines& crossing) const;
     void leave(const Vtl::CArray<bool>& areRules);
     bool passes(int row, const CSInterval& columns) const;
@@ -147,24 +147,24 @@ void CDrawnLines::LeaveRules(CDrawnLines& horizontal, CDrawnLines& vertical)
 
 Vtl::CArray<bool> CDrawnLines::findRules(const CDrawnLines& crossing) const
 {
+    Vtl::CArray<CSRect> crossingRules;
+    for (const CLine& line : crossing.lines)
+        if (line.IsRule)
+            crossingRules.push_back(Transpose(line.Rect));
+    const auto endsAtRule = [&](const CSRect& line, int x) {
+        return std::ranges::any_of(crossingRules, [&](const CSRect& rule) {
+            return rule.left - tolerance <= x && x <= rule.right + tolerance && rule.top - tolerance <= line.top &&
+                   line.bottom <= rule.bottom + tolerance;
+        });
+    };
     Vtl::CArray<bool> areRules;
     for (const CLine& line : lines) {
-        const auto isHeldAt = [&](int x) {
-            return std::ranges::any_of(
-                crossing.lines, [&](const CLine& other) { return other.IsRule && endsAt(other, x, line); });
-        };
-        areRules.Add(line.IsRule || (line.Rect.Width() < minLength && isStraight(line) && isHeldAt(line.Rect.left) &&
-                                        isHeldAt(line.Rect.right) && !isPartOfMore(line) && standsFree(line)));
+        const CSRect& rect = line.Rect;
+        areRules.push_back(
+            line.IsRule || (rect.Width() < minLength && isStraight(line) && endsAtRule(rect, rect.left) &&
+                               endsAtRule(rect, rect.right) && !isPartOfMore(line) && standsFree(line)));
     }
     return areRules;
-}
-
-// Whether the line meets one of the other direction there.
-bool CDrawnLines::endsAt(const CLine& crossing, int x, const CLine& line) const
-{
-    const CSRect& other = crossing.Rect;
-    return other.top - tolerance <= x && x <= other.bottom + tolerance && other.left - tolerance <= line.Rect.top &&
-           line.Rect.bottom <= other.right + tolerance;
 }
 
 void CDrawnLines::leave(const Vtl::CArray<bool>& areRules)
@@ -327,21 +327,30 @@ bool CDrawnLines::isBracket(const CLine& line, const CInkPiece& whole) const
     return hasArm(length.start, length.start + thickness) && hasArm(length.end - thickness, length.end);
 }
 
-// Most of its neighbourhood above is white, and so it is below.
+// Most of its ink ends right above it, and so it does below. What follows behind the white may be letters, as above an
+// underline, or the rule of the next frame, but no further lines: texture goes on.
 bool CDrawnLines::standsFree(const CLine& line) const
 {
-    int columns = 0, whiteAbove = 0, whiteBelow = 0, n = 0;
+    const int reach = tolerance + 1;
+    struct {
+        int Ends = 0, Whites = 0; // columns with white right beside the rule, and there or behind what is next to it
+    } above, below;
+    int columns = 0, n = 0;
     for (int i = 0; i < line.Profile.Size(); ++i) {
         const CSInterval& rows = line.Profile[i];
         if (rows.IsEmpty())
             continue;
         ++columns;
-        const int x = line.Rect.left + i, above = rows.start - tolerance - 1, below = rows.end + tolerance;
-        n = across.FindRun(x, rows.start, rows.end, n) - across.RowStart(x);
-        whiteAbove += across.FindRun(x, above, above + 1, n) < 0;
-        whiteBelow += across.FindRun(x, below, below + 1, n) < 0;
+        const int x = line.Rect.left + i, stretch = across.FindRun(x, rows.start, rows.end, n);
+        n = stretch - across.RowStart(x);
+        above.Ends += across[stretch].start >= rows.start - tolerance;
+        below.Ends += across[stretch].end <= rows.end + tolerance;
+        const auto findInk = [&](int y) { return across.FindRun(x, y, y + 1, n); };
+        const int next = findInk(rows.end - 1 + reach), previous = findInk(rows.start - reach);
+        above.Whites += previous < 0 || (previous != stretch && findInk(across[previous].start - reach) < 0);
+        below.Whites += next < 0 || (next != stretch && findInk(across[next].end - 1 + reach) < 0);
     }
-    return 10 * std::min(whiteAbove, whiteBelow) >= 6 * columns;
+    return 10 * std::min({above.Ends, below.Ends, above.Whites, below.Whites}) >= 6 * columns;
 }
 
 // Whether a line has ink there, or right above or below: its rough edges are no letters.

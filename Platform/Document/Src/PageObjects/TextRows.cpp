@@ -31,6 +31,24 @@ static std::pair<int, int> findRowsOfPixels(const CParts& parts)
     return {top, bottom};
 }
 
+// Whether several letters stand within the part, as in the boxes of a diagram that arrows join: thin lines, most of them above
+// and below the letters. Brackets that touch an underline have only one. Parts stand from left to right.
+static bool isDrawnAroundLetters(const CParts& parts, int index, double point)
+{
+    constexpr int severalLetters = 3;
+    const CPart& whole = parts[index];
+    if (5 * whole.BlackPixels > whole.Width() * whole.Height() || 4 * whole.VertRuns < 5 * whole.Width())
+        return false;
+    const double minHeight = std::max(2.2 * point, whole.Height() / 4.);
+    int count = 0;
+    for (int i = index + 1; i < parts.Size() && parts[i].Left < whole.Right && count < severalLetters; ++i) {
+        const CPart& part = parts[i];
+        count += part.Left > whole.Left && part.Right < whole.Right && part.Top > whole.Top &&
+                 part.Bottom < whole.Bottom && part.Height() >= minHeight;
+    }
+    return count == severalLetters;
+}
+
 // Parts stand from left to right.
 static void joinLetters(CTextRows& text, const CTextRowsParams& params)
 {
@@ -43,7 +61,8 @@ static void joinLetters(CTextRows& text, const CTextRowsParams& params)
         const int height = letter.Height();
         letter.IsLetter = height >= 2.2 * params.Point && height <= 100 * params.Point &&
                           letter.Width() <= std::min(12. * height, 300 * params.Point) &&
-                          std::max(letter.Width(), height) > params.LargestStop;
+                          std::max(letter.Width(), height) > params.LargestStop &&
+                          !isDrawnAroundLetters(text.Parts, i, params.Point);
         if (!letter.IsLetter)
             continue;
 

@@ -7,6 +7,7 @@
 #include "Platform/Document/Src/PageObjects/WhiteSeparators.h"
 
 #include "Platform/Document/Src/PageObjects/LastSeen.h"
+#include "Platform/Document/Src/PageObjects/Levels.h"
 #include "Platform/Document/Src/PageObjects/Page.h"
 #include "Platform/Document/Src/PageObjects/Reading.h"
 #include "Platform/Image/RunList.h"
@@ -24,12 +25,19 @@ constexpr int sureGaps = 15;                                         // that lea
 struct CItem {
     CSRect Rect;
     bool IsBlocker = false;
-    int Neighbour = -1; // the nearest line to the right of a line
+    int Neighbour = -1;           // the nearest line to the right of a line
+    bool EndsAtWordSpace = false; // its line goes on behind a space like its others
 };
 
 struct CCorridor {
     CSRect Rect;
-    int GapCount = 1;
+    int GapCount = 0;
+    // The same without the word spaces it begins and ends with; empty if there is nothing else.
+    CSRect Core = {};
+    int SpacesAbove = 0, SpacesBelow = 0;
+    CSRect OpenCore = {}; // what the core will be if it goes on
+
+    void Add(const CSRect& gap, bool isWordSpace);
 };
 
 class CCorridorsFinder {
@@ -43,7 +51,7 @@ private:
     void findNeighbours();
     bool isFree(const CSRect& gap, int itemIndex) const;
     void cutCorridors(const CSRect& rect);
-    void extendCorridor(const CSRect& gap);
+    void extendCorridor(const CSRect& gap, bool isWordSpace);
     void narrow(CCorridor& corridor, int left, int right);
     void close(const CCorridor& corridor);
     void addContinuations();
@@ -55,6 +63,22 @@ private:
     Vtl::CArray<CCorridor> found, tooShort;
 };
 
+}
+
+void CCorridor::Add(const CSRect& gap, bool isWordSpace)
+{
+    Rect.bottom = std::max(Rect.bottom, gap.bottom);
+    ++GapCount;
+    if (isWordSpace) {
+        ++(Core.IsEmpty() ? SpacesAbove : SpacesBelow);
+        return;
+    }
+    if (Core.IsEmpty())
+        OpenCore = gap;
+    OpenCore =
+        CSRect(std::max(OpenCore.left, gap.left), OpenCore.top, std::min(OpenCore.right, gap.right), Rect.bottom);
+    Core = OpenCore;
+    SpacesBelow = 0;
 }
 
 static bool isHigher(const CSRect& a, const CSRect& b)
@@ -72,18 +96,34 @@ CCorridorsFinder::CCorridorsFinder(
     std::ranges::stable_sort(items, isHigher, &CItem::Rect);
 }
 
+// Between its words. 0: too few words to be text.
+static int findUsualSpace(const CLineFragment& line)
+{
+    constexpr size_t minSpaces = 4;
+    std::vector<int> spaces;
+    const CWordFragment* last = nullptr;
+    for (const auto& word : line.GetWordFragments()) {
+        if (last != nullptr)
+            spaces.push_back(ReadingRect(*word).left - ReadingRect(*last).right);
+        last = word;
+    }
+    return spaces.size() < minSpaces ? 0 : FindMedian(spaces);
+}
+
 // In pieces, cut at wide gaps.
 void CCorridorsFinder::addLines(const CLines& lines, int textHeight)
 {
     const double wide = 1.2 * IObjectsExtraction().EstimateWordSpacing(lines);
     for (const CLineFragment* const line : lines) {
+        const int maxWordSpace = 3 * std::min(findUsualSpace(*line), textHeight) / 2;
         CSRect piece, last;
         for (const auto& word : line->GetWordFragments()) {
             const CSRect rect = ReadingRect(*word);
             const double height =
                 std::max<int>({textHeight, last.Height(), rect.Height()}); // large print has wide spaces
-            if (!piece.IsEmpty() && rect.left - piece.right >= height / textHeight * std::max(wide, minWidth)) {
-                items.push_back({piece});
+            const int space = rect.left - piece.right;
+            if (!piece.IsEmpty() && space >= height / textHeight * std::max(wide, minWidth)) {
+                items.push_back({.Rect = piece, .EndsAtWordSpace = space <= maxWordSpace});
                 piece = CSRect();
             }
             piece |= rect;
@@ -108,7 +148,7 @@ Vtl::CArray<CCorridor> CCorridorsFinder::Find()
         const CSRect gap(item.Rect.right, std::min(item.Rect.top, neighbour.top), neighbour.left,
             std::max(item.Rect.bottom, neighbour.bottom));
         if (gap.Width() >= minWidth && isFree(gap, i))
-            extendCorridor(gap);
+            extendCorridor(gap, item.EndsAtWordSpace);
     }
     std::ranges::for_each(corridors, [this](const CCorridor& corridor) { close(corridor); });
     addContinuations();
@@ -143,7 +183,9 @@ void CCorridorsFinder::findNeighbours()
             const CSRect& other = items[index].Rect;
             const int common = std::min(item.Rect.bottom, other.bottom) - std::max(item.Rect.top, other.top);
             const int gap = other.left - item.Rect.right;
-            if (gap >= 0 && gap < leastGap && 2 * common >= std::min(item.Rect.Height(), other.Height())) {
+            if (other.right <= item.Rect.right && 2 * common >= other.Height())
+                items[index].Neighbour = -1; // this line hides what is right of it
+            if (gap >= 0 && gap < leastGap && 4 * common >= std::min(item.Rect.Height(), other.Height())) {
                 leastGap = gap;
                 item.Neighbour = index;
             }
@@ -152,33 +194,44 @@ void CCorridorsFinder::findNeighbours()
     }
 }
 
-// The wider free side of a corridor remains.
+static void limitColumns(CSRect& rect, const CSInterval& columns)
+{
+    rect = CSRect(std::max(rect.left, columns.start), rect.top, std::min(rect.right, columns.end), rect.bottom);
+}
+
+// What is free on both sides of it goes on.
 void CCorridorsFinder::cutCorridors(const CSRect& rect)
 {
-    for (CCorridor& corridor : corridors) {
-        const CSRect free = corridor.Rect;
+    for (int i = corridors.Size() - 1; i >= 0; --i) {
+        const CCorridor corridor = corridors[i];
+        const CSRect& free = corridor.Rect;
         if (rect.left >= free.right || rect.right <= free.left)
             continue;
-        if (rect.left - free.left >= free.right - rect.right)
-            narrow(corridor, free.left, rect.left);
-        else
-            narrow(corridor, rect.right, free.right);
+        const bool isLeftWider = rect.left - free.left >= free.right - rect.right;
+        const CSInterval left(free.left, rect.left), right(rect.right, free.right);
+        const CSInterval wider = isLeftWider ? left : right, other = isLeftWider ? right : left;
+        narrow(corridors[i], wider.start, wider.end);
+        limitColumns(corridors[i].OpenCore, wider);
+        if (other.end - other.start >= minWidth) {
+            CCorridor& second = corridors.emplace_back(corridor);
+            limitColumns(second.Rect, other);
+            limitColumns(second.OpenCore, other);
+        }
     }
     std::erase_if(corridors, [](const CCorridor& corridor) { return corridor.GapCount == 0; });
 }
 
-void CCorridorsFinder::extendCorridor(const CSRect& gap)
+void CCorridorsFinder::extendCorridor(const CSRect& gap, bool isWordSpace)
 {
     for (CCorridor& corridor : corridors) {
         const int left = std::max(corridor.Rect.left, gap.left), right = std::min(corridor.Rect.right, gap.right);
         if (right - left < minWidth)
             continue;
         narrow(corridor, left, right);
-        corridor.Rect.bottom = std::max(corridor.Rect.bottom, gap.bottom);
-        ++corridor.GapCount;
+        corridor.Add(gap, isWordSpace);
         return;
     }
-    corridors.push_back({gap});
+    corridors.emplace_back(CCorridor{gap}).Add(gap, isWordSpace);
 }
 
 // A corridor that loses more than half of its width was one by itself so far. One that gets too narrow has no gaps left.
@@ -201,7 +254,7 @@ void CCorridorsFinder::close(const CCorridor& corridor)
         tooShort.push_back(corridor);
 }
 
-// Where a gutter bends, its last lines are a corridor of their own.
+// Where a gutter bends, its last lines are a corridor of their own. Below what spans the columns it goes on in its place.
 void CCorridorsFinder::addContinuations()
 {
     const auto continues = [&](const CCorridor& corridor, const CCorridor& other) {
@@ -209,12 +262,42 @@ void CCorridorsFinder::addContinuations()
             std::min(corridor.Rect.right, other.Rect.right) - std::max(corridor.Rect.left, other.Rect.left);
         const int distance =
             std::max(corridor.Rect.top, other.Rect.top) - std::min(corridor.Rect.bottom, other.Rect.bottom);
-        return 2 * common >= minWidth && distance <= minWidth;
+        const bool isInPlace = 5 * common >= 4 * std::max(corridor.Rect.Width(), other.Rect.Width());
+        return isInPlace || (2 * common >= minWidth && distance <= minWidth);
     };
     std::erase_if(tooShort, [&](const CCorridor& corridor) {
         return std::ranges::none_of(found, [&](const CCorridor& other) { return continues(corridor, other); });
     });
     found.AppendArray(tooShort);
+}
+
+// Whether most of the line's spaces lie in corridors, as those of a row of narrow cells do.
+static bool isRow(const CLineFragment& line, const Vtl::CArray<CCorridor>& corridors)
+{
+    const CSRect place = ReadingRect(line);
+    const auto& words = line.GetWordFragments();
+    int spacesInCorridors = 0;
+    for (int i = 1; i < words.Size(); ++i) {
+        const CSRect space(ReadingRect(*words[i - 1]).right, place.top, ReadingRect(*words[i]).left, place.bottom);
+        spacesInCorridors +=
+            std::ranges::any_of(corridors, [&](const CCorridor& corridor) { return Intersects(corridor.Rect, space); });
+    }
+    return 3 * spacesInCorridors >= 2 * (words.Size() - 1);
+}
+
+// Where text above a table, or below it, has word spaces in line with a gap between columns, the corridor runs on through
+// a few of its lines, and is no wider than these.
+static bool runsIntoText(const CCorridor& corridor, const Vtl::CArray<CCorridor>& corridors, const CLines& lines)
+{
+    const CSRect &rect = corridor.Rect, &core = corridor.Core;
+    const int coreGaps = corridor.GapCount - corridor.SpacesAbove - corridor.SpacesBelow;
+    if (core.Width() < 2 * rect.Width() || coreGaps < minWideGaps ||
+        std::max(corridor.SpacesAbove, corridor.SpacesBelow) >= minGaps)
+        return false;
+    return std::ranges::none_of(lines, [&](const CLineFragment* line) {
+        const CSRect place = ReadingRect(*line);
+        return Intersects(place, rect) && !Intersects(place, core) && isRow(*line, corridors);
+    });
 }
 
 Vtl::CPtr<CWhiteSeparators> FindWhiteSeparators(
@@ -225,9 +308,11 @@ Vtl::CPtr<CWhiteSeparators> FindWhiteSeparators(
         return separators;
     Vtl::CArray<Vtl::CPtr<CWhiteSeparator>> found;
     const double leastHeight = textHeight * minHeight.ToDouble();
-    for (const auto& [rect, gapCount] : CCorridorsFinder(lines, blockers, textHeight, leastHeight, isVertical).Find()) {
+    const auto corridors = CCorridorsFinder(lines, blockers, textHeight, leastHeight, isVertical).Find();
+    for (const CCorridor& corridor : corridors) {
+        const CSRect& rect = runsIntoText(corridor, corridors, lines) ? corridor.Core : corridor.Rect;
         const CQuality byWidth(std::min(1024, 1024 * rect.Width() / textHeight));
-        const CQuality byLength(std::min(1024, 1024 * gapCount / sureGaps));
+        const CQuality byLength(std::min(1024, 1024 * corridor.GapCount / sureGaps));
         found.push_back(new CWhiteSeparator(isVertical ? Transpose(rect) : rect, !isVertical, byWidth | byLength));
     }
     AddSorted(*separators, found);

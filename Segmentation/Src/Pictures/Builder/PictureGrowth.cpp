@@ -108,9 +108,34 @@ private:
                 continue;
             const CSRect core =
                 Inflated(rect, -std::min(margin, rect.Width() / 4), -std::min(margin, rect.Height() / 4));
-            if (!obstacles.Touch(core) && !isEdgeOfPage(*component, image, scene) && !isEmptyFrame(rect, image))
+            if (isEdgeOfPage(*component, image, scene) || isEmptyFrame(rect, image))
+                continue;
+            if (!obstacles.Touch(core))
                 seeds.Add(CPictureHypothesis({obstacles.Clip(rect, core)}));
+            else if (const CRegionPtr area = cutOutLabels(*component, image))
+                seeds.Add(CPictureHypothesis(GetRegionSRects(*area)));
         }
+    }
+
+    // A round drawing leaves room for labels in the corners of its rectangle. Null: they stand on it.
+    CRegionPtr cutOutLabels(const CRasterComponent& component, const CExtendedRleImage& image) const
+    {
+        constexpr int maxCoverageInPercent = 2;
+        const CSRect& rect = component.GetRect();
+        const CRegionPtr rest = obstacles.CutFrom(rect);
+        if (rest->IsEmpty())
+            return nullptr;
+        const CRegionPtr shape =
+            ImageWrapper::GetImageServices()->CreateInkRegion(image.CreateImage(rect, {&component}));
+        FillRowGaps(*shape);
+        long long covered = 0;
+        for (const CSRect& label : GetRectsOutsideRegion(rect, *rest))
+            covered += shape->GetAreaInRect(
+                {label.left - rect.left, label.top - rect.top, label.right - rect.left, label.bottom - rect.top});
+        if (100 * covered > maxCoverageInPercent * shape->GetArea())
+            return nullptr;
+        const Vtl::CArray<CRegionPtr> parts = GetRegionParts(*rest);
+        return *std::ranges::max_element(parts, {}, [](const auto& part) { return part->GetArea(); });
     }
 
     // Or an empty form. Nothing but rules lies inside.

@@ -62,6 +62,14 @@ bool CPictureObstacles::Touch(const Image::IRegion& region) const
         [&](int index) { return region.IntersectsRect(obstacles.GetObjects()[index]->GetRect()); });
 }
 
+CRegionPtr CPictureObstacles::CutFrom(const CSRect& rect) const
+{
+    const CRegionPtr rest = Image::CreateRegion(rect);
+    for (const int index : obstacles.FindOverlapping(rect))
+        rest->SubtractRect(obstacles.GetObjects()[index]->GetRect());
+    return rest;
+}
+
 CSRect CPictureObstacles::Clip(const CSRect& rect, const CSRect& kept) const
 {
     CSRect clipped = rect;

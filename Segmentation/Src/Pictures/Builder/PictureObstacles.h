@@ -13,6 +13,7 @@ public:
     // Whether any overlaps it.
     bool Touch(const CSRect& rect) const { return !obstacles.FindOverlapping(rect).empty(); }
     bool Touch(const Image::IRegion& region) const;
+    CRegionPtr CutFrom(const CSRect& rect) const; // what they leave of it
 
     // The rectangle without the sides that obstacles reach into. The kept one lies in it, isn't empty, and no obstacle
     // touches it or the result.

@@ -123,10 +123,12 @@ void CAreaFitting::FitToCrossingLines(CPictureArea& area, const CSRect* limits) 
     apply(area, fitting);
 }
 
-// Labels are small and close: beside the drawing, or above or below it and no wider. Captions stand further away.
-CSRect CAreaFitting::withLabels(CSRect rect) const
+// Labels are small and close: beside the drawing and at most half as wide, or above or below it and no wider. Captions stand
+// further away, or are longer. Specks of dirt lead nowhere.
+CSRect CAreaFitting::withLabels(const CSRect& drawing) const
 {
     const int maxGapBeside = 3 * search.TextHeight, maxGapAbove = 3 * search.TextHeight / 2;
+    CSRect rect = drawing;
     const auto isRunningText = [&](const CSRect& line) {
         return std::ranges::any_of(search.Paragraphs, [&](const CRatedParagraph& paragraph) {
             return Intersects(paragraph.GetRect(), line) && 8 * GetArea(paragraph.GetRect()) > GetArea(rect);
@@ -137,9 +139,11 @@ CSRect CAreaFitting::withLabels(CSRect rect) const
         for (const CLineFragment* line :
             CollectObjectsInRect(*surroundings.Lines, Inflated(before, maxGapBeside, maxGapAbove))) {
             const CSRect& place = line->GetRect();
+            if (std::max(place.Width(), place.Height()) < search.TextHeight / 2)
+                continue;
             const CSRect beside = Inflated(rect, maxGapBeside, 0), above = Inflated(rect, 0, maxGapAbove);
             if (!Contains(rect, place) && Contains(search.Rect, place) && !isRunningText(place) &&
-                (Intersects(beside, place) ||
+                ((Intersects(beside, place) && 2 * place.Width() <= before.Width()) ||
                     (Intersects(above, place) && Contains(GetColumns(beside), GetColumns(place)))))
                 rect |= place;
         }

@@ -34,7 +34,7 @@ private:
     }
     CSRect findContent(const CSRect& rect, const CLines& lines) const;
     bool hasFewText(const CSRect& rect, const CLines& lines) const;
-    CSRect withLabels(CSRect rect) const;
+    CSRect withLabels(const CSRect& drawing) const;
     void apply(CPictureArea& area, const CSRect& fitting) const;
 
     const CPictureSearch& search;

@@ -72,6 +72,14 @@ TEST(PictureBuilder, FindsPicturesAmongText)
                 page.DrawText(130, 190, "height", {.Size = 8});
             },
             {{80, 170, 220, 290}}},
+        {"a pale disc with labels in the corners of its rectangle",
+            [](CCanvas& page) {
+                page.Paint(
+                    90, 180, 190, 280, [](double x, double y) { return std::hypot(x - 0.5, y - 0.5) < 0.5 ? 60 : 0; });
+                page.DrawText(65, 194, "Perhaps");
+                page.DrawText(177, 271, "Certainly");
+            },
+            {{90, 180, 190, 280}}},
         {"a table is drawn of rules alone",
             [](CCanvas& page) {
                 for (int i = 0; i < 5; ++i) {

@@ -99,8 +99,23 @@ TEST(PicturesExtractor, ExtractAll)
                 canvas.DrawText(140, 372, "Figure 1. A pattern.");
             },
             {{100, 150, 300, 350}}},
+        {"nor a caption that stands beside it",
+            [](CCanvas& canvas) {
+                paintPhotograph(canvas, 60, 250);
+                canvas.DrawText(306, 350, "Figure 1. A pattern", {.Size = 12});
+            },
+            {{100, 150, 300, 350}}},
         {"a pale one", [](CCanvas& canvas) { paintPhotograph(canvas, 10, 70); }, {{100, 150, 300, 350}}},
         {"a curve with the numbers on its axes", drawCurve, {{84, 150, 300, 360}}},
+        {"nor does dirt lead on from there",
+            [](CCanvas& canvas) {
+                drawCurve(canvas);
+                for (int i = 0; i < 300; ++i) {
+                    const int x = 10 + 13 * (i % 29), y = 24 + 41 * (i / 29) + 7 * (i % 5);
+                    canvas.Fill(x, y, x + 1, y + 1);
+                }
+            },
+            {{84, 150, 300, 360}}},
         {"the grid of a table",
             [](CCanvas& canvas) {
                 for (int i = 0; i <= 4; ++i) {

@@ -59,14 +59,15 @@ Vtl::CArray<int> findGapPositions(const CTablesExtraction& extraction, const CSR
         if (start == size)
             break;
         end = HistogramFindFirstNotLess(profile, start, size, maxInk + 2);
+        if (side == S_Left && end == size) // it touches the table
+            break;
         if (isFirst) {
             // On the right this one may still belong to the table.
             if (side == S_Left || start > minWidth)
                 positions.Add(band.left + HistogramFindLastMinimum(profile, start, end));
         } else {
             const bool isWide = end - start > minWidth || (isSelectionVariant && end == size);
-            const bool touchesTable = side == S_Left && end == size;
-            if (isWide && !touchesTable)
+            if (isWide)
                 positions.Add(band.left + findPlaceInGap(profile, {start, end}, side, lineHeight));
         }
         isFirst = false;

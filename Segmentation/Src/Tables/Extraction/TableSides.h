@@ -14,7 +14,8 @@ bool IsBorderDrawn(const CTableStructure& table, TSide side);
 // Each side moves, in turn, to the outermost drawn line near it; without one, to the middle of the emptiest white.
 void SnapSides(const CTablesExtraction& extraction, CSRect& rect, std::initializer_list<TSide> sides);
 
-// For each row (isVertical) or column of the strip the summed lengths of the words that cross it.
+// For each row (isVertical) or column of the strip the summed lengths of the words that cross it. One more tells
+// of the place behind the strip, where a side may lie, too.
 Vtl::CArray<int> BuildCoverageProfile(const CTablesExtraction& extraction, const CSRect& strip, bool isVertical);
 
 // Whether there is text or a rule in the strip; specks don't count. The text height of the tables in pixels.

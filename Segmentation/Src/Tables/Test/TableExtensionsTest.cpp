@@ -74,6 +74,17 @@ TEST(TableSides, SnapToRulesAndElseIntoTheWhite)
     EXPECT_EQ(snapTop(page), 100);
 }
 
+// Regions are hardly larger than their text.
+TEST(TableSides, DontCutTextAtTheRegionsEnd)
+{
+    CPlacedPage page;
+    page.Region = Image::CreateRegion({0, 0, 401, 600});
+    page.AddWord({300, 100, 400, 120});
+    CSRect rect(200, 100, 400, 200);
+    SnapSides(startOn(page), rect, {S_Right});
+    EXPECT_EQ(rect.right, 400);
+}
+
 TEST(TableSides, SpecksDontOccupyAStrip)
 {
     const CSRect strip(100, 100, 200, 300);
