@@ -200,6 +200,10 @@ TEST(WhiteSeparators, Find)
         {"two lines are too few", {"AAAA  BBB", "CCCC  DDD"}, {}},
         {"a headline ends it", {"AA  BB", "CC  DD", "EE  FF", "GGGGGG", "HH  II", "JJ  KK", "LL  MM"},
             {{20, 0, 40, 30}, {20, 40, 40, 70}}},
+        {"below it two lines are enough, for the place is known",
+            {"AA  BB", "CC  DD", "EE  FF", "GGGGGG", "HH  II", "JJ  KK"}, {{20, 0, 40, 30}, {20, 40, 40, 60}}},
+        {"it may be the narrower side of a wide gap", {"AA         BB", "     CCC   DD", "     EEE   FF"},
+            {{80, 0, 110, 30}}},
         {"a short line on one side doesn't", {"AA  BB", "CC  DD", "EE", "FF  GG"}, {{20, 0, 40, 40}}},
         {"a notch of over half leaves the wide part, too",
             {"AA      BB", "CC      DD", "EE      FF", "GG  HHHHHH", "II  JJJJJJ"}, {{20, 0, 80, 30}, {20, 0, 40, 50}}},
@@ -269,6 +273,31 @@ TEST(WhiteSeparators, TheTitleOfATableIsNoPartOfIt)
         PageObjects::FindWhiteSeparators(CLines(lines.begin(), lines.end()), {}, /*textHeight*/ 30, 3, false);
     ASSERT_EQ(separators->Size(), 1);
     EXPECT_EQ((*separators)[0]->GetRect(), CSRect(200, 60, 300, 210));
+}
+
+TEST(WhiteSeparators, ColumnsMayBeHalfALineApart)
+{
+    Vtl::CArray<Vtl::CPtr<CLineFragment>> lines;
+    for (int i = 0; i < 5; ++i) {
+        lines.push_back(new CLineFragment(makeWord(CSRect(0, 40 * i, 200, 40 * i + 30), false)));
+        lines.push_back(new CLineFragment(makeWord(CSRect(220, 40 * i + 20, 400, 40 * i + 50), false)));
+    }
+    const auto separators =
+        PageObjects::FindWhiteSeparators(CLines(lines.begin(), lines.end()), {}, /*textHeight*/ 30, 3, false);
+    ASSERT_EQ(separators->Size(), 1);
+    EXPECT_EQ((*separators)[0]->GetRect(), CSRect(200, 0, 220, 190));
+}
+
+TEST(WhiteSeparators, NothingInALineLooksAcrossIt)
+{
+    Vtl::CArray<Vtl::CPtr<CLineFragment>> lines;
+    for (const int top : {0, 40}) {
+        lines.push_back(new CLineFragment(makeWord(CSRect(0, top, 100, top + 30), false)));
+        lines.push_back(new CLineFragment(makeWord(CSRect(20, top + 5, 30, top + 25), false)));
+        lines.push_back(new CLineFragment(makeWord(CSRect(200, top, 300, top + 30), false)));
+    }
+    EXPECT_TRUE(PageObjects::FindWhiteSeparators(CLines(lines.begin(), lines.end()), {}, /*textHeight*/ 20, 3, false)
+                    ->IsEmpty());
 }
 
 TEST(WhiteSeparators, WithinLines)

@@ -183,7 +183,9 @@ void CCorridorsFinder::findNeighbours()
             const CSRect& other = items[index].Rect;
             const int common = std::min(item.Rect.bottom, other.bottom) - std::max(item.Rect.top, other.top);
             const int gap = other.left - item.Rect.right;
-            if (gap >= 0 && gap < leastGap && 2 * common >= std::min(item.Rect.Height(), other.Height())) {
+            if (other.right <= item.Rect.right && 2 * common >= other.Height())
+                items[index].Neighbour = -1; // this line hides what is right of it
+            if (gap >= 0 && gap < leastGap && 4 * common >= std::min(item.Rect.Height(), other.Height())) {
                 leastGap = gap;
                 item.Neighbour = index;
             }
@@ -192,19 +194,28 @@ void CCorridorsFinder::findNeighbours()
     }
 }
 
-// The wider free side of a corridor remains.
+static void limitColumns(CSRect& rect, const CSInterval& columns)
+{
+    rect = CSRect(std::max(rect.left, columns.start), rect.top, std::min(rect.right, columns.end), rect.bottom);
+}
+
+// What is free on both sides of it goes on.
 void CCorridorsFinder::cutCorridors(const CSRect& rect)
 {
-    for (CCorridor& corridor : corridors) {
-        const CSRect free = corridor.Rect;
+    for (int i = corridors.Size() - 1; i >= 0; --i) {
+        const CCorridor corridor = corridors[i];
+        const CSRect& free = corridor.Rect;
         if (rect.left >= free.right || rect.right <= free.left)
             continue;
-        if (rect.left - free.left >= free.right - rect.right) {
-            narrow(corridor, free.left, rect.left);
-            corridor.OpenCore.right = std::min(corridor.OpenCore.right, rect.left);
-        } else {
-            narrow(corridor, rect.right, free.right);
-            corridor.OpenCore.left = std::max(corridor.OpenCore.left, rect.right);
+        const bool isLeftWider = rect.left - free.left >= free.right - rect.right;
+        const CSInterval left(free.left, rect.left), right(rect.right, free.right);
+        const CSInterval wider = isLeftWider ? left : right, other = isLeftWider ? right : left;
+        narrow(corridors[i], wider.start, wider.end);
+        limitColumns(corridors[i].OpenCore, wider);
+        if (other.end - other.start >= minWidth) {
+            CCorridor& second = corridors.emplace_back(corridor);
+            limitColumns(second.Rect, other);
+            limitColumns(second.OpenCore, other);
         }
     }
     std::erase_if(corridors, [](const CCorridor& corridor) { return corridor.GapCount == 0; });
@@ -243,7 +254,7 @@ void CCorridorsFinder::close(const CCorridor& corridor)
         tooShort.push_back(corridor);
 }
 
-// Where a gutter bends, its last lines are a corridor of their own.
+// Where a gutter bends, its last lines are a corridor of their own. Below what spans the columns it goes on in its place.
 void CCorridorsFinder::addContinuations()
 {
     const auto continues = [&](const CCorridor& corridor, const CCorridor& other) {
@@ -251,7 +262,8 @@ void CCorridorsFinder::addContinuations()
             std::min(corridor.Rect.right, other.Rect.right) - std::max(corridor.Rect.left, other.Rect.left);
         const int distance =
             std::max(corridor.Rect.top, other.Rect.top) - std::min(corridor.Rect.bottom, other.Rect.bottom);
-        return 2 * common >= minWidth && distance <= minWidth;
+        const bool isInPlace = 5 * common >= 4 * std::max(corridor.Rect.Width(), other.Rect.Width());
+        return isInPlace || (2 * common >= minWidth && distance <= minWidth);
     };
     std::erase_if(tooShort, [&](const CCorridor& corridor) {
         return std::ranges::none_of(found, [&](const CCorridor& other) { return continues(corridor, other); });

@@ -129,6 +129,40 @@ Vtl::CArray<CSRect> collectTallSigns(const CLineObjects& lines, const CPageConte
     return signs;
 }
 
+// Whether nothing stands on its level within the distance.
+bool standsAlone(const CWordFragment& word, int distance, const CPageContent& content)
+{
+    const CSRect& rect = word.GetRect();
+    return std::ranges::none_of(
+        CollectObjectsInRect(*content.WordFragments, Inflated(rect, distance, 0)), [&](const CWordFragment* other) {
+            return other != &word && 2 * GetVertOverlap(other->GetRect(), rect) > rect.Height();
+        });
+}
+
+// Those of formulas stand alone at the edge of the text, but not always level with the line that was made of the formula.
+Vtl::CArray<CSRect> collectFormulaNumbers(
+    const CLineObjects& lines, const CTextColumnDocumentModelObject& column, const CPageContent& content)
+{
+    Vtl::CArray<CSRect> numbers;
+    const int height = column.GetMeanLineHeight();
+    if (height == -1)
+        return numbers;
+    const CSRect& rect = column.GetRect();
+    const int right = HasRightEdge(column.GetAlignment()) ? column.GetTextRight() : rect.right;
+    for (const CWordFragment* word :
+        CollectObjectsInRect(*content.WordFragments, {right - height, rect.top, right + height, rect.bottom})) {
+        const CSRect& number = word->GetRect();
+        const auto isBeside = [&](const auto& line) {
+            return Intersects(GetRows(line->GetRect()), GetRows(number)) &&
+                   line->GetRect().right < number.left - 2 * height;
+        };
+        if (std::abs(number.right - right) <= height / 2 && number.Width() <= 6 * height &&
+            standsAlone(*word, 2 * height, content) && std::ranges::any_of(lines, isBeside))
+            numbers.Add(number);
+    }
+    return numbers;
+}
+
 }
 
 CTextColumnQualityCalculator::CTextColumnQualityCalculator(const CPagePtr& page, bool isRotatedImage)
@@ -165,6 +199,8 @@ CRegionPtr CTextColumnQualityCalculator::CreateCoveredRegion(const CLineObjects&
     for (const CSRect& sign : collectTallSigns(lines, *page->GetContent()))
         cover.AddRect(sign);
     for (const auto& column : columns) {
+        for (const CSRect& number : collectFormulaNumbers(lines, *column, *page->GetContent()))
+            cover.AddRect(number);
         for (const auto& object : column->GetObjects())
             cover.AddObject(*object);
         for (const auto& mark : column->GetMarks())
