@@ -169,9 +169,11 @@ double possibleBorder(const CRuleInput& f)
 {
     const double border =
         std::max(Rise(f("ScoreByExplicitSeparatorsApprove"), 0.5, 1), Rise(f("ScoreByKernelSize"), 1.25, 6));
-    // Side by side, only texts need to be parted.
+    // Side by side, only texts need to be parted, and the gap between them is white all the way down. In a table there are
+    // headings in it.
     const double isVertical = f("ScoreByVertSplit"), textProportion = f("ScoreByTextLinesAreaProportion");
-    return cutObjects(f) > 0 || (isVertical > 0 && textProportion < 0) ? 0 : border;
+    const double white = Fall(f("ScoreByEmptyKernel"), 0.1, 0.3); // by the share of the gap that is filled
+    return cutObjects(f) > 0 || (isVertical > 0 && textProportion < 0) ? 0 : border * (isVertical > 0 ? white : 1);
 }
 
 // The better border runs along a rule or in the wider gap and breaks less. Counts are limited, so that none decides alone.

@@ -203,10 +203,10 @@ TEST(DefaultModels, PageClassifiers)
 {
     const CNamesRegistration borders("CompoundPageSplitFeatures",
         {"ScoreByBGImageIntersection", "ScoreByChartIntersection", "ScoreByExplicitPinkingSeparatorsCount",
-            "ScoreByExplicitSeparatorsApprove", "ScoreByKernelSize", "ScoreByParallelHorzSeparatorsCount",
-            "ScoreBySeparatorsConglomerateIntersection", "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation",
-            "ScoreByTableIntersection", "ScoreByTextBlockCrossing", "ScoreByTextLinesAreaProportion",
-            "ScoreByUnderlineBroke", "ScoreByVertSplit"});
+            "ScoreByEmptyKernel", "ScoreByExplicitSeparatorsApprove", "ScoreByKernelSize",
+            "ScoreByParallelHorzSeparatorsCount", "ScoreBySeparatorsConglomerateIntersection",
+            "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation", "ScoreByTableIntersection",
+            "ScoreByTextBlockCrossing", "ScoreByTextLinesAreaProportion", "ScoreByUnderlineBroke", "ScoreByVertSplit"});
     const auto border = [](double approve, double gap,
                             decltype(CCase::features) others = {}) -> decltype(CCase::features) {
         others[u"ScoreByExplicitSeparatorsApprove"] = approve;
@@ -222,6 +222,10 @@ TEST(DefaultModels, PageClassifiers)
             {"space between lines", border(0, 0.5), 0}, {"rule", border(1, 0), 1024},
             {"through a table", border(1, 4, {{u"ScoreByTableIntersection", 1}}), 0},
             {"between a text and its page numbers", border(0, 4, {{u"ScoreByTOCSeparation", 9}}), 0},
+            {"between the titles and the numbers of a table",
+                border(0, 4,
+                    {{u"ScoreByVertSplit", 1}, {u"ScoreByTextLinesAreaProportion", 6}, {u"ScoreByEmptyKernel", 0.35}}),
+                0},
             {"between two pictures", border(0, 4, {{u"ScoreByVertSplit", 1}, {u"ScoreByTextLinesAreaProportion", -1}}),
                 0}});
 
