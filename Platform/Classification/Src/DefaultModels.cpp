@@ -104,8 +104,10 @@ double betterColumn(const CRuleInput& f)
         {"DiffByIntegralFeatures_LinesWithBigWordSpace", "DiffByIntegralFeatures_ParagraphsIntersectedByHorzSeparators",
             "DiffByIntegralFeatures_ParagraphsIntersectedByVertSeparators",
             "DiffByIntegralFeatures_ParagraphsWithBadAlignment"});
-    // The head of a table has columns of its own, too, and groups of rows may stand apart.
-    const double partedTables = f("DiffByMergedTables_VertDistance") + f("DiffByMergedTables_VertSplitsInconsistency");
+    // The head of a table has columns of its own, too, and groups of rows may stand apart. What does both is another table.
+    const double apart = f("DiffByMergedTables_VertDistance"), unlike = f("DiffByMergedTables_VertSplitsInconsistency");
+    const double both = apart * unlike > 0 ? std::copysign(std::min(std::abs(apart), std::abs(unlike)), apart) : 0;
+    const double partedTables = apart + unlike - 2 * both;
     // Pictures and windows are paid for their captions, too, which tables lack here. Which of them is right counts more.
     const double rightTables = f("DiffByConflictsResolver_Table");
     return FirstIsBetter(3 * (votes + f("DiffByQuality") + 4 * wrongLines - 0.5 * partedTables + 3 * rightTables +
@@ -225,20 +227,19 @@ double pageFaults(const CRuleInput& f)
         f("KeyValue.MedianTablesHorzSplitsHeight") < 0
             ? 0
             : f("KeyValue.EmptyOrSingleLineKeyTablesRatio") * f("KeyValue.CorrelatedKeyAndValueRowsQuality");
-    // Keys as wide as their values look like two columns of text, but these never stand so far apart.
-    const double tornApart =
-        Rise(f("KeyValue.MedianVertSplitWidth"), 24, 40) * f("ByKeyValueColumnsWidthPenalty"); // points
     // A reading that has tables, too, has mostly just drawn their borders elsewhere than those that it seems to break.
     const double otherBorders = f("HasTable") > 0 ? 0.8 * f("ByBrokenTablesPenalty") : 0;
     const double penalties = f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; }) -
-                             (form > 0.5 ? f("ByEmptyFirstKeyInKeyValueTablePenalty") : 0) - tornApart - otherBorders;
+                             (form > 0.5 ? f("ByEmptyFirstKeyInKeyValueTablePenalty") : 0) - otherBorders;
     const double quality = std::max(f("Quality"), 0.9 * form + 0.1 * f("Quality"));
     // What was cut off as shadow is no loss: ByShadowPenalty tells if it was text of this page. What the rest has lost
     // counted when the rest was ranked.
     const double lostText = f("IsShadowModel") > 0 ? 0 : std::min(f("LostTextWeight"), 100.);
+    // Where little of the texts' area is print, they are scattered pieces of tables and drawings.
+    const double scatteredText = f("HasText") > 0 ? Fall(f("MeanTextProbabilityByVMNet"), 0, 0.6) : 0;
     // Areas that are read one by one look a little better than a whole page, whatever it is.
     const double freedom = f("IsCompoundPageModel") > 0 ? 2 : 0;
-    return penalties + 60 * (1 - quality) + 0.5 * lostText + freedom;
+    return penalties + 60 * (1 - quality) + 0.5 * lostText + 6 * scatteredText + freedom;
 }
 
 // The same with seals and signatures known. Requisites that have one are surely that, and not parts of a letter; two columns

@@ -151,6 +151,10 @@ TEST(DefaultModels, PairClassifiers)
                     {u"DiffByIntegralFeatures_ParagraphsWithBadAlignment", -1}, {u"DiffByLostTables_Quality", 10},
                     {u"DiffByQuality", 3}},
                 512 + 3 * (10 + 2 * 3 - 10)},
+            {"two tables against one with groups of rows", {{u"DiffByMergedTables_VertDistance", 20}}, 512 + 3 * 10},
+            {"two tables against one whose parts also have other columns",
+                {{u"DiffByMergedTables_VertDistance", 20}, {u"DiffByMergedTables_VertSplitsInconsistency", 30}},
+                512 + 3 * (2 * 20 + 5)},
             {"a list against the same as a table", {{u"DiffByIntegralFeatures_HasListLikeTable", 1}}, 512 + 3 * 50}});
     // To hold a table or text is no merit.
     EXPECT_EQ(CClassifiersManager::GetObject()->GetClassifier(family, name)->GetFeaturesSet().Size(), 11);
@@ -240,8 +244,8 @@ TEST(DefaultModels, Regressors)
     };
     struct CReading {
         double TextPenalty = 0, Quality = 1, LostText = 0, ShortKeysRatio = 0, FirstKeyPenalty = 0, RowGap = 5;
-        double BrokenTablesPenalty = 0, EqualWidthsPenalty = 0, ColumnGap = 12;
-        bool IsWithoutShadows = false, IsCompound = false, HasTable = false;
+        double BrokenTablesPenalty = 0, TextDensity = 0.8;
+        bool IsWithoutShadows = false, IsCompound = false, HasTable = false, HasText = true;
     };
     const auto rankPage = [&](const CReading& reading) {
         return predict(u"DocumentModelInstancesScoring", u"Ranking",
@@ -252,9 +256,8 @@ TEST(DefaultModels, Regressors)
                 {u"ByBrokenTablesPenalty", reading.BrokenTablesPenalty},
                 {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", reading.ShortKeysRatio},
                 {u"KeyValue.CorrelatedKeyAndValueRowsQuality", reading.ShortKeysRatio == 0 ? -1 : 1},
-                {u"KeyValue.MedianTablesHorzSplitsHeight", reading.RowGap},
-                {u"KeyValue.MedianVertSplitWidth", reading.ColumnGap},
-                {u"ByKeyValueColumnsWidthPenalty", reading.EqualWidthsPenalty}});
+                {u"KeyValue.MedianTablesHorzSplitsHeight", reading.RowGap}, {u"HasText", reading.HasText},
+                {u"MeanTextProbabilityByVMNet", reading.TextDensity}});
     };
     EXPECT_EQ(rankPage({.Quality = 0.875}), 5 + 7.5);
     EXPECT_EQ(rankPage({.TextPenalty = 45, .LostText = 300}), 45 + 5 + 100 / 2);
@@ -268,15 +271,15 @@ TEST(DefaultModels, Regressors)
     EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .RowGap = -1}), 5 + 30); // there is but one row
     EXPECT_EQ(rankPage({.ShortKeysRatio = 0.5, .FirstKeyPenalty = 80}), 5 + 80);
     EXPECT_EQ(rankPage({.ShortKeysRatio = 1, .FirstKeyPenalty = 80}), 5);
-    EXPECT_EQ(rankPage({.EqualWidthsPenalty = 100}), 5 + 100);
-    EXPECT_EQ(rankPage({.EqualWidthsPenalty = 100, .ColumnGap = 40}), 5); // no two columns of text
+    EXPECT_DOUBLE_EQ(rankPage({.TextDensity = 0.3}), 5 + 3); // scattered pieces
+    EXPECT_EQ(rankPage({.TextDensity = 0, .HasText = false}), 5);
     const auto rankRequisites = [&](double bestMark, double linesCount) {
         return predict(u"DocumentModelInstancesScoring", u"RankingWithLocatingClassifier",
             {{u"Quality", 1}, {u"LostTextWeight", 0}, {u"IsShadowModel", 0}, {u"IsCompoundPageModel", 0},
                 {u"HasTable", 0}, {u"ByBrokenTablesPenalty", 0}, {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0},
                 {u"KeyValue.CorrelatedKeyAndValueRowsQuality", -1}, {u"KeyValue.MedianTablesHorzSplitsHeight", -1},
-                {u"KeyValue.MedianVertSplitWidth", -1}, {u"ByKeyValueColumnsWidthPenalty", 0},
-                {u"Requisites.BestLocatedObject", bestMark}, {u"Requisites.LinesInRequisites", linesCount}});
+                {u"HasText", 0}, {u"MeanTextProbabilityByVMNet", 0}, {u"Requisites.BestLocatedObject", bestMark},
+                {u"Requisites.LinesInRequisites", linesCount}});
     };
     EXPECT_EQ(rankRequisites(0, 0), 0); // no requisites
     EXPECT_EQ(rankRequisites(0, 3), 20);

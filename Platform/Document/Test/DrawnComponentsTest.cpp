@@ -72,7 +72,7 @@ TEST(DrawnComponents, Find)
                 page.DrawText(70, 150, "Bread and butter");
             },
             {{60, 120, 160, 180}}},
-        {"grainy paper", Image::IT_Gray, [&](CCanvas& page) { drawBox(page, 255), page.AddNoise(60); },
+        {"grainy paper", Image::IT_Gray, [&](CCanvas& page) { drawBox(page, 255), page.AddNoise(42); },
             {{60, 120, 160, 180}}},
         {"paper that is hardly shaded", Image::IT_Gray, [&](CCanvas& page) { drawBox(page, 20); }, {}},
     };

@@ -127,6 +127,15 @@ TEST(Rules, FrameAroundDarkHeader)
     EXPECT_EQ(findRules(smallTable, true), (std::vector<CSRect>{{10, 10, 12, 78}, {188, 10, 190, 78}}));
 }
 
+// On the whole the rules of a wide head and the dark cell in it are no thicker than a rule.
+TEST(Rules, DarkCellBetweenRules)
+{
+    const CInkPage page(
+        400, 90, {{10, 10, 390, 11}, {10, 30, 390, 31}, {170, 11, 200, 30}, {170, 31, 171, 80}, {199, 31, 200, 80}});
+    EXPECT_EQ(findRules(page, false), (std::vector<CSRect>{{10, 10, 390, 11}, {10, 30, 390, 31}}));
+    EXPECT_EQ(findRules(page, true), (std::vector<CSRect>{{170, 11, 171, 80}, {199, 11, 200, 80}}));
+}
+
 // A rule that is worn hollow, and one that ends in it.
 TEST(Rules, WhiteStaysWhite)
 {

@@ -80,6 +80,18 @@ bool CSpecialChartsExtractor::ExpandChart(CChart& chart, const CChartsArea& plac
             .CanAddLine = [&](const CLineFragment& line) { return CanAddLine(line, chart); }});
 }
 
+bool CSpecialChartsExtractor::AddGround(CChart& chart, const CSRect& drawing) const
+{
+    const CSRect own = chart.GetRect();
+    const int tolerance = area.TextHeight / 2;
+    for (const CRasterComponent* component : bigComponents) {
+        const CSRect& rect = component->GetRect();
+        if (Contains(Inflated(rect, tolerance, tolerance), drawing) && GetArea(rect) <= 2 * GetArea(own))
+            chart.SetRect(chart.GetRect() | rect);
+    }
+    return chart.GetRect() != own;
+}
+
 Vtl::CHashTable<const CChart*> CSpecialChartsExtractor::MergeCharts()
 {
     Vtl::CHashTable<const CChart*> merged;

@@ -55,6 +55,9 @@ protected:
     // Until nothing more joins it that lies in the place. True: its rectangle has changed.
     bool ExpandChart(CChart& chart, const CChartsArea& place) const;
     bool ExpandChart(CChart& chart) const { return ExpandChart(chart, area); }
+    // Many charts stand on a grid, or have a box or a tinted ground of their own, with title and legend on it. False: this one
+    // doesn't grow by any under its drawing.
+    bool AddGround(CChart& chart, const CSRect& drawing) const;
     // All that can be merged. The answer are the charts that have taken in others.
     Vtl::CHashTable<const CChart*> MergeCharts();
 

@@ -82,7 +82,7 @@ using CReader = Vtl::CPtr<Image::IRLEImageReader>;
 // A sample of rows will do.
 static bool isPaperGrainy(const CPageContent& content, const Image::IRegion& text, Image::IRLEImageReader& edges)
 {
-    constexpr double minShareOfEdges = 0.15; // clean paper with words on photographs stays below 0.06
+    constexpr double minShareOfEdges = 0.1; // clean paper with words on photographs stays below 0.06
     constexpr int step = 8;
     const int reach = 2 * content.GetResolution() / 72;
     const auto paper = text.Clone();

@@ -60,27 +60,13 @@ void CBarChartsExtractor::ExpandCharts()
         };
         bool hasGrown = AddLegend(*chart, area);
         hasGrown |= locateTexts({S_Left, S_Right, S_Top, S_Bottom});
-        if (addGround(static_cast<CBarChart&>(*chart))) {
+        if (AddGround(*chart, asBarChart(*chart).GetBarsRect())) {
             hasGrown = true;
             locateTexts({S_Left, S_Right}); // of a grid that is wider than the bars. What is above a box is its caption
         }
         if (hasGrown)
             ExpandChart(*chart);
     }
-}
-
-// Bars stand on a grid, and many charts have a box or a tinted ground of their own, with title and legend on it. False: the
-// chart doesn't grow.
-bool CBarChartsExtractor::addGround(CBarChart& chart) const
-{
-    const CSRect own = chart.GetRect(), bars = chart.GetBarsRect();
-    const int tolerance = area.TextHeight / 2;
-    for (const CRasterComponent* component : bigComponents) {
-        const CSRect& rect = component->GetRect();
-        if (Contains(Inflated(rect, tolerance, tolerance), bars) && GetArea(rect) <= 2 * GetArea(own))
-            chart.SetRect(chart.GetRect() | rect);
-    }
-    return chart.GetRect() != own;
 }
 
 bool CBarChartsExtractor::addMissingBars(CBarChart& chart) const

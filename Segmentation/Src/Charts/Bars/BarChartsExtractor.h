@@ -24,7 +24,6 @@ private:
 
     bool addMissingBars(CBarChart& chart) const;
     bool addFrameAndAxes(CBarChart& chart) const;
-    bool addGround(CBarChart& chart) const;
 };
 
 }

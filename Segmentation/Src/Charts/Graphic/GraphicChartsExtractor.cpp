@@ -35,6 +35,7 @@ void CGraphicChartsExtractor::ExpandCharts()
     CSpecialChartsExtractor::ExpandCharts();
     for (const auto& element : charts) {
         auto& chart = *Vtl::CheckedCast<CGraphicChart>(element);
+        AddGround(chart, chart.GetRect());
         const CChartsArea place = getPlaceBesideOthers(chart);
         const CAxisLocator locator(place);
         if (!chart.GetAxes().HasAnyAxis())

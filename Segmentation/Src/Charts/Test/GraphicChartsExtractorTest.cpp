@@ -47,6 +47,16 @@ TEST(GraphicChartsExtractor, FindsAPlotAmongText)
     EXPECT_EQ(axes.CountAxes(), 2);
 }
 
+TEST(GraphicChartsExtractor, TakesTheFrameOfAPlot)
+{
+    const CChartObjects charts = ::Test::FindDrawnCharts(CT_Graphic, [](CCanvas& canvas) {
+        canvas.DrawFrame(55, 135, 345, 360);
+        drawPlot(canvas);
+    });
+    ASSERT_EQ(charts.Size(), 1);
+    ::Test::ExpectChartRect(charts[0]->GetRect(), 55, 135, 345, 360);
+}
+
 // All that is drawn are dots; only the ticks tell that the frame is a chart's.
 TEST(GraphicChartsExtractor, KnowsAFrameWithTicks)
 {
