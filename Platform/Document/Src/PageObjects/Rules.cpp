@@ -366,12 +366,13 @@ bool CDrawnLines::isBracket(const CLine& line, const CInkPiece& whole) const
 }
 
 // Most of its ink ends right above it, and so it does below. What follows behind the white may be letters, as above an
-// underline, or the rule of the next frame, but no further lines: texture goes on.
+// underline, or the rule of the next frame, but only on one side, and no further lines: texture goes on.
 bool CDrawnLines::standsFree(const CLine& line) const
 {
     const int reach = tolerance + 1;
     struct {
-        int Ends = 0, Whites = 0; // columns with white right beside the rule, and there or behind what is next to it
+        int Ends = 0, Free = 0; // columns with white right beside the rule, and with nothing near it
+        int Whites = 0;         // with nothing near it, or white behind what is next to it
     } above, below;
     int columns = 0, n = 0;
     for (int i = 0; i < line.Profile.Size(); ++i) {
@@ -385,10 +386,13 @@ bool CDrawnLines::standsFree(const CLine& line) const
         below.Ends += across[stretch].end <= rows.end + tolerance;
         const auto findInk = [&](int y) { return across.FindRun(x, y, y + 1, n); };
         const int next = findInk(rows.end - 1 + reach), previous = findInk(rows.start - reach);
+        above.Free += previous < 0;
+        below.Free += next < 0;
         above.Whites += previous < 0 || (previous != stretch && findInk(across[previous].start - reach) < 0);
         below.Whites += next < 0 || (next != stretch && findInk(across[next].end - 1 + reach) < 0);
     }
-    return 10 * std::min({above.Ends, below.Ends, above.Whites, below.Whites}) >= 6 * columns;
+    return 10 * std::min({above.Ends, below.Ends, above.Whites, below.Whites, std::max(above.Free, below.Free)}) >=
+           6 * columns;
 }
 
 // Whether a line has ink there, or right above or below: its rough edges are no letters.

@@ -70,6 +70,7 @@ private:
     void rateWord(const CTextRow& row, std::span<const CPart> parts, CTextWord& word) const;
     bool isBitOfRule(const CPart& part) const;
     double rateRow(const CTextRow& row) const;
+    bool isNumberOfChapter(const CTextRow& row, const CPart& letter) const;
     double rateInBand(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const;
     double rateInFormula(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const;
     template<class TPredicate>
@@ -232,10 +233,29 @@ double CWordsFinder::rateRow(const CTextRow& row) const
     const auto isLike = [&](int other) { return 4 * height >= 3 * other && height <= highest * other; };
     const bool isUsual =
         isLike(text.UsualHeight) || isLike(row.NeighbourHeight) || isRepeatedSign[&row - text.Rows.data()];
-    const double usual[] = {0.9, 1, 1}, unusual[] = {0, 0.6, 0.85};
+    const double usual[] = {0.9, 1, 1}, unusual[] = {isNumberOfChapter(row, *letter) ? 0.6 : 0, 0.6, 0.85};
     const double evidence = (isUsual ? usual : unusual)[letters - 1];
     const bool isBar = isAlone && letter->IsSolid() && (isSlim || letter->Width() > 2 * letter->Height());
     return size * evidence * (isBar ? 0.6 : 1);
+}
+
+// A large character with white all around. Blots seldom stand alone, and few drawings have the strokes of a letter.
+bool CWordsFinder::isNumberOfChapter(const CTextRow& row, const CPart& letter) const
+{
+    const int height = letter.Height(), margin = height / 2;
+    if (row.LetterCount != 1 || text.UsualHeight == 0 || height < 2 * text.UsualHeight)
+        return false;
+    const auto isWithin = [](double value, double least, double greatest) {
+        return least <= value && value <= greatest;
+    };
+    if (letter.IsSolid() || !isSimple(letter) || letter.HoleCount > 2 ||
+        !isWithin(letter.Stroke() / height, 0.04, 0.25) ||
+        !isWithin(static_cast<double>(letter.Width()) / height, 0.34, 1.2))
+        return false;
+    return std::ranges::none_of(text.Parts, [&](const CPart& other) {
+        return other.Id != letter.Id && other.Left < letter.Right + margin && letter.Left < other.Right + margin &&
+               other.Top < letter.Bottom + margin && letter.Top < other.Bottom + margin;
+    });
 }
 
 // Height is that of the small letters.
