@@ -89,6 +89,9 @@ void CBoxWriter::Write(const std::string& text, int x, int base, int letterSpace
         } else if (letter == '|') { // a bit of a worn rule
             width = 3;
             add(letter, x, base - 14, x + 3, base);
+        } else if (letter == '+') { // a sign lower than small letters
+            width = 7;
+            add(letter, x, base - 7, x + 7, base);
         } else if (letter == '*') { // bullet
             width = 6;
             add(letter, x, base - 8, x + 6, base - 2);
@@ -126,7 +129,7 @@ void CBoxWriter::add(char letter, int left, int top, int right, int bottom)
     const Vtl::CPtr<CRasterComponent> box(new CRasterComponent);
     box->SetRect(CSRect(left, top, right, bottom));
     const int width = right - left, height = bottom - top;
-    const bool isDisc = letter == '@', isWorn = letter == '|', isRough = letter == '!' || isWorn;
+    const bool isDisc = letter == '@', isWorn = letter == '|', isRough = letter == '!' || letter == '+' || isWorn;
     const bool isHollow = !isDisc && width > 6 && height >= 6;
     box->BlackPixels = isDisc    ? width * height * 4 / 5
                        : isRough ? width * height / 2
@@ -350,6 +353,20 @@ TEST(Words, SignsInSuccessiveLinesAreNoColumnOfText)
         const CFoundWords words = page.Find();
         EXPECT_TRUE(words.Vertical.empty());
         EXPECT_EQ(page.Print({words.Horizontal[0]}), text.substr(0, text.find(' ')));
+    }
+}
+
+TEST(Words, SignsThatMarkCellsOfATable)
+{
+    for (const int size : {1, 3}) {
+        SCOPED_TRACE(size);
+        CBoxWriter page;
+        for (int line = 0; line < 4; ++line)
+            page.Write("there is some text above the table", 100, 20 + 20 * line);
+        for (int i = 0; i < size * size; ++i)
+            page.Write("+", 100 + 150 * (i % size), 200 + 60 * (i / size));
+        const auto isSign = [](const auto& word) { return word->GetRect().top > 100 && word->TextQuality >= 512; };
+        EXPECT_EQ(std::ranges::count_if(page.Find().Horizontal, isSign), size == 1 ? 0 : 9);
     }
 }
 

@@ -64,6 +64,7 @@ public:
     Vtl::CArray<CTextWord> Find();
 
 private:
+    void findRepeatedSigns();
     void splitRow(const CTextRow& row);
     void addWord(const CTextRow& row, std::span<const CPart> parts);
     void rateWord(const CTextRow& row, std::span<const CPart> parts, CTextWord& word) const;
@@ -79,7 +80,8 @@ private:
 
     const CTextRows& text;
     const CTextRowsParams& params;
-    double rowQuality = 0; // of the row that is being split
+    std::vector<bool> isRepeatedSign; // by row
+    double rowQuality = 0;            // of the row that is being split
     Vtl::CArray<CTextWord> words;
 };
 
@@ -87,6 +89,7 @@ private:
 
 Vtl::CArray<CTextWord> CWordsFinder::Find()
 {
+    findRepeatedSigns();
     for (const CTextRow& row : text.Rows)
         if (row.PartCount > 0)
             splitRow(row);
@@ -94,6 +97,36 @@ Vtl::CArray<CTextWord> CWordsFinder::Find()
         if (text.Parts[i].Row < 0)
             words.push_back({.FirstPart = i, .PartCount = 1});
     return std::move(words);
+}
+
+// The x that marks cells of a table is lower than the text of the page, and stands far from any. But there are more of it,
+// beside and below each other.
+void CWordsFinder::findRepeatedSigns()
+{
+    constexpr int minOthers = 3;
+    constexpr size_t maxSigns = 1000; // more are the dots of a pattern
+    isRepeatedSign.assign(text.Rows.size(), false);
+    std::vector<int> signs;
+    for (int i = 0; i < text.Rows.Size(); ++i) {
+        const CTextRow& row = text.Rows[i];
+        if (row.LetterCount != 1 || row.PartCount != 1 || 2 * row.Height() < text.UsualHeight)
+            continue;
+        const CPart& sign = text.Parts[row.FirstPart];
+        if (row.Height() < text.UsualHeight && !sign.IsSolid() && sign.Height() <= 2 * sign.Width())
+            signs.push_back(i);
+    }
+    if (signs.size() > maxSigns)
+        return;
+    const auto isSame = [&](const CPart& a, const CPart& b) {
+        const bool isLevel = std::abs(a.Bottom - a.Fall - b.Bottom + b.Fall) <= 2;
+        const bool isBelow = std::abs(a.Left + a.Right - b.Left - b.Right) <= a.Width();
+        return (isLevel || isBelow) && std::abs(a.Height() - b.Height()) <= 2 && std::abs(a.Width() - b.Width()) <= 2;
+    };
+    const auto getPart = [&](int row) -> const CPart& { return text.Parts[text.Rows[row].FirstPart]; };
+    for (const int sign : signs) {
+        isRepeatedSign[sign] =
+            std::ranges::count_if(signs, [&](int other) { return isSame(getPart(sign), getPart(other)); }) > minOthers;
+    }
 }
 
 void CWordsFinder::splitRow(const CTextRow& row)
@@ -197,7 +230,8 @@ double CWordsFinder::rateRow(const CTextRow& row) const
     // Dollar signs and brackets are about twice as high as small letters. What is so high, alone and slim is rather a blot.
     const double highest = isAlone && isSlim ? 5 / 3. : 2.1;
     const auto isLike = [&](int other) { return 4 * height >= 3 * other && height <= highest * other; };
-    const bool isUsual = isLike(text.UsualHeight) || isLike(row.NeighbourHeight);
+    const bool isUsual =
+        isLike(text.UsualHeight) || isLike(row.NeighbourHeight) || isRepeatedSign[&row - text.Rows.data()];
     const double usual[] = {0.9, 1, 1}, unusual[] = {0, 0.6, 0.85};
     const double evidence = (isUsual ? usual : unusual)[letters - 1];
     const bool isBar = isAlone && letter->IsSolid() && (isSlim || letter->Width() > 2 * letter->Height());
