@@ -169,9 +169,11 @@ double possibleBorder(const CRuleInput& f)
 {
     const double border =
         std::max(Rise(f("ScoreByExplicitSeparatorsApprove"), 0.5, 1), Rise(f("ScoreByKernelSize"), 1.25, 6));
-    // Side by side, only texts need to be parted.
+    // Side by side, only texts need to be parted, and the gap between them is white all the way down. In a table there are
+    // headings in it.
     const double isVertical = f("ScoreByVertSplit"), textProportion = f("ScoreByTextLinesAreaProportion");
-    return cutObjects(f) > 0 || (isVertical > 0 && textProportion < 0) ? 0 : border;
+    const double white = Fall(f("ScoreByEmptyKernel"), 0.1, 0.3); // by the share of the gap that is filled
+    return cutObjects(f) > 0 || (isVertical > 0 && textProportion < 0) ? 0 : border * (isVertical > 0 ? white : 1);
 }
 
 // The better border runs along a rule or in the wider gap and breaks less. Counts are limited, so that none decides alone.
@@ -235,9 +237,11 @@ double pageFaults(const CRuleInput& f)
     // What was cut off as shadow is no loss: ByShadowPenalty tells if it was text of this page. What the rest has lost
     // counted when the rest was ranked.
     const double lostText = f("IsShadowModel") > 0 ? 0 : std::min(f("LostTextWeight"), 100.);
+    // Where little of the texts' area is print, they are scattered pieces of tables and drawings.
+    const double scatteredText = f("HasText") > 0 ? Fall(f("MeanTextProbabilityByVMNet"), 0, 0.6) : 0;
     // Areas that are read one by one look a little better than a whole page, whatever it is.
     const double freedom = f("IsCompoundPageModel") > 0 ? 2 : 0;
-    return penalties + 60 * (1 - quality) + 0.5 * lostText + freedom;
+    return penalties + 60 * (1 - quality) + 0.5 * lostText + 6 * scatteredText + freedom;
 }
 
 // The same with seals and signatures known. Requisites that have one are surely that, and not parts of a letter; two columns

@@ -312,6 +312,25 @@ TEST(PageObjectsBuilder, TextOnARule)
     }
 }
 
+// It may be set much larger than the text, and far away from it.
+TEST(PageObjectsBuilder, NumberOfAChapter)
+{
+    for (const bool isInDrawing : {false, true}) {
+        SCOPED_TRACE(isInDrawing);
+        CCanvas page(300, 200, 300);
+        page.DrawText(240, 60, "4", {.Size = 40});
+        if (isInDrawing)
+            page.Fill(225, 40, 233, 56);
+        for (int y = 100; y < 180; y += 14)
+            page.DrawText(20, y, "The first lines of the chapter begin further down.", {.Size = 10});
+        const auto content = buildChecked(page.GetImage(Image::IT_BlackWhite));
+        Vtl::CArray<const CWordFragment*> words;
+        content->WordFragments->GetMap().GetObjectsInRect(CSRect(1000, 80, 1100, 260), words);
+        ASSERT_EQ(words.Size(), 1);
+        EXPECT_EQ(words[0]->TextQuality >= CQuality(512), !isInDrawing);
+    }
+}
+
 // The numbers of an axis with its ticks beside them, on the near side or behind it: only what stands apart is a minus.
 TEST(PageObjectsBuilder, TicksAreNoDashes)
 {

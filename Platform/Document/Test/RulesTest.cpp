@@ -33,8 +33,8 @@ TEST(Rules, Find)
             {{10, 10, 95, 14}}},
         {"frames of two lines of text", {{10, 10, 90, 12}, {10, 22, 90, 24}, {10, 25, 90, 27}, {10, 37, 90, 39}},
             {{10, 10, 90, 12}, {10, 22, 90, 24}, {10, 25, 90, 27}, {10, 37, 90, 39}}},
-        {"streaks along the edge of a copy", {{10, 10, 90, 12}, {10, 13, 90, 15}, {10, 16, 90, 18}}, {}},
         {"edge of an area with texture", {{10, 10, 90, 11}, {10, 12, 90, 13}, {10, 14, 90, 15}, {10, 16, 90, 17}}, {}},
+        {"three streaks side by side", {{10, 10, 90, 11}, {10, 12, 90, 13}, {10, 14, 90, 15}}, {}},
         {"close under text", {{10, 12, 60, 19}, {10, 20, 90, 21}}, {{10, 20, 90, 21}}},
         {"stroke of a large letter", {{10, 10, 40, 13}, {10, 13, 13, 37}, {10, 37, 40, 40}}, {}},
         {"edge of a picture",
@@ -125,6 +125,15 @@ TEST(Rules, FrameAroundDarkHeader)
     const CInkPage smallTable(200, 90, {{10, 10, 190, 30}, {10, 78, 190, 80}, {10, 30, 12, 78}, {188, 30, 190, 78}});
     EXPECT_EQ(findRules(smallTable, false), (std::vector<CSRect>{{10, 78, 190, 80}}));
     EXPECT_EQ(findRules(smallTable, true), (std::vector<CSRect>{{10, 10, 12, 78}, {188, 10, 190, 78}}));
+}
+
+// On the whole the rules of a wide head and the dark cell in it are no thicker than a rule.
+TEST(Rules, DarkCellBetweenRules)
+{
+    const CInkPage page(
+        400, 90, {{10, 10, 390, 11}, {10, 30, 390, 31}, {170, 11, 200, 30}, {170, 31, 171, 80}, {199, 31, 200, 80}});
+    EXPECT_EQ(findRules(page, false), (std::vector<CSRect>{{10, 10, 390, 11}, {10, 30, 390, 31}}));
+    EXPECT_EQ(findRules(page, true), (std::vector<CSRect>{{170, 11, 171, 80}, {199, 11, 200, 80}}));
 }
 
 // A rule that is worn hollow, and one that ends in it.

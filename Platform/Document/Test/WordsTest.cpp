@@ -21,10 +21,10 @@ constexpr char silent = 0; // a piece of a letter that isn't printed
 class CBoxWriter {
 public:
     void Write(const std::string& text, int x, int base, int letterSpace = 2);
-    // Square characters of two pieces, 18 pixels wide and high, and commas in a corner of their cells.
+    // Square characters of two pieces, 18 pixels wide and high, and commas and stops in a corner of their cells.
     void WriteSquares(const std::string& text, int x, int y, bool isColumn);
-    // A thin frame, or an underline with brackets that touch it.
-    void DrawAround(const CSRect& rect, bool isFrame);
+    // Thin lines that belong together, so many in each row and in each column.
+    void Draw(const CSRect& rect, int linesInRow, int linesInColumn);
     // Pixels by which the line falls per pixel to the right.
     void Slant(double slope);
     void Turn(bool isClockwise);
@@ -89,6 +89,9 @@ void CBoxWriter::Write(const std::string& text, int x, int base, int letterSpace
         } else if (letter == '|') { // a bit of a worn rule
             width = 3;
             add(letter, x, base - 14, x + 3, base);
+        } else if (letter == '+') { // a sign lower than small letters
+            width = 7;
+            add(letter, x, base - 7, x + 7, base);
         } else if (letter == '*') { // bullet
             width = 6;
             add(letter, x, base - 8, x + 6, base - 2);
@@ -108,9 +111,13 @@ void CBoxWriter::WriteSquares(const std::string& text, int x, int y, bool isColu
         if (letter == ',') {
             const int left = isColumn ? x + 12 : x + 2, top = isColumn ? y + 2 : y + 12;
             add(letter, left, top, left + 4, top + 6);
+        } else if (letter == '.') {
+            const int left = isColumn ? x + 12 : x, top = isColumn ? y : y + 12;
+            add(letter, left, top, left + 6, top + 6);
         } else {
-            add(letter, x, y, x + 8, y + 18);
-            add(silent, x + 10, y, x + 18, y + 18);
+            const int size = std::isupper(letter) ? 15 : 18; // as of kana among others
+            add(letter, x, y, x + 8, y + size);
+            add(silent, x + 10, y, x + size, y + size);
         }
         (isColumn ? y : x) += 21;
     }
@@ -122,7 +129,7 @@ void CBoxWriter::add(char letter, int left, int top, int right, int bottom)
     const Vtl::CPtr<CRasterComponent> box(new CRasterComponent);
     box->SetRect(CSRect(left, top, right, bottom));
     const int width = right - left, height = bottom - top;
-    const bool isDisc = letter == '@', isWorn = letter == '|', isRough = letter == '!' || isWorn;
+    const bool isDisc = letter == '@', isWorn = letter == '|', isRough = letter == '!' || letter == '+' || isWorn;
     const bool isHollow = !isDisc && width > 6 && height >= 6;
     box->BlackPixels = isDisc    ? width * height * 4 / 5
                        : isRough ? width * height / 2
@@ -133,13 +140,13 @@ void CBoxWriter::add(char letter, int left, int top, int right, int bottom)
     letters[box] = letter;
 }
 
-void CBoxWriter::DrawAround(const CSRect& rect, bool isFrame)
+void CBoxWriter::Draw(const CSRect& rect, int linesInRow, int linesInColumn)
 {
     const Vtl::CPtr<CRasterComponent> lines(new CRasterComponent);
     lines->SetRect(rect);
-    lines->BlackPixels = 2 * ((isFrame ? 2 : 1) * rect.Width() + 2 * rect.Height());
-    lines->HorzRuns = 2 * rect.Height();
-    lines->VertRuns = (isFrame ? 2 : 1) * rect.Width();
+    lines->HorzRuns = linesInRow * rect.Height();
+    lines->VertRuns = linesInColumn * rect.Width();
+    lines->BlackPixels = 2 * (lines->HorzRuns + lines->VertRuns);
     components.push_back(lines);
     letters[lines] = '#';
 }
@@ -224,13 +231,24 @@ TEST(Words, Find)
     }
 }
 
-TEST(Words, FramesAroundLettersAreNoLetters)
+TEST(Words, LinesOfDrawings)
 {
-    for (const bool isFrame : {true, false}) {
+    const struct {
+        const char* what;
+        CSRect lines;
+        int linesInRow, linesInColumn;
+        const char* words;
+    } cases[] = {
+        {"a frame around letters is none", {90, 80, 210, 108}, 2, 2, "[#] LOW PASS of the second order"},
+        {"brackets may touch an underline", {90, 80, 210, 108}, 2, 1, "#LOWPASS of the second order"},
+        {"a piece of a dashed curve is no word", {600, 82, 630, 96}, 1, 1, "LOW PASS of the second order [#]"},
+    };
+    for (const auto& [what, lines, linesInRow, linesInColumn, words] : cases) {
+        SCOPED_TRACE(what);
         CBoxWriter page;
-        page.Write("LOW PASS", 100, 100);
-        page.DrawAround({90, 80, 210, 108}, isFrame);
-        EXPECT_EQ(page.Print(page.Find().Horizontal), isFrame ? "[#] LOW PASS" : "#LOWPASS");
+        page.Write("LOW PASS   of the second order", 100, 100);
+        page.Draw(lines, linesInRow, linesInColumn);
+        EXPECT_EQ(page.Print(page.Find().Horizontal), words);
     }
 }
 
@@ -349,6 +367,20 @@ TEST(Words, SignsInSuccessiveLinesAreNoColumnOfText)
     }
 }
 
+TEST(Words, SignsThatMarkCellsOfATable)
+{
+    for (const int size : {1, 3}) {
+        SCOPED_TRACE(size);
+        CBoxWriter page;
+        for (int line = 0; line < 4; ++line)
+            page.Write("there is some text above the table", 100, 20 + 20 * line);
+        for (int i = 0; i < size * size; ++i)
+            page.Write("+", 100 + 150 * (i % size), 200 + 60 * (i / size));
+        const auto isSign = [](const auto& word) { return word->GetRect().top > 100 && word->TextQuality >= 512; };
+        EXPECT_EQ(std::ranges::count_if(page.Find().Horizontal, isSign), size == 1 ? 0 : 9);
+    }
+}
+
 // Much ink that stands alone is that of a photograph, unless it's all equally high as the figures of a table.
 TEST(Words, BlotsOfAPhotographAreNoLetters)
 {
@@ -402,4 +434,20 @@ TEST(Words, SquareCharacters)
             found.insert(page.Print({word}));
         EXPECT_EQ(found, (std::multiset<std::string>{"abcd,", "efgh", "ijklm,", "nop", "qrs,", "tuvwx"}));
     }
+}
+
+TEST(Words, ShortPiecesOfColumns)
+{
+    CBoxWriter page;
+    page.Write("````", 10, 30);
+    page.WriteSquares("ijklmnopq", 190, 100, /*isColumn*/ true);
+    page.WriteSquares("ab.Cdefgh", 160, 100, /*isColumn*/ true); // the stop is as high as small letters
+    page.WriteSquares("rs", 130, 100, /*isColumn*/ true);
+    page.WriteSquares("uv", 112, 200, /*isColumn*/ false);
+    const CFoundWords words = page.Find(Glossaro::LG_Chinese);
+    EXPECT_EQ(page.Print(words.Horizontal), "uv");
+    std::multiset<std::string> found;
+    for (const auto& word : words.Vertical)
+        found.insert(page.Print({word}));
+    EXPECT_EQ(found, (std::multiset<std::string>{"ijklmnopq", "ab.", "Cdefgh", "rs"}));
 }

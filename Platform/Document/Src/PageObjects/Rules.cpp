@@ -93,6 +93,8 @@ private:
     void joinPieces(const Vtl::CArray<CInkPiece>& pieces);
     Vtl::CArray<int> findEnds(const Vtl::CArray<CInkPiece>& pieces) const;
     void measureProfiles();
+    bool hasGround(const CInkPiece& piece) const;
+    bool leadsAwayFromGround(const CInkPiece& piece, int y, const CSInterval& run) const;
     bool isStraight(const CLine& line) const;
     int findWhole(const CInkPiece& piece) const;
     bool isPartOfMore(const CLine& line) const;
@@ -111,6 +113,7 @@ private:
     const double point;
     const int tolerance;    // how many rows apart things may lie that should lie in one
     const double minLength; // of a line, in pixels
+    const int maxThickness; // likewise
 
     Vtl::CArray<CLine> lines;
     std::unordered_map<int, long long> solidPixels; // by piece of the page's ink: of what is long but no stroke
@@ -125,7 +128,8 @@ CDrawnLines::CDrawnLines(const CPage& page, const CPageInk& ink, bool isVertical
       point(page.Point()),
       tolerance(std::max(1, page.Resolution() / 150)),
       // Arabic letters run on along the line.
-      minLength((page.LanguageGroup == Glossaro::LG_Arabic && !isVertical ? 72 : 24) * point)
+      minLength((page.LanguageGroup == Glossaro::LG_Arabic && !isVertical ? 72 : 24) * point),
+      maxThickness(static_cast<int>(6 * point))
 {
     const double minRun = std::max(8., page.Resolution() / 8.);
     CInkPieces longRuns = FindLongPieces(along, static_cast<int>(std::ceil(minRun)), page.HasSteps);
@@ -187,33 +191,67 @@ void CDrawnLines::leave(const Vtl::CArray<bool>& areRules)
 bool CDrawnLines::isStroke(const CInkPiece& piece) const
 {
     const double thickness = static_cast<double>(piece.Pixels) / piece.Rect.Width();
-    return thickness <= 6 * point && IsStraight(piece.Rect, thickness);
+    return thickness <= maxThickness && IsStraight(piece.Rect, thickness);
 }
 
 // The frame of a table hangs together with the dark ground of its header, and goes on where that ends. So what is no
-// stroke keeps only its outermost runs, if they are as long as most of it.
+// stroke keeps its outermost runs, if they are as long as most of it, and those that lead away from the ground.
 void CDrawnLines::partFromSolidInk(CInkPieces& pieces)
 {
     for (const CInkPiece& piece : pieces.Pieces)
         if (!isStroke(piece))
             solidPixels[findWhole(piece)] += piece.Pixels;
-    const auto isSolid = [&](const CInkPiece& piece) { return piece.Rect.Width() >= minLength && !isStroke(piece); };
-    if (std::ranges::none_of(pieces.Pieces, isSolid))
+    Vtl::CArray<bool> areSolid;
+    for (const CInkPiece& piece : pieces.Pieces)
+        areSolid.push_back(piece.Rect.Width() >= minLength && (!isStroke(piece) || hasGround(piece)));
+    if (std::ranges::find(areSolid, true) == areSolid.end())
         return;
-    const int maxThickness = static_cast<int>(6 * point);
     Vtl::CArray<bool> isPassedOver(pieces.OfRun.size());
     for (int y = 0; y < along.Height(); ++y) {
         for (int run = along.RowStart(y); run < along.RowStart(y + 1); ++run) {
-            if (pieces.OfRun[run] < 0) {
-                isPassedOver[run] = true;
+            const int index = pieces.OfRun[run];
+            if (index < 0 || !areSolid[index]) {
+                isPassedOver[run] = index < 0;
                 continue;
             }
-            const CInkPiece& piece = pieces.Pieces[pieces.OfRun[run]];
+            const CInkPiece& piece = pieces.Pieces[index];
             const bool isOutermost = std::min(y - piece.Rect.top, piece.Rect.bottom - 1 - y) < maxThickness;
-            isPassedOver[run] = isSolid(piece) && (!isOutermost || 2 * along[run].Length() < piece.Rect.Width());
+            isPassedOver[run] = (!isOutermost || 2 * along[run].Length() < piece.Rect.Width()) &&
+                                !leadsAwayFromGround(piece, y, along[run]);
         }
     }
     pieces = FindPiecesWithout(along, isPassedOver);
+}
+
+static bool isMostlyWhite(const CInkPiece& piece)
+{
+    return 5LL * piece.Pixels <= static_cast<long long>(piece.Rect.Width()) * piece.Rect.Height();
+}
+
+// Whether a line has a thicker part that is too long for a letter.
+bool CDrawnLines::hasGround(const CInkPiece& piece) const
+{
+    if (piece.Rect.Height() <= maxThickness || !isMostlyWhite(piece))
+        return false;
+    const int step = std::max(static_cast<int>(2 * point), 1), minSteps = 6;
+    int steps = 0;
+    for (int x = piece.Rect.left; x < piece.Rect.right && steps < minSteps; x += step) {
+        const int stretch = across.FindRun(x, piece.Rect.top, piece.Rect.bottom);
+        steps = stretch >= 0 && across[stretch].Length() > maxThickness ? steps + 1 : 0;
+    }
+    return steps == minSteps;
+}
+
+// Only in frames: in pictures lines and grounds may be anything.
+bool CDrawnLines::leadsAwayFromGround(const CInkPiece& piece, int y, const CSInterval& run) const
+{
+    if (!isMostlyWhite(piece))
+        return false;
+    const int step = std::max(static_cast<int>(2 * point), 1);
+    int count = 0, onGround = 0;
+    for (int x = run.start; x < run.end; x += step, ++count)
+        onGround += across[across.FindRun(x, y, y + 1)].Length() > maxThickness;
+    return 2 * onGround <= count;
 }
 
 // From left to right each thin and straight piece continues the line that ends beside its start, or begins one.
@@ -328,13 +366,13 @@ bool CDrawnLines::isBracket(const CLine& line, const CInkPiece& whole) const
 }
 
 // Most of its ink ends right above it, and so it does below. What follows behind the white may be letters, as above an
-// underline, or the rule of the next frame, but no further lines: texture goes on.
+// underline, or the rule of the next frame, but only on one side, and no further lines: texture goes on.
 bool CDrawnLines::standsFree(const CLine& line) const
 {
     const int reach = tolerance + 1;
     struct {
-        int Ends = 0, Whites = 0; // columns with white right beside the rule, and there or behind what is next to it
-        int Free = 0; // and with nothing next to it. On one side it must be so: dark edges of a copy are streaky
+        int Ends = 0, Free = 0; // columns with white right beside the rule, and with nothing near it
+        int Whites = 0;         // with nothing near it, or white behind what is next to it
     } above, below;
     int columns = 0, n = 0;
     for (int i = 0; i < line.Profile.Size(); ++i) {

@@ -31,6 +31,14 @@ static std::pair<int, int> findRowsOfPixels(const CParts& parts)
     return {top, bottom};
 }
 
+// One stroke that runs aslant, and rather across than upright: a piece of a dashed curve.
+static bool isSlantingDash(const CPart& part)
+{
+    constexpr int maxProportions = 5; // a bracket that touches an underline is longer
+    return 2 * part.Width() >= 3 * part.Height() && part.Width() <= maxProportions * part.Height() &&
+           10 * part.VertRuns <= 11 * part.Width() && 10 * part.HorzRuns <= 11 * part.Height();
+}
+
 // Whether several letters stand within the part, as in the boxes of a diagram that arrows join: thin lines, most of them above
 // and below the letters. Brackets that touch an underline have only one. Parts stand from left to right.
 static bool isDrawnAroundLetters(const CParts& parts, int index, double point)
@@ -61,6 +69,7 @@ static void joinLetters(CTextRows& text, const CTextRowsParams& params)
         const int height = letter.Height();
         letter.IsLetter = height >= 2.2 * params.Point && height <= 100 * params.Point &&
                           letter.Width() <= std::min(12. * height, 300 * params.Point) &&
+                          std::max(letter.Width(), height) > params.LargestStop && !isSlantingDash(letter) &&
                           !isDrawnAroundLetters(text.Parts, i, params.Point);
         if (!letter.IsLetter)
             continue;

@@ -71,6 +71,7 @@ struct CTextRowsParams {
     double Slope = 0; // pixels by which a text line falls per pixel to the right
     CScript Script;
     bool MayBeUpsideDown = false; // for text of a page that was turned either way
+    int LargestStop = 0;          // parts no larger than that are marks, though they may be as high as small letters
 };
 
 CTextRows FindTextRows(CParts parts, const CTextRowsParams& params);

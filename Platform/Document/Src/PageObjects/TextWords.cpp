@@ -64,11 +64,13 @@ public:
     Vtl::CArray<CTextWord> Find();
 
 private:
+    void findRepeatedSigns();
     void splitRow(const CTextRow& row);
     void addWord(const CTextRow& row, std::span<const CPart> parts);
     void rateWord(const CTextRow& row, std::span<const CPart> parts, CTextWord& word) const;
     bool isBitOfRule(const CPart& part) const;
     double rateRow(const CTextRow& row) const;
+    bool isNumberOfChapter(const CTextRow& row, const CPart& letter) const;
     double rateInBand(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const;
     double rateInFormula(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const;
     template<class TPredicate>
@@ -79,7 +81,8 @@ private:
 
     const CTextRows& text;
     const CTextRowsParams& params;
-    double rowQuality = 0; // of the row that is being split
+    std::vector<bool> isRepeatedSign; // by row
+    double rowQuality = 0;            // of the row that is being split
     Vtl::CArray<CTextWord> words;
 };
 
@@ -87,6 +90,7 @@ private:
 
 Vtl::CArray<CTextWord> CWordsFinder::Find()
 {
+    findRepeatedSigns();
     for (const CTextRow& row : text.Rows)
         if (row.PartCount > 0)
             splitRow(row);
@@ -94,6 +98,36 @@ Vtl::CArray<CTextWord> CWordsFinder::Find()
         if (text.Parts[i].Row < 0)
             words.push_back({.FirstPart = i, .PartCount = 1});
     return std::move(words);
+}
+
+// The x that marks cells of a table is lower than the text of the page, and stands far from any. But there are more of it,
+// beside and below each other.
+void CWordsFinder::findRepeatedSigns()
+{
+    constexpr int minOthers = 3;
+    constexpr size_t maxSigns = 1000; // more are the dots of a pattern
+    isRepeatedSign.assign(text.Rows.size(), false);
+    std::vector<int> signs;
+    for (int i = 0; i < text.Rows.Size(); ++i) {
+        const CTextRow& row = text.Rows[i];
+        if (row.LetterCount != 1 || row.PartCount != 1 || 2 * row.Height() < text.UsualHeight)
+            continue;
+        const CPart& sign = text.Parts[row.FirstPart];
+        if (row.Height() < text.UsualHeight && !sign.IsSolid() && sign.Height() <= 2 * sign.Width())
+            signs.push_back(i);
+    }
+    if (signs.size() > maxSigns)
+        return;
+    const auto isSame = [&](const CPart& a, const CPart& b) {
+        const bool isLevel = std::abs(a.Bottom - a.Fall - b.Bottom + b.Fall) <= 2;
+        const bool isBelow = std::abs(a.Left + a.Right - b.Left - b.Right) <= a.Width();
+        return (isLevel || isBelow) && std::abs(a.Height() - b.Height()) <= 2 && std::abs(a.Width() - b.Width()) <= 2;
+    };
+    const auto getPart = [&](int row) -> const CPart& { return text.Parts[text.Rows[row].FirstPart]; };
+    for (const int sign : signs) {
+        isRepeatedSign[sign] =
+            std::ranges::count_if(signs, [&](int other) { return isSame(getPart(sign), getPart(other)); }) > minOthers;
+    }
 }
 
 void CWordsFinder::splitRow(const CTextRow& row)
@@ -197,11 +231,31 @@ double CWordsFinder::rateRow(const CTextRow& row) const
     // Dollar signs and brackets are about twice as high as small letters. What is so high, alone and slim is rather a blot.
     const double highest = isAlone && isSlim ? 5 / 3. : 2.1;
     const auto isLike = [&](int other) { return 4 * height >= 3 * other && height <= highest * other; };
-    const bool isUsual = isLike(text.UsualHeight) || isLike(row.NeighbourHeight);
-    const double usual[] = {0.9, 1, 1}, unusual[] = {0, 0.6, 0.85};
+    const bool isUsual =
+        isLike(text.UsualHeight) || isLike(row.NeighbourHeight) || isRepeatedSign[&row - text.Rows.data()];
+    const double usual[] = {0.9, 1, 1}, unusual[] = {isNumberOfChapter(row, *letter) ? 0.6 : 0, 0.6, 0.85};
     const double evidence = (isUsual ? usual : unusual)[letters - 1];
     const bool isBar = isAlone && letter->IsSolid() && (isSlim || letter->Width() > 2 * letter->Height());
     return size * evidence * (isBar ? 0.6 : 1);
+}
+
+// A large character with white all around. Blots seldom stand alone, and few drawings have the strokes of a letter.
+bool CWordsFinder::isNumberOfChapter(const CTextRow& row, const CPart& letter) const
+{
+    const int height = letter.Height(), margin = height / 2;
+    if (row.LetterCount != 1 || text.UsualHeight == 0 || height < 2 * text.UsualHeight)
+        return false;
+    const auto isWithin = [](double value, double least, double greatest) {
+        return least <= value && value <= greatest;
+    };
+    if (letter.IsSolid() || !isSimple(letter) || letter.HoleCount > 2 ||
+        !isWithin(letter.Stroke() / height, 0.04, 0.25) ||
+        !isWithin(static_cast<double>(letter.Width()) / height, 0.34, 1.2))
+        return false;
+    return std::ranges::none_of(text.Parts, [&](const CPart& other) {
+        return other.Id != letter.Id && other.Left < letter.Right + margin && letter.Left < other.Right + margin &&
+               other.Top < letter.Bottom + margin && letter.Top < other.Bottom + margin;
+    });
 }
 
 // Height is that of the small letters.

@@ -32,6 +32,7 @@ struct CItem {
 struct CCorridor {
     CSRect Rect;
     int GapCount = 0;
+    bool IsNarrowerSide = false; // of a cut one: worth nothing unless it continues another
     // The same without the word spaces it begins and ends with; empty if there is nothing else.
     CSRect Core = {};
     int SpacesAbove = 0, SpacesBelow = 0;
@@ -214,6 +215,7 @@ void CCorridorsFinder::cutCorridors(const CSRect& rect)
         limitColumns(corridors[i].OpenCore, wider);
         if (other.end - other.start >= minWidth) {
             CCorridor& second = corridors.emplace_back(corridor);
+            second.IsNarrowerSide = true;
             limitColumns(second.Rect, other);
             limitColumns(second.OpenCore, other);
         }
@@ -223,15 +225,17 @@ void CCorridorsFinder::cutCorridors(const CSRect& rect)
 
 void CCorridorsFinder::extendCorridor(const CSRect& gap, bool isWordSpace)
 {
+    bool isKnown = false;
     for (CCorridor& corridor : corridors) {
         const int left = std::max(corridor.Rect.left, gap.left), right = std::min(corridor.Rect.right, gap.right);
-        if (right - left < minWidth)
+        if (right - left < minWidth || (isKnown && !corridor.IsNarrowerSide))
             continue;
         narrow(corridor, left, right);
         corridor.Add(gap, isWordSpace);
-        return;
+        isKnown |= !corridor.IsNarrowerSide;
     }
-    corridors.emplace_back(CCorridor{gap}).Add(gap, isWordSpace);
+    if (!isKnown)
+        corridors.emplace_back(CCorridor{gap}).Add(gap, isWordSpace);
 }
 
 // A corridor that loses more than half of its width was one by itself so far. One that gets too narrow has no gaps left.
@@ -248,7 +252,7 @@ void CCorridorsFinder::narrow(CCorridor& corridor, int left, int right)
 void CCorridorsFinder::close(const CCorridor& corridor)
 {
     const int neededGaps = corridor.Rect.Width() >= sureWidth ? minWideGaps : minGaps;
-    if (corridor.GapCount >= neededGaps && corridor.Rect.Height() >= minHeight)
+    if (corridor.GapCount >= neededGaps && corridor.Rect.Height() >= minHeight && !corridor.IsNarrowerSide)
         found.push_back(corridor);
     else if (corridor.GapCount >= minGapsInBend)
         tooShort.push_back(corridor);
@@ -263,7 +267,8 @@ void CCorridorsFinder::addContinuations()
         const int distance =
             std::max(corridor.Rect.top, other.Rect.top) - std::min(corridor.Rect.bottom, other.Rect.bottom);
         const bool isInPlace = 5 * common >= 4 * std::max(corridor.Rect.Width(), other.Rect.Width());
-        return isInPlace || (2 * common >= minWidth && distance <= minWidth);
+        return corridor.IsNarrowerSide ? isInPlace && distance > 0
+                                       : isInPlace || (2 * common >= minWidth && distance <= minWidth);
     };
     std::erase_if(tooShort, [&](const CCorridor& corridor) {
         return std::ranges::none_of(found, [&](const CCorridor& other) { return continues(corridor, other); });

@@ -43,6 +43,7 @@ private:
     bool standsInLines(const CReading& reading, std::span<const CTextWord> words) const;
     bool standsInRows(const CReading& reading, std::span<const CTextWord> words) const;
     void takeColumns(const CReading& reading);
+    void takeColumn(const CReading& reading, std::span<const CTextWord> column);
     void takeRest(const CReading& reading);
     Vtl::CPtr<CWordFragment> createFragment(const CReading& reading, const CTextWord& word);
 
@@ -50,6 +51,7 @@ private:
     const CComponents& components;
     const Vtl::CArray<CRule>& rules;
     std::optional<CCharacters> characters; // only of square scripts
+    bool isPageOfColumns = false;          // of such characters
     std::vector<bool> isTaken;             // by vertical text; by part
     std::vector<CSRect> wordsOfLines;      // those that no column may take
     CFoundWords found;
@@ -128,7 +130,8 @@ CFoundWords CWordsBuilder::Build()
     if (Glossaro::IsHieroglyphicLanguageGroup(page.LanguageGroup)) {
         characters.emplace(std::move(parts), page.Point());
         parts = characters->GetParts();
-        if (characters->AreWrittenInColumns()) {
+        isPageOfColumns = characters->AreWrittenInColumns();
+        if (isPageOfColumns) {
             takeColumns(read(parts, true));
             std::erase_if(parts, [&](const CPart& part) { return isTaken[part.Id]; });
             takeRest(read(std::move(parts), false));
@@ -181,6 +184,17 @@ static bool isTick(const CPart& part, const Vtl::CArray<CSRect>& rules)
     });
 }
 
+// Of the longer side of a character; 0: there is none.
+static int findUsualSize(const CParts& characters, double point)
+{
+    std::vector<int> sizes;
+    for (const CPart& character : characters) {
+        if (const int size = std::max(character.Width(), character.Height()); size >= 4 * point)
+            sizes.push_back(size);
+    }
+    return sizes.empty() ? 0 : FindMedian(sizes);
+}
+
 CReading CWordsBuilder::read(CParts parts, bool isVertical) const
 {
     for (CPart& part : parts) {
@@ -202,7 +216,11 @@ CReading CWordsBuilder::read(CParts parts, bool isVertical) const
     CReading reading;
     reading.IsVertical = isVertical;
     reading.Slope = isVertical ? -page.Slope : page.Slope;
-    const CTextRowsParams params{page.Point(), reading.Slope, GetScript(page.LanguageGroup), isVertical};
+    CTextRowsParams params{page.Point(), reading.Slope, GetScript(page.LanguageGroup), isVertical};
+    if (isVertical && isPageOfColumns) { // a stop leaves most of its square white
+        params.Script.WidestLetterGap = 1.9;
+        params.LargestStop = 2 * findUsualSize(parts, page.Point()) / 5;
+    }
     reading.Text = FindTextRows(std::move(parts), params);
     reading.Text.Parts.AppendArray(ticks);
     reading.Words = FindTextWords(reading.Text, params);
@@ -269,23 +287,71 @@ bool CWordsBuilder::standsInRows(const CReading& reading, std::span<const CTextW
     return 4 * lettersInRows >= 3 * letters;
 }
 
+static CSRect getRowRect(const CReading& reading, std::span<const CTextWord> words)
+{
+    CSRect rect;
+    for (const CTextWord& word : words)
+        rect |= getRect(reading.PartsOf(word));
+    return rect;
+}
+
+// One or a few characters that go on from the column before them, which lies below, as all are transposed. Those of a
+// caption have others close beside them.
+static bool isEndOfParagraph(
+    const CSRect& text, const Vtl::CArray<CSRect>& columns, const Vtl::CArray<CSRect>& otherTexts)
+{
+    const auto isBeside = [&](const CSRect& other, double maxGap) {
+        return std::max(other.top - text.bottom, text.top - other.bottom) <= maxGap && other.left < text.right &&
+               text.left < other.right;
+    };
+    const auto goesOn = [&](const CSRect& column) {
+        const int size = column.Height();
+        return 5 * text.Height() >= 2 * size && 4 * text.Height() <= 5 * size && column.top >= text.bottom &&
+               isBeside(column, 1.5 * size) && text.left >= column.left - 2 * size;
+    };
+    return std::ranges::any_of(columns, goesOn) && std::ranges::none_of(otherTexts, [&](const CSRect& other) {
+        return other != text && isBeside(other, text.Height() / 3.);
+    });
+}
+
+// Rows of the reading are columns of the page.
 void CWordsBuilder::takeColumns(const CReading& reading)
 {
     const auto& words = reading.Words;
+    Vtl::CArray<std::span<const CTextWord>> others;
+    Vtl::CArray<CSRect> columns;
     for (auto first = words.begin(); first != words.end() && first->Row >= 0;) {
         const auto last =
             std::find_if(first, words.end(), [&](const CTextWord& word) { return word.Row != first->Row; });
-        if (isColumnOfText(reading, {first, last}) && !standsInLines(reading, {first, last}) &&
-            !standsInRows(reading, {first, last})) {
-            for (const CTextWord& word : std::span(first, last)) {
-                if (!isClear(word) && !isMark(word))
-                    continue;
-                found.Vertical.push_back(createFragment(reading, word));
-                for (const CPart& part : reading.PartsOf(word))
-                    isTaken[part.Id] = true;
-            }
+        const std::span column(first, last);
+        if (isColumnOfText(reading, column) && !standsInLines(reading, column) && !standsInRows(reading, column)) {
+            takeColumn(reading, column);
+            columns.Add(getRowRect(reading, column));
+        } else {
+            others.Add(column);
         }
         first = last;
+    }
+    if (!isPageOfColumns)
+        return;
+    Vtl::CArray<CSRect> rects;
+    for (const auto& column : others)
+        rects.Add(getRowRect(reading, column));
+    for (int i = 0; i < others.Size(); ++i) {
+        if (isEndOfParagraph(rects[i], columns, rects))
+            takeColumn(reading, others[i]);
+    }
+}
+
+void CWordsBuilder::takeColumn(const CReading& reading, std::span<const CTextWord> column)
+{
+    for (const CTextWord& word : column) {
+        // A few characters between two stops may be hard to read, but where all is columns they belong to theirs.
+        if (!isPageOfColumns && !isClear(word) && !isMark(word))
+            continue;
+        found.Vertical.push_back(createFragment(reading, word));
+        for (const CPart& part : reading.PartsOf(word))
+            isTaken[part.Id] = true;
     }
 }
 

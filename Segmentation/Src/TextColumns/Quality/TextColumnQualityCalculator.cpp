@@ -139,7 +139,8 @@ bool standsAlone(const CWordFragment& word, int distance, const CPageContent& co
         });
 }
 
-// Those of formulas stand alone at the edge of the text, but not always level with the line that was made of the formula.
+// Those of formulas stand alone at the edge of the text, but not always level with the line that was made of the formula,
+// which is set in on its other side.
 Vtl::CArray<CSRect> collectFormulaNumbers(
     const CLineObjects& lines, const CTextColumnDocumentModelObject& column, const CPageContent& content)
 {
@@ -148,13 +149,15 @@ Vtl::CArray<CSRect> collectFormulaNumbers(
     if (height == -1)
         return numbers;
     const CSRect& rect = column.GetRect();
+    const int left = HasLeftEdge(column.GetAlignment()) ? column.GetTextLeft() : rect.left;
     const int right = HasRightEdge(column.GetAlignment()) ? column.GetTextRight() : rect.right;
     for (const CWordFragment* word :
         CollectObjectsInRect(*content.WordFragments, {right - height, rect.top, right + height, rect.bottom})) {
         const CSRect& number = word->GetRect();
         const auto isBeside = [&](const auto& line) {
-            return Intersects(GetRows(line->GetRect()), GetRows(number)) &&
-                   line->GetRect().right < number.left - 2 * height;
+            const CSRect& formula = line->GetRect();
+            return Intersects(GetRows(formula), GetRows(number)) &&
+                   std::min(formula.left - left, number.left - formula.right) > 2 * height;
         };
         if (std::abs(number.right - right) <= height / 2 && number.Width() <= 6 * height &&
             standsAlone(*word, 2 * height, content) && std::ranges::any_of(lines, isBeside))

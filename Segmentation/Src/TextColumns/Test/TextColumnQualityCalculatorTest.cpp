@@ -161,27 +161,29 @@ TEST(TextColumnQuality, TallSignsAreCoveredWithTheirLine)
     }
 }
 
-// The line of a formula goes from 250 to 400 and lies in the rows 300 to 320.
+// The line of the formula ends at 400 and lies in the rows 300 to 320.
 TEST(TextColumnQuality, NumbersOfFormulasAreCoveredWithTheirColumn)
 {
     const struct {
         const char* what;
+        int formulaStart;
         Vtl::CArray<CSRect> words; // the first one is the number
         bool isCovered;
     } cases[] = {
-        {"a little higher than the line", {{560, 285, 600, 305}}, true},
-        {"a text goes on to the edge", {{560, 285, 600, 305}, {510, 285, 550, 305}}, false},
-        {"not at the edge", {{500, 285, 540, 305}}, false},
-        {"no line beside it", {{560, 360, 600, 380}}, false},
+        {"a little higher than the line", 250, {{560, 285, 600, 305}}, true},
+        {"a short line of text isn't set in", 100, {{560, 285, 600, 305}}, false},
+        {"a text goes on to the edge", 250, {{560, 285, 600, 305}, {510, 285, 550, 305}}, false},
+        {"not at the edge", 250, {{500, 285, 540, 305}}, false},
+        {"no line beside it", 250, {{560, 360, 600, 380}}, false},
     };
-    for (const auto& [what, words, isCovered] : cases) {
+    for (const auto& [what, formulaStart, words, isCovered] : cases) {
         SCOPED_TRACE(what);
         CPlacedPage page;
         for (const CSRect& word : words)
             page.AddSolid(word, 1024, 0);
         const auto content = page.Create();
         const auto column =
-            makeColumn(content, makeText(content, 100, 600, 100, 4), makeText(content, 250, 400, 300, 1));
+            makeColumn(content, makeText(content, 100, 600, 100, 4), makeText(content, formulaStart, 400, 300, 1));
         const auto covered =
             CTextColumnQualityCalculator(content).CreateCoveredRegion(column->CollectLines().Lines, {column});
         EXPECT_EQ(covered->IntersectsRect(words[0]), isCovered);
