@@ -77,13 +77,13 @@ double fixedPitch(const CRuleInput& f)
 
 // A cut across a column parts two kinds of content. A wide white gap, lines unlike each other and separators that run along
 // it or end there speak for it, whatever it would cut through speaks against it. Separators say nothing between lines with
-// wide gaps in the same places: these are rows of one table. Nor do frames and rules that end there, as the frame of a plot
-// does above the numbers of its axis.
+// wide gaps in the same places: these are rows of one table. Nor do rules with others like them above and below, as under the
+// head of a table, or frames and rules that end there, as the frame of a plot does above the numbers of its axis.
 double cutBetweenKinds(const CRuleInput& f)
 {
     const double thickness = f("RelativeThickness"); // in lines
-    const double separators =
-        0.4 * f("AlongExplicitSeparatorsRelativeLength") + 0.2 * Limit(f("AdjacentWhiteSeparatorsWeightedCount") / 10);
+    const double rules = f("AlongExplicitSeparatorsRelativeLength") - f("InnerRulesRelativeLength");
+    const double separators = 0.4 * rules + 0.2 * Limit(f("AdjacentWhiteSeparatorsWeightedCount") / 10);
     const double rowsOfTable = Limit(f("WideCorrelatedLinesGapsCount") / 10);
     return 0.2 + 0.4 * Limit(thickness - 0.5) + 0.35 * Rise(thickness, 1.5, 3) + separators * (1 - rowsOfTable) -
            0.3 * f("NeighbourLinesSimilarityMeasure") + 0.2 * f("DoesSeparateLinesOfDifferentInversion") +

@@ -100,7 +100,7 @@ TEST(DefaultModels, TextClassifiers)
 
     const CNamesRegistration cuts("TextColumnSplitPoint",
         {"AdjacentWhiteSeparatorsWeightedCount", "AlongExplicitSeparatorsRelativeLength",
-            "DoesSeparateLinesOfDifferentInversion", "NeighbourLinesSimilarityMeasure",
+            "DoesSeparateLinesOfDifferentInversion", "InnerRulesRelativeLength", "NeighbourLinesSimilarityMeasure",
             "PinkingExplicitSeparatorsMaxQuality", "PinkingNoiseWordFragmentsRelativeLength",
             "PinkingParagraphsMaxQuality", "PinkingWhiteSeparatorsMaxQuality", "RelativeThickness",
             "ScoreByIntersectingTOCs", "StrokeThicknessesRatio", "WideCorrelatedLinesGapsCount"});
@@ -120,6 +120,8 @@ TEST(DefaultModels, TextClassifiers)
                     {{u"AlongExplicitSeparatorsRelativeLength", 1}, {u"AdjacentWhiteSeparatorsWeightedCount", 4},
                         {u"WideCorrelatedLinesGapsCount", 10}}),
                 51},
+            {"under a table's head",
+                cut(0.9, 0.2, {{u"AlongExplicitSeparatorsRelativeLength", 1}, {u"InnerRulesRelativeLength", 1}}), 307},
             {"above a picture", cut(3, -0.4), 1024}, {"between a plot and the numbers of its axis", cut(1, 0.4), 286},
             {"between these and a paragraph", cut(1.7, -0.4), 785}});
 }

@@ -22,6 +22,7 @@ const CFeatureRow<double, CCalculator> features[] = {
         "Total weight of adjacent vert white separators"},
     {"AlongExplicitSeparatorsRelativeLength", &CCalculator::GetLengthOfSeparatorsAlong},
     {"DoesSeparateLinesOfDifferentInversion", &CCalculator::IsChangeOfInversion},
+    {"InnerRulesRelativeLength", &CCalculator::GetLengthOfInnerRules},
     {"NeighbourLinesSimilarityMeasure", &CCalculator::GetSimilarityOfLines},
     {"PinkingExplicitSeparatorsMaxQuality", BindMeasure(&CCalculator::GetBestCrossingSeparator, SK_Visible)},
     {"PinkingExplicitSeparatorsWeightedCount", BindMeasure(&CCalculator::CountCrossingSeparators, SK_Visible)},
@@ -93,11 +94,17 @@ double CSplitPointFeaturesCalculator::GetEffectiveThickness() const
 
 double CSplitPointFeaturesCalculator::GetLengthOfSeparatorsAlong() const
 {
-    CIntervals extents;
-    for (const CSeparatorVariant separator : cut.SeparatorsAlong)
-        extents.Add(GetColumns(separator.GetRect()));
-    ClipIntervals(GetColumns(cut.Rect), extents);
-    return getRelativeLength(std::move(extents));
+    return getRelativeLength(cut.SeparatorsAlong);
+}
+
+double CSplitPointFeaturesCalculator::GetLengthOfInnerRules() const
+{
+    if (cut.SeparatorsAlong.empty() || cut.TopLine == nullptr || cut.BottomLine == nullptr)
+        return 0;
+    const auto rules = CollectSeparatorVariantsInRect(column.GetContent(), column.GetRect(), false, SK_Visible);
+    CSeparatorVariants innerRules = cut.SeparatorsAlong;
+    std::erase_if(innerRules, [&](CSeparatorVariant rule) { return !isInnerRule(rule, rules); });
+    return getRelativeLength(innerRules);
 }
 
 double CSplitPointFeaturesCalculator::GetWidthOfEndingBoxes() const
@@ -226,6 +233,29 @@ double CSplitPointFeaturesCalculator::CountCommonGaps() const
                 toTenths(CalculateAscendingQuality(GetOverlap(topGap, *bottomGap), 2 * lineHeight, 5 * lineHeight));
     }
     return count;
+}
+
+bool CSplitPointFeaturesCalculator::isInnerRule(CSeparatorVariant rule, const CSeparatorVariants& rules) const
+{
+    bool isAbove = false, isBelow = false;
+    for (const CSeparatorVariant other : rules) {
+        if (std::abs(other.GetLeft() - rule.GetLeft()) <= lineHeight &&
+            std::abs(other.GetRight() - rule.GetRight()) <= lineHeight) {
+            const int y = GetCenterY(other.GetRect());
+            isAbove |= y < GetCenterY(cut.TopLine->GetRect());
+            isBelow |= y > GetCenterY(cut.BottomLine->GetRect());
+        }
+    }
+    return isAbove && isBelow;
+}
+
+double CSplitPointFeaturesCalculator::getRelativeLength(const CSeparatorVariants& separators) const
+{
+    CIntervals extents;
+    for (const CSeparatorVariant separator : separators)
+        extents.Add(GetColumns(separator.GetRect()));
+    ClipIntervals(GetColumns(cut.Rect), extents);
+    return getRelativeLength(std::move(extents));
 }
 
 double CSplitPointFeaturesCalculator::getRelativeLength(CIntervals extents) const

@@ -18,6 +18,8 @@ public:
     double GetEffectiveThickness() const;
 
     double GetLengthOfSeparatorsAlong() const;
+    // Of those that have others of the same extent above the upper line and below the lower one, as in a ruled table.
+    double GetLengthOfInnerRules() const;
     double GetWidthOfEndingBoxes() const; // may exceed 1
     double GetLengthOfCrossedFragments() const;
     double CountEndingSeparators(CSeparatorKinds kinds) const;
@@ -37,6 +39,8 @@ public:
     double CountCommonGaps() const;
 
 private:
+    bool isInnerRule(CSeparatorVariant rule, const CSeparatorVariants& rules) const;
+    double getRelativeLength(const CSeparatorVariants& separators) const;
     double getRelativeLength(CIntervals extents) const;
     CQuality rateCrossingSeparator(CSeparatorVariant separator) const;
     CQuality rateTextAround(const CSRect& separator) const;

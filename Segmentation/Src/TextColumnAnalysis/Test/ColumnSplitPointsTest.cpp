@@ -112,6 +112,7 @@ TEST(SplitPointFeatures, DescribeWhatStandsAtACut)
     const auto getSimilarity = [](CFeatures features) { return features.GetSimilarityOfLines(); };
     const auto countGaps = [](CFeatures features) { return features.CountCommonGaps(); };
     const auto getRuledShare = [](CFeatures features) { return features.GetLengthOfSeparatorsAlong(); };
+    const auto getInnerShare = [](CFeatures features) { return features.GetLengthOfInnerRules(); };
     const auto rateCrossing = [](CFeatures features) { return features.GetBestCrossingSeparator(SK_White); };
     const auto countEnding = [](CFeatures features) { return features.CountEndingSeparators(SK_Visible); };
 
@@ -129,6 +130,11 @@ TEST(SplitPointFeatures, DescribeWhatStandsAtACut)
         {"a common gap of ten line heights", {halves, halves}, countGaps, 10},
         {"only one line has a gap", {whole, halves}, countGaps, 0},
         {"a rule over half of the page", {whole, whole, {{0, 200, 500, 202}}}, getRuledShare, 0.5},
+        {"a rule between others like it", {whole, whole, {{0, 50, 500, 52}, {0, 200, 500, 202}, {0, 400, 500, 402}}},
+            getInnerShare, 0.5},
+        {"the last one of these", {whole, whole, {{0, 50, 500, 52}, {0, 200, 500, 202}}}, getInnerShare, 0},
+        {"a rule between longer ones", {whole, whole, {{0, 50, 900, 52}, {0, 200, 500, 202}, {0, 400, 900, 402}}},
+            getInnerShare, 0},
         {"a gap between columns with text on all sides", {halves, halves, {}, crossingGap}, rateCrossing, 1},
         {"the same without text on its right", {left, left, {}, crossingGap}, rateCrossing, 0},
         {"a rule that begins in the gap", {halves, halves, {{500, 250, 502, 500}}}, countEnding, 10},
