@@ -155,9 +155,14 @@ double cutObjects(const CRuleInput& f)
                              "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation"});
 }
 
-// A border that is drawn before anything is known of the areas: only a lone rule across the page, in a wide gap.
+// A border that is drawn before anything is known of the areas: a lone rule across the page, in a wide gap, or the gap
+// between tables side by side, at which the rules of both end. Later they are easily taken for one.
 double sureBorder(const CRuleInput& f)
 {
+    if (f("ScoreByRulesOnBothSides") > 0) {
+        const double cutPictures = greatestOf(f, {"ScoreByChartIntersection", "ScoreByBGImageIntersection"});
+        return cutPictures > 0 ? 0 : Rise(f("ScoreByRulesOnBothSides"), 1, 3);
+    }
     const double doubts = greatestOf(f, {"ScoreByVertSplit", "ScoreByExplicitPinkingSeparatorsCount",
                                             "ScoreByParallelHorzSeparatorsCount", "ScoreByTextBlockCrossing"});
     const double border = Rise(f("ScoreByExplicitSeparatorsApprove"), 0.8, 1) * Rise(f("ScoreByKernelSize"), 2.5, 5);

@@ -206,9 +206,10 @@ TEST(DefaultModels, PageClassifiers)
     const CNamesRegistration borders("CompoundPageSplitFeatures",
         {"ScoreByBGImageIntersection", "ScoreByChartIntersection", "ScoreByExplicitPinkingSeparatorsCount",
             "ScoreByEmptyKernel", "ScoreByExplicitSeparatorsApprove", "ScoreByKernelSize",
-            "ScoreByParallelHorzSeparatorsCount", "ScoreBySeparatorsConglomerateIntersection",
-            "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation", "ScoreByTableIntersection",
-            "ScoreByTextBlockCrossing", "ScoreByTextLinesAreaProportion", "ScoreByUnderlineBroke", "ScoreByVertSplit"});
+            "ScoreByParallelHorzSeparatorsCount", "ScoreByRulesOnBothSides",
+            "ScoreBySeparatorsConglomerateIntersection", "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation",
+            "ScoreByTableIntersection", "ScoreByTextBlockCrossing", "ScoreByTextLinesAreaProportion",
+            "ScoreByUnderlineBroke", "ScoreByVertSplit"});
     const auto border = [](double approve, double gap,
                             decltype(CCase::features) others = {}) -> decltype(CCase::features) {
         others[u"ScoreByExplicitSeparatorsApprove"] = approve;
@@ -218,7 +219,11 @@ TEST(DefaultModels, PageClassifiers)
     expectQualities(u"Compound", u"Compound.ModelAnalysisSplitClassifier", u"NotBad",
         {{"rule under a letterhead", border(1, 5), 1024}, {"rule under the head of an open table", border(1, 1), 0},
             {"white band", border(0, 8), 0}, {"rule between columns", border(1, 5, {{u"ScoreByVertSplit", 1}}), 0},
-            {"through a chart", border(1, 5, {{u"ScoreByChartIntersection", 0.1}}), 0}});
+            {"through a chart", border(1, 5, {{u"ScoreByChartIntersection", 0.1}}), 0},
+            {"between tables side by side",
+                border(0, 1.4,
+                    {{u"ScoreByVertSplit", 1}, {u"ScoreByTableIntersection", 1}, {u"ScoreByRulesOnBothSides", 2}}),
+                512}});
     expectQualities(u"Compound", u"Compound.SplitClassifier", u"NotBad",
         {{"gutter", border(0, 2.2, {{u"ScoreByVertSplit", 1}, {u"ScoreByTextLinesAreaProportion", 1.5}}), 204},
             {"space between lines", border(0, 0.5), 0}, {"rule", border(1, 0), 1024},

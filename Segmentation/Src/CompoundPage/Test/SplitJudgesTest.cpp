@@ -191,6 +191,30 @@ TEST(SplitFeatures, VerticalCut)
             {"ByTableLikeWhiteGaps", 0}, {"BySuspiciousLinesPair", 0}});
 }
 
+TEST(SplitFeatures, RulesOfTablesSideBySide)
+{
+    const CSRect left(100, 130, 280, 132), leftBelow(100, 200, 280, 202), right(320, 130, 500, 132),
+        rightBelow(320, 170, 500, 172);
+    const struct {
+        const char* what;
+        std::vector<CSRect> rules;
+        int count;
+    } cases[] = {
+        {"two tables", {left, leftBelow, right, rightBelow}, 2},
+        {"under a common headline", {left, leftBelow, right, rightBelow, {100, 80, 500, 82}}, 2},
+        {"one on the right", {left, leftBelow, right}, 1},
+        {"under single columns of the table", {left, leftBelow, {320, 130, 400, 132}, {420, 130, 500, 132}}, 0},
+        {"one table", {left, leftBelow, right, rightBelow, {100, 240, 500, 242}}, 0},
+    };
+    for (const auto& [what, rules, count] : cases) {
+        CAreaToSplit area;
+        area.AddLines({{100, 100, 280, 120}, {320, 100, 500, 120}, {100, 220, 280, 240}, {320, 220, 500, 240}});
+        for (const CSRect& rule : rules)
+            area.AddSeparator(SVK_Black, rule);
+        EXPECT_EQ(area.Score(*area.CutVertically(280, 320), "ByRulesOnBothSides"), count) << what;
+    }
+}
+
 // A box, and a corner whose rules end in it or reach out.
 TEST(SplitFeatures, SeparatorsThatBelongTogether)
 {
@@ -330,7 +354,7 @@ TEST(SplitComparatorFeatures, SpeakForOneOfBoth)
 
     const CFeaturesSet single = CFeaturesSet::GetGroup(u"CompoundPageSplitFeatures");
     const CFeaturesSet set = CFeaturesSet::GetGroup(u"CompoundPageSplitComparatorFeatures");
-    EXPECT_EQ(single.Size(), 79);
+    EXPECT_EQ(single.Size(), 80);
     EXPECT_EQ(set.Size(), 32);
     std::set<int> speaking;
     for (const auto& first : splits) {

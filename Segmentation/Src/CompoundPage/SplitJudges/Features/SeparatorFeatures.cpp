@@ -126,6 +126,26 @@ double CountParallelWhiteGaps(const CJudgedArea& area, const CPageSimpleSplit& s
     return count;
 }
 
+int CountRulesOnBothSides(const CJudgedArea& area, const CPageSimpleSplit& split)
+{
+    const CSRect &text = area.GetTextRect(), &gap = split.GetGapRect();
+    const CSInterval left(text.left, gap.left), right(gap.right, text.right);
+    const auto isAsWideAs = [](const CSRect& rule, CSInterval side) {
+        return 10 * GetOverlap(GetColumns(rule), side) >= 9 * side.Length();
+    };
+    int leftCount = 0, rightCount = 0;
+    for (const CSeparatorVariant rule :
+        CollectSeparatorVariantsInRect(area.Content, area.GetRect(), /*isVertical*/ false, SK_Ruled)) {
+        if (!Contains(GetColumns(rule.GetRect()), GetColumns(gap))) {
+            leftCount += isAsWideAs(rule.GetRect(), left);
+            rightCount += isAsWideAs(rule.GetRect(), right);
+        } else if (rule.GetRect().bottom > text.top) {
+            return 0;
+        }
+    }
+    return std::min(leftCount, rightCount);
+}
+
 double GetLonelyShareOfCut(const CJudgedArea& area, const CPageSimpleSplit& split)
 {
     const CSRect &objects = area.GetObjectsRect(), &text = area.GetTextRect(), &gap = split.GetGapRect();

@@ -26,6 +26,9 @@ bool RunsAlongBlank(const CJudgedArea& area, const CPageSimpleSplit& split);
 double CountBrokenTextWideRules(const CJudgedArea& area, const CPageSimpleSplit& split);
 // The white gaps that run beside the cut, each counted by the share of it that they accompany.
 double CountParallelWhiteGaps(const CJudgedArea& area, const CPageSimpleSplit& split);
+// Tables that stand side by side: the rules as wide as the text on their side of the cut, on the side that has fewer. 0: one
+// runs on across the cut, other than above all text.
+int CountRulesOnBothSides(const CJudgedArea& area, const CPageSimpleSplit& split);
 // The share of the cut that no separator accompanies, wherever in the text.
 double GetLonelyShareOfCut(const CJudgedArea& area, const CPageSimpleSplit& split);
 
