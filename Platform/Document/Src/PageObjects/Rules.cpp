@@ -81,7 +81,7 @@ public:
 
     // Drops what is no rule. A short line is one if it leads from one rule of the other direction to another, as in a row of
     // a table.
-    static void LeaveRules(CDrawnLines& horizontal, CDrawnLines& vertical);
+    static void KeepRules(CDrawnLines& horizontal, CDrawnLines& vertical);
 
     // Makes rules of the lines. They take their ink from `free`, which is `across` or what is left of it. Where a line
     // of the other direction crosses, the ink is this one's.
@@ -101,7 +101,7 @@ private:
     bool isBracket(const CLine& line, const CInkPiece& whole) const;
     bool standsFree(const CLine& line) const;
     Vtl::CArray<bool> findRules(const CDrawnLines& crossing) const;
-    void leave(const Vtl::CArray<bool>& areRules);
+    void keep(const Vtl::CArray<bool>& areRules);
     bool passes(int row, const CSInterval& columns) const;
     Vtl::CArray<CSInterval> findOwnStretches(
         const CLine& line, const CInkRows& free, const CDrawnLines* crossing) const;
@@ -142,11 +142,11 @@ CDrawnLines::CDrawnLines(const CPage& page, const CPageInk& ink, bool isVertical
         line.IsRule = line.Rect.Width() >= minLength && isStraight(line) && !isPartOfMore(line) && standsFree(line);
 }
 
-void CDrawnLines::LeaveRules(CDrawnLines& horizontal, CDrawnLines& vertical)
+void CDrawnLines::KeepRules(CDrawnLines& horizontal, CDrawnLines& vertical)
 {
     const Vtl::CArray<bool> areHorizontalRules = horizontal.findRules(vertical);
-    vertical.leave(vertical.findRules(horizontal));
-    horizontal.leave(areHorizontalRules);
+    vertical.keep(vertical.findRules(horizontal));
+    horizontal.keep(areHorizontalRules);
 }
 
 Vtl::CArray<bool> CDrawnLines::findRules(const CDrawnLines& crossing) const
@@ -171,7 +171,7 @@ Vtl::CArray<bool> CDrawnLines::findRules(const CDrawnLines& crossing) const
     return areRules;
 }
 
-void CDrawnLines::leave(const Vtl::CArray<bool>& areRules)
+void CDrawnLines::keep(const Vtl::CArray<bool>& areRules)
 {
     Vtl::CArray<int> newNumbers(lines.size(), -1);
     int kept = 0;
@@ -365,14 +365,14 @@ bool CDrawnLines::isBracket(const CLine& line, const CInkPiece& whole) const
     return hasArm(length.start, length.start + thickness) && hasArm(length.end - thickness, length.end);
 }
 
-// Most of its ink ends right above it, and so it does below. What follows behind the white may be letters, as above an
-// underline, or the rule of the next frame, but only on one side, and no further lines: texture goes on.
+// There is white right above most of it, and right below. What follows behind that may be letters, as above an underline,
+// or the rule of the next frame, but only on one side, and no further lines: texture goes on.
 bool CDrawnLines::standsFree(const CLine& line) const
 {
     const int reach = tolerance + 1;
     struct {
-        int Ends = 0, Free = 0; // columns with white right beside the rule, and with nothing near it
-        int Whites = 0;         // with nothing near it, or white behind what is next to it
+        int Free = 0;   // columns with nothing near the rule
+        int Whites = 0; // those, and columns with white on both sides of what is near
     } above, below;
     int columns = 0, n = 0;
     for (int i = 0; i < line.Profile.Size(); ++i) {
@@ -382,8 +382,6 @@ bool CDrawnLines::standsFree(const CLine& line) const
         ++columns;
         const int x = line.Rect.left + i, stretch = across.FindRun(x, rows.start, rows.end, n);
         n = stretch - across.RowStart(x);
-        above.Ends += across[stretch].start >= rows.start - tolerance;
-        below.Ends += across[stretch].end <= rows.end + tolerance;
         const auto findInk = [&](int y) { return across.FindRun(x, y, y + 1, n); };
         const int next = findInk(rows.end - 1 + reach), previous = findInk(rows.start - reach);
         above.Free += previous < 0;
@@ -391,8 +389,7 @@ bool CDrawnLines::standsFree(const CLine& line) const
         above.Whites += previous < 0 || (previous != stretch && findInk(across[previous].start - reach) < 0);
         below.Whites += next < 0 || (next != stretch && findInk(across[next].end - 1 + reach) < 0);
     }
-    return 10 * std::min({above.Ends, below.Ends, above.Whites, below.Whites, std::max(above.Free, below.Free)}) >=
-           6 * columns;
+    return 10 * std::min({above.Whites, below.Whites, std::max(above.Free, below.Free)}) >= 6 * columns;
 }
 
 // Whether a line has ink there, or right above or below: its rough edges are no letters.
@@ -472,7 +469,7 @@ Vtl::CArray<CSInterval> CDrawnLines::findOwnStretches(
 CFoundRules FindRules(const CPage& page, const CPageInk& ink)
 {
     CDrawnLines horizontal(page, ink, false), vertical(page, ink, true);
-    CDrawnLines::LeaveRules(horizontal, vertical);
+    CDrawnLines::KeepRules(horizontal, vertical);
     CFoundRules found;
     found.Horizontal = horizontal.TakeInk(ink.Columns, &vertical, found.Rules);
     found.Rest = Subtract(ink.Rows, found.Horizontal.Rows);

@@ -1,5 +1,5 @@
 // From top to bottom of the page: the gap between two lines that stand side by side opens a corridor or makes one
-// longer, and what stands in a corridor narrows it or ends it. Vertical text comes Transposed.
+// longer, and what stands in a corridor narrows it or ends it. Vertical text comes transposed.
 //
 // A gutter may be no wider than the widest gaps between words, so that lines run across it. They are cut at all gaps that
 // are wide for a word space. By chance such gaps lie below each other in two or three lines, but not in five.
