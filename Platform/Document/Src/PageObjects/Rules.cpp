@@ -114,6 +114,7 @@ private:
     const int tolerance;    // how many rows apart things may lie that should lie in one
     const double minLength; // of a line, in pixels
     const int maxThickness; // likewise
+    const int minGround;    // likewise, along the line; what is thick for less may be a letter
 
     Vtl::CArray<CLine> lines;
     std::unordered_map<int, long long> solidPixels; // by piece of the page's ink: of what is long but no stroke
@@ -129,7 +130,8 @@ CDrawnLines::CDrawnLines(const CPage& page, const CPageInk& ink, bool isVertical
       tolerance(std::max(1, page.Resolution() / 150)),
       // Arabic letters run on along the line.
       minLength((page.LanguageGroup == Glossaro::LG_Arabic && !isVertical ? 72 : 24) * point),
-      maxThickness(static_cast<int>(6 * point))
+      maxThickness(static_cast<int>(6 * point)),
+      minGround(static_cast<int>(12 * point))
 {
     const double minRun = std::max(8., page.Resolution() / 8.);
     CInkPieces longRuns = FindLongPieces(along, static_cast<int>(std::ceil(minRun)), page.HasSteps);
@@ -228,18 +230,18 @@ static bool isMostlyWhite(const CInkPiece& piece)
     return 5LL * piece.Pixels <= static_cast<long long>(piece.Rect.Width()) * piece.Rect.Height();
 }
 
-// Whether a line has a thicker part that is too long for a letter.
+// Whether a line runs along a dark ground.
 bool CDrawnLines::hasGround(const CInkPiece& piece) const
 {
     if (piece.Rect.Height() <= maxThickness || !isMostlyWhite(piece))
         return false;
-    const int step = std::max(static_cast<int>(2 * point), 1), minSteps = 6;
-    int steps = 0;
-    for (int x = piece.Rect.left; x < piece.Rect.right && steps < minSteps; x += step) {
+    const int step = std::max(static_cast<int>(2 * point), 1);
+    int ground = 0;
+    for (int x = piece.Rect.left; x < piece.Rect.right && ground < minGround; x += step) {
         const int stretch = across.FindRun(x, piece.Rect.top, piece.Rect.bottom);
-        steps = stretch >= 0 && across[stretch].Length() > maxThickness ? steps + 1 : 0;
+        ground = stretch >= 0 && across[stretch].Length() > maxThickness ? ground + step : 0;
     }
-    return steps == minSteps;
+    return ground >= minGround;
 }
 
 // Only in frames: in pictures lines and grounds may be anything.
@@ -443,7 +445,6 @@ Vtl::CArray<CSInterval> CDrawnLines::findOwnStretches(
     }
 
     // What is so broad is no letter but a dark ground, and the rule runs along its side.
-    const int minGround = static_cast<int>(12 * point);
     for (int start = 0, end = 0; start < isLetter.Size(); start = end + 1) {
         end = static_cast<int>(std::find(isLetter.begin() + start, isLetter.end(), false) - isLetter.begin());
         for (int i = start; end - start >= minGround && i < end; ++i) {
