@@ -242,10 +242,11 @@ double CWordsFinder::rateRow(const CTextRow& row) const
     return size * evidence * (isBar ? 0.6 : 1);
 }
 
-// A large character with white all around. Blots seldom stand alone, and few drawings have the strokes of a letter.
+// A large character with white all around. Blots seldom stand alone, and few drawings have the strokes of a letter. Icons
+// stand close before a text.
 bool CWordsFinder::isNumberOfChapter(const CTextRow& row, const CPart& letter) const
 {
-    const int height = letter.Height(), margin = height / 2;
+    const int height = letter.Height(), marginBeside = 2 * height, marginAbove = height / 2;
     if (row.LetterCount != 1 || text.UsualHeight == 0 || height < 2 * text.UsualHeight)
         return false;
     const auto isWithin = [](double value, double least, double greatest) {
@@ -256,8 +257,9 @@ bool CWordsFinder::isNumberOfChapter(const CTextRow& row, const CPart& letter) c
         !isWithin(static_cast<double>(letter.Width()) / height, 0.34, 1.2))
         return false;
     return std::ranges::none_of(text.Parts, [&](const CPart& other) {
-        return other.Id != letter.Id && other.Left < letter.Right + margin && letter.Left < other.Right + margin &&
-               other.Top < letter.Bottom + margin && letter.Top < other.Bottom + margin;
+        return other.Id != letter.Id && other.Left < letter.Right + marginBeside &&
+               letter.Left < other.Right + marginBeside && other.Top < letter.Bottom + marginAbove &&
+               letter.Top < other.Bottom + marginAbove;
     });
 }
 
