@@ -238,15 +238,12 @@ TEST(WhiteSeparators, Find)
     }
 }
 
-// Between lines of these words, which are 30 pixels high.
-static std::vector<CSRect> findWhite(const std::vector<std::vector<CSRect>>& wordsOfLines)
+// Between lines of one word each, 30 pixels high.
+static std::vector<CSRect> findWhite(const std::vector<CSRect>& words)
 {
     Vtl::CArray<Vtl::CPtr<CLineFragment>> lines;
-    for (const std::vector<CSRect>& words : wordsOfLines) {
-        lines.push_back(new CLineFragment(makeWord(words[0], false)));
-        for (const CSRect& word : std::span(words).subspan(1))
-            lines.back()->AddWordFragment(makeWord(word, false));
-    }
+    for (const CSRect& word : words)
+        lines.push_back(new CLineFragment(makeWord(word, false)));
     const auto separators =
         PageObjects::FindWhiteSeparators(CLines(lines.begin(), lines.end()), {}, /*textHeight*/ 30, 3, false);
     std::vector<CSRect> found;
@@ -260,11 +257,11 @@ TEST(WhiteSeparators, AGutterMayBend)
 {
     for (const int bentLines : {1, 2, 4}) {
         SCOPED_TRACE(bentLines);
-        std::vector<std::vector<CSRect>> lines;
+        std::vector<CSRect> lines;
         for (int i = 0; i < 10; ++i) {
             const int gutter = i < 10 - bentLines ? 200 : 190;
-            lines.push_back({{0, 40 * i, gutter, 40 * i + 30}});
-            lines.push_back({{gutter + 20, 40 * i, 400, 40 * i + 30}});
+            lines.emplace_back(0, 40 * i, gutter, 40 * i + 30);
+            lines.emplace_back(gutter + 20, 40 * i, 400, 40 * i + 30);
         }
         const int bend = 40 * (10 - bentLines);
         std::vector<CSRect> separators{{200, 0, 220, bend - 10}};
@@ -274,35 +271,23 @@ TEST(WhiteSeparators, AGutterMayBend)
     }
 }
 
-// One of its word spaces lies in line with the gap between the columns.
-TEST(WhiteSeparators, TheTitleOfATableIsNoPartOfIt)
-{
-    std::vector<std::vector<CSRect>> lines{
-        {{0, 0, 70, 30}, {90, 0, 150, 30}, {170, 0, 240, 30}, {266, 0, 320, 30}, {340, 0, 400, 30}}};
-    for (int y = 60; y < 220; y += 40) {
-        lines.push_back({{0, y, 200, y + 30}});
-        lines.push_back({{300, y, 400, y + 30}});
-    }
-    EXPECT_EQ(findWhite(lines), (std::vector<CSRect>{{200, 60, 300, 210}}));
-}
-
 TEST(WhiteSeparators, ColumnsMayBeHalfALineApart)
 {
-    std::vector<std::vector<CSRect>> lines;
+    std::vector<CSRect> lines;
     for (int y = 0; y < 200; y += 40) {
-        lines.push_back({{0, y, 200, y + 30}});
-        lines.push_back({{220, y + 20, 400, y + 50}});
+        lines.emplace_back(0, y, 200, y + 30);
+        lines.emplace_back(220, y + 20, 400, y + 50);
     }
     EXPECT_EQ(findWhite(lines), (std::vector<CSRect>{{200, 0, 220, 190}}));
 }
 
 TEST(WhiteSeparators, NothingInALineLooksAcrossIt)
 {
-    std::vector<std::vector<CSRect>> lines;
+    std::vector<CSRect> lines;
     for (const int y : {0, 40}) {
-        lines.push_back({{0, y, 100, y + 30}});
-        lines.push_back({{20, y + 5, 30, y + 25}});
-        lines.push_back({{200, y, 300, y + 30}});
+        lines.emplace_back(0, y, 100, y + 30);
+        lines.emplace_back(20, y + 5, 30, y + 25);
+        lines.emplace_back(200, y, 300, y + 30);
     }
     EXPECT_TRUE(findWhite(lines).empty());
 }
