@@ -2,7 +2,7 @@
 """Adds up what Study found, and fits the weights of one judge to it.
 
     Fit.py FOLDER...                   where pages lose: what judges could win back, and what was never proposed
-    Fit.py FOLDER... --judge NAME      whether weights over its features would correct it, and which
+    Fit.py FOLDER... --judge NAME      whether weights over a classifier's features would correct it, and which
 
 FOLDER holds what Study wrote. Each question of a judge came with what the opposite answer would have done to the page:
 that tells which answer was right, and how much it mattered. The weights correct today's rule, and stay near 0 where the
@@ -12,6 +12,7 @@ import argparse
 import collections
 import json
 import pathlib
+import sys
 import zlib
 
 import numpy as np
@@ -42,25 +43,30 @@ def summarize(pages):
         if loss > 0.01:
             print(f"{loss:6.2f}{won:6.2f}  {name}  {', '.join(helpful)}")
     print(f"A page loses {lost[0] / lost[2]:.3f}, of which perfect judges would win back {lost[1] / lost[2]:.3f}. By judge:")
-    for judge, gain in judges.most_common():
+    for judge, gain in (+judges).most_common():
         print(f"{gain / lost[2]:8.4f}  {judge}")
 
 
 def collect(pages, judge):
     """For each question: features, today's answer, which answer is right (1 or -1), how much that matters, its fold."""
-    rows, names = [], None
+    rows, names, judges = [], [], set()
     for page, questions in pages:
         document = pathlib.Path(page["page"]).stem.replace("_", "-").split("-")[0]
         for question in questions:
             if judge not in question["judge"]:
                 continue
-            names = names or list(question["features"])
+            judges.add(question["judge"])
+            names = list(question["features"])
             today = question["answer"] / 128 - 4
             for other in question["alternatives"]:
-                if other["gain"]:
+                if other["gain"] and other["answer"] >= 0:  # what ranks has no right answers
                     right = np.sign(other["answer"] - 512) * np.sign(other["gain"])
                     rows.append((list(question["features"].values()), today, right, abs(other["gain"]),
                                  zlib.crc32(document.encode()) % FOLDS))
+    if len(judges) != 1:
+        sys.exit(f"{judge}: means {', '.join(sorted(judges)) or 'no judge that was asked'}")
+    if not rows:
+        sys.exit(f"{judge}: no classifier, or none of its answers matters")
     return names, *map(np.array, zip(*rows))
 
 
@@ -75,7 +81,8 @@ def fit(features, today, right, matters, strength):
 
 
 def judge(names, features, today, right, matters, fold):
-    scale = np.maximum(np.percentile(np.abs(features), 95, axis=0), 1e-9)
+    # By large values, but not the largest: of those that are there, as many features are mostly 0.
+    scale = np.array([np.percentile(values[values > 0], 95) if values.any() else 1 for values in np.abs(features).T])
     features = np.clip(features / scale, -1, 1)
     share = lambda score: (matters * (np.sign(score) == right)).sum() / matters.sum()
     print(f"{len(right)} questions matter; today's rule answers {share(today):.3f} of their weight right")

@@ -5,7 +5,7 @@
 // A page is analysed once as usual, and then once for each question of a judge with the opposite answer: what the page
 // would become, and how much better or worse that is. What helps is then ordered together, which gives the score that
 // perfect judges would reach; what is still wrong then was never proposed. OUT_DIR/PAGE.jsonl gets a line for the page
-// and one for each question; Summary.py adds them up, and Fit.py makes weights of them.
+// and one for each question; Fit.py adds them up, and makes weights of them.
 
 #include "Entry/Segmentation.h"
 #include "Host/Options.h"
@@ -19,6 +19,8 @@
 #include <fstream>
 #include <iostream>
 #include <nlohmann/json.hpp>
+#include <numeric>
+#include <ranges>
 #include <set>
 
 namespace fs = std::filesystem;
@@ -26,8 +28,6 @@ using namespace Study;
 using nlohmann::json;
 
 namespace {
-
-constexpr const char* typeNames[RT_Count] = {"text", "table", "picture"};
 
 struct CAsked {
     std::vector<std::string> Judges; // parts of their names will do; empty: all
@@ -86,7 +86,7 @@ json toJson(const CRating& rating)
         {"worth", rating.GetWorth()}, {"tables", {rating.RightTables, rating.FoundTables, rating.TrueTables}}};
     for (int type = 0; type < RT_Count; ++type) {
         if (rating.Right[type] >= 0)
-            result[typeNames[type]] = rating.Right[type];
+            result[TypeNames[type]] = rating.Right[type];
     }
     return result;
 }
@@ -95,11 +95,9 @@ json toJson(const CRating& rating)
 json getNewRegions(const std::vector<CFoundRegion>& before, const std::vector<CFoundRegion>& after)
 {
     const auto describe = [](const CFoundRegion& region) {
-        Vtl::CRect bounds = region.Rects.empty() ? Vtl::CRect() : region.Rects[0];
-        for (const Vtl::CRect& rect : region.Rects)
-            bounds = {std::min(bounds.left, rect.left), std::min(bounds.top, rect.top),
-                std::max(bounds.right, rect.right), std::max(bounds.bottom, rect.bottom)};
-        return std::string(typeNames[region.Type]) + " " + std::to_string(bounds.left) + "," +
+        const Vtl::CRect bounds =
+            std::accumulate(region.Rects.begin(), region.Rects.end(), Vtl::CRect(), std::bit_or());
+        return std::string(TypeNames[region.Type]) + " " + std::to_string(bounds.left) + "," +
                std::to_string(bounds.top) + "-" + std::to_string(bounds.right) + "," + std::to_string(bounds.bottom);
     };
     std::set<std::string> old;
@@ -129,31 +127,68 @@ std::vector<double> getOtherAnswers(const CQuestion& question)
     return answers;
 }
 
+// What is to be asked otherwise: the questions of the judges that are meant, at most so many of each.
+class CChoice {
+public:
+    CChoice(const CAsked& asked, const CWatchedJudges& judges) : asked(asked)
+    {
+        for (const auto& [key, question] : judges.Questions)
+            ++counts[question.Judge];
+    }
+
+    int GetCount(const std::string& judge) const { return counts.at(judge); }
+    // To be called for one question after the other.
+    bool Takes(const std::string& judge)
+    {
+        const auto isMeant = [&](const std::string& name) { return judge.find(name) != std::string::npos; };
+        const long long number = passed[judge]++, count = counts[judge];
+        return (asked.Judges.empty() || std::ranges::any_of(asked.Judges, isMeant)) &&
+               number * asked.Most / count != (number + 1) * asked.Most / count;
+    }
+
+private:
+    const CAsked& asked;
+    std::map<std::string, int> counts, passed;
+};
+
+struct CHelp {
+    CWatchedJudges::TKey Key;
+    double Answer, Gain;
+};
+
+// Each helps by itself: together they may not.
+CRating combine(std::vector<CHelp> helps, const CRating& usual, const CStudiedPage& page, CWatchedJudges& judges)
+{
+    constexpr int maxOrders = 12;
+    std::ranges::sort(helps, std::greater(), &CHelp::Gain);
+    CRating best = usual;
+    std::map<CWatchedJudges::TKey, double> orders;
+    for (const CHelp& help : helps | std::views::take(maxOrders)) {
+        judges.Orders = orders;
+        judges.Orders[help.Key] = help.Answer;
+        const CRating rating = page.Analyze().Rating;
+        if (rating.GetWorth() > best.GetWorth()) {
+            best = rating;
+            orders = judges.Orders;
+        }
+    }
+    return best;
+}
+
 void studyPage(const fs::path& path, const CAsked& asked, CWatchedJudges& judges)
 {
     const CStudiedPage page(path, judges);
     judges.Orders.clear();
     const CAnswered usual = page.Analyze();
-    const auto questions = std::exchange(judges.Questions, {});
+    CChoice choice(asked, judges);
 
-    std::map<std::string, int> counts, passed;
-    for (const auto& [key, question] : questions)
-        ++counts[question.Judge];
-
-    struct CHelp {
-        CWatchedJudges::TKey Key;
-        double Answer, Gain;
-    };
     std::vector<CHelp> helps;
     std::ostringstream lines;
-    for (const auto& [key, question] : questions) {
-        const int count = counts[question.Judge], number = passed[question.Judge]++;
-        const bool isTaken = static_cast<long long>(number) * asked.Most / count != (number + 1LL) * asked.Most / count;
-        const auto isMeant = [&](const std::string& name) { return question.Judge.find(name) != std::string::npos; };
-        if ((!asked.Judges.empty() && std::ranges::none_of(asked.Judges, isMeant)) || (count > asked.Most && !isTaken))
+    for (const auto& [key, question] : std::exchange(judges.Questions, {})) {
+        if (!choice.Takes(question.Judge))
             continue;
         json line = {{"judge", question.Judge}, {"answer", question.Answer}, {"order", question.Order},
-            {"asked", question.Count}, {"of", count}, {"alternatives", json::array()}};
+            {"asked", question.Count}, {"of", choice.GetCount(question.Judge)}, {"alternatives", json::array()}};
         for (int i = 0; i < std::ssize(question.Values); ++i)
             line["features"][Vtl::ToUtf8(question.Features.GetName(i))] = question.Values[i];
         for (const double answer : getOtherAnswers(question)) {
@@ -168,22 +203,9 @@ void studyPage(const fs::path& path, const CAsked& asked, CWatchedJudges& judges
         lines << line << "\n";
     }
 
-    // Each helps by itself: together they may not.
-    constexpr int maxOrders = 12;
-    std::ranges::sort(helps, std::greater(), &CHelp::Gain);
-    CAnswered best = usual;
-    std::map<CWatchedJudges::TKey, double> orders;
-    for (int i = 0; i < std::min<int>(maxOrders, std::ssize(helps)); ++i) {
-        judges.Orders = orders;
-        judges.Orders[helps[i].Key] = helps[i].Answer;
-        const CAnswered other = page.Analyze();
-        if (other.Rating.GetWorth() > best.Rating.GetWorth()) {
-            best = other;
-            orders = judges.Orders;
-        }
-    }
+    const CRating best = combine(helps, usual.Rating, page, judges);
     std::ofstream file(asked.Folder / path.stem().concat(".jsonl"));
-    file << json{{"page", path.string()}, {"usual", toJson(usual.Rating)}, {"best", toJson(best.Rating)}} << "\n"
+    file << json{{"page", path.string()}, {"usual", toJson(usual.Rating)}, {"best", toJson(best)}} << "\n"
          << lines.str();
     if (!file.flush())
         throw Host::CComplaint(asked.Folder.string() + ": can't be written to");

@@ -14,7 +14,6 @@ namespace Study {
 namespace {
 
 constexpr int squareSize = 4; // pixels
-constexpr const char* typeNames[RT_Count] = {"text", "table", "picture"};
 
 void collectRegions(const Vtl::CArray<Vtl::CPtr<Corvaine::IBlock>>& blocks, std::vector<CFoundRegion>& regions)
 {
@@ -93,16 +92,16 @@ CTruth::CTruth(const std::filesystem::path& path, const Vtl::CPtr<Image::IImage>
         throw Host::CComplaint(path.string() + ": can't be read");
     const auto json = nlohmann::json::parse(file);
     for (const auto& region : json.at("regions")) {
-        const auto type = std::ranges::find(typeNames, region.at("type").get<std::string>());
-        if (type == std::end(typeNames))
+        const auto type = std::ranges::find(TypeNames, region.at("type").get<std::string>());
+        if (type == std::end(TypeNames))
             throw Host::CComplaint(path.string() + ": a region of no known type");
-        auto& rects = regions.emplace_back(CFoundRegion{static_cast<TRegionType>(type - typeNames), {}}).Rects;
+        auto& rects = regions.emplace_back(CFoundRegion{static_cast<TRegionType>(type - TypeNames), {}}).Rects;
         for (const auto& rect : region.at("rects"))
             rects.Add(Vtl::CRect(rect[0], rect[1], rect[2], rect[3]));
     }
-    const auto labelled = json.value("labelled", std::vector<std::string>(std::begin(typeNames), std::end(typeNames)));
+    const auto labelled = json.value("labelled", std::vector<std::string>(std::begin(TypeNames), std::end(TypeNames)));
     for (int type = 0; type < RT_Count; ++type)
-        isLabelled[type] = std::ranges::find(labelled, typeNames[type]) != labelled.end();
+        isLabelled[type] = std::ranges::find(labelled, TypeNames[type]) != labelled.end();
 
     language = json.value("language", "");
 

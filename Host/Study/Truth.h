@@ -16,6 +16,7 @@
 namespace Study {
 
 enum TRegionType { RT_Text, RT_Table, RT_Picture, RT_Count };
+inline constexpr const char* TypeNames[RT_Count] = {"text", "table", "picture"};
 
 struct CFoundRegion {
     TRegionType Type;
@@ -25,8 +26,7 @@ struct CFoundRegion {
 std::vector<CFoundRegion> GetRegions(const Corvaine::ILayout& layout);
 
 struct CRating {
-    std::array<double, RT_Count>
-        Right; // share of the ink of this type that is covered as it should be; -1: there is none
+    std::array<double, RT_Count> Right; // share of each type's ink that is covered as it should be; -1: there is none
     int FoundTables = 0, TrueTables = 0, RightTables = 0;
 
     // One figure to compare layouts of a page by: the mean of the shares, less what false and missed tables cost.

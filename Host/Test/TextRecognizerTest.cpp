@@ -172,7 +172,7 @@ TEST(TextRecognizer, TakesNoPieChartForALetter)
 TEST(TextRecognizer, LooksAtHairlinesLikeAtLetters)
 {
     Host::CReaderLoader loader(Corvaine::ILanguageInfo(), std::cerr);
-    const CCanvas canvas = draw([](CCanvas& canvas) { canvas.Fill(40, 10, 40.3, 190); });
+    const CCanvas canvas = draw([](CCanvas& canvas) { canvas.Fill(40, 10, 40.3, 110); });
     Vtl::CArray<Corvaine::CCharacterVariant> variants;
     EXPECT_NO_THROW(makeRecognizer(canvas, loader)->RecognizeCharacter(variants, false, false, page));
 }

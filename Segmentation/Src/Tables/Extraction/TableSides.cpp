@@ -93,7 +93,8 @@ Vtl::CArray<int> BuildCoverageProfile(const CTablesExtraction& extraction, const
     const CQuality quality = isSpecialText(extraction) ? CQuality::WorstQuality : CQuality(592);
     const int minSize = extraction.ToPixels(2);
     const CSInterval extent = GetExtentAlong(strip, isVertical);
-    CProfileBuilder profile(CSInterval(extent.start, extent.end + 1));
+    constexpr int limit = std::numeric_limits<int16_t>::max(); // the largest pages end there
+    CProfileBuilder profile(CSInterval(extent.start, std::min(extent.end + 1, limit)));
     for (const CWordFragment* word : CollectObjectsInRect(*extraction.GetContent().WordFragments, strip)) {
         const CSRect& rect = word->GetRect();
         const bool isSpeck = std::max(rect.Width(), rect.Height()) < minSize && word->TextQuality <= quality;

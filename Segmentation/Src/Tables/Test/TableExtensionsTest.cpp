@@ -85,6 +85,14 @@ TEST(TableSides, DontCutTextAtTheRegionsEnd)
     EXPECT_EQ(rect.right, 400);
 }
 
+TEST(TableSides, LieAnywhereOnTheLargestPages)
+{
+    CPlacedPage page;
+    page.Region = Image::CreateRegion({0, 0, 32767, 600});
+    const auto profile = BuildCoverageProfile(startOn(page), {32000, 100, 32767, 200}, /*isVertical*/ false);
+    EXPECT_EQ(profile.Size(), 767);
+}
+
 TEST(TableSides, SpecksDontOccupyAStrip)
 {
     const CSRect strip(100, 100, 200, 300);
