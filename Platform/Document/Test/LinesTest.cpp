@@ -238,67 +238,58 @@ TEST(WhiteSeparators, Find)
     }
 }
 
+// Between lines of one word each, 30 pixels high.
+static std::vector<CSRect> findWhite(const std::vector<CSRect>& words)
+{
+    Vtl::CArray<Vtl::CPtr<CLineFragment>> lines;
+    for (const CSRect& word : words)
+        lines.push_back(new CLineFragment(makeWord(word, false)));
+    const auto separators =
+        PageObjects::FindWhiteSeparators(CLines(lines.begin(), lines.end()), {}, /*textHeight*/ 30, 3, false);
+    std::vector<CSRect> found;
+    for (const auto& separator : *separators)
+        found.push_back(separator->GetRect());
+    return found;
+}
+
 // The gutter is 20 pixels wide, and lies 10 pixels further left in the last lines.
 TEST(WhiteSeparators, AGutterMayBend)
 {
     for (const int bentLines : {1, 2, 4}) {
         SCOPED_TRACE(bentLines);
-        Vtl::CArray<Vtl::CPtr<CLineFragment>> lines;
+        std::vector<CSRect> lines;
         for (int i = 0; i < 10; ++i) {
             const int gutter = i < 10 - bentLines ? 200 : 190;
-            lines.push_back(new CLineFragment(makeWord(CSRect(0, 40 * i, gutter, 40 * i + 30), false)));
-            lines.push_back(new CLineFragment(makeWord(CSRect(gutter + 20, 40 * i, 400, 40 * i + 30), false)));
+            lines.emplace_back(0, 40 * i, gutter, 40 * i + 30);
+            lines.emplace_back(gutter + 20, 40 * i, 400, 40 * i + 30);
         }
-        const auto separators =
-            PageObjects::FindWhiteSeparators(CLines(lines.begin(), lines.end()), {}, /*textHeight*/ 30, 3, false);
-        ASSERT_EQ(separators->Size(), bentLines == 1 ? 1 : 2);
-        EXPECT_EQ((*separators)[0]->GetRect(), CSRect(200, 0, 220, 40 * (10 - bentLines) - 10));
-        if (bentLines > 1) {
-            EXPECT_EQ((*separators)[1]->GetRect(), CSRect(190, 40 * (10 - bentLines), 210, 390));
-        }
+        const int bend = 40 * (10 - bentLines);
+        std::vector<CSRect> separators{{200, 0, 220, bend - 10}};
+        if (bentLines > 1)
+            separators.emplace_back(190, bend, 210, 390);
+        EXPECT_EQ(findWhite(lines), separators);
     }
-}
-
-// One of its word spaces lies in line with the gap between the columns.
-TEST(WhiteSeparators, TheTitleOfATableIsNoPartOfIt)
-{
-    const CSRect title[] = {{0, 0, 70, 30}, {90, 0, 150, 30}, {170, 0, 240, 30}, {266, 0, 320, 30}, {340, 0, 400, 30}};
-    Vtl::CArray<Vtl::CPtr<CLineFragment>> lines{new CLineFragment(makeWord(title[0], false))};
-    for (const CSRect& word : std::span(title).subspan(1))
-        lines[0]->AddWordFragment(makeWord(word, false));
-    for (int y = 60; y < 220; y += 40) {
-        lines.push_back(new CLineFragment(makeWord(CSRect(0, y, 200, y + 30), false)));
-        lines.push_back(new CLineFragment(makeWord(CSRect(300, y, 400, y + 30), false)));
-    }
-    const auto separators =
-        PageObjects::FindWhiteSeparators(CLines(lines.begin(), lines.end()), {}, /*textHeight*/ 30, 3, false);
-    ASSERT_EQ(separators->Size(), 1);
-    EXPECT_EQ((*separators)[0]->GetRect(), CSRect(200, 60, 300, 210));
 }
 
 TEST(WhiteSeparators, ColumnsMayBeHalfALineApart)
 {
-    Vtl::CArray<Vtl::CPtr<CLineFragment>> lines;
-    for (int i = 0; i < 5; ++i) {
-        lines.push_back(new CLineFragment(makeWord(CSRect(0, 40 * i, 200, 40 * i + 30), false)));
-        lines.push_back(new CLineFragment(makeWord(CSRect(220, 40 * i + 20, 400, 40 * i + 50), false)));
+    std::vector<CSRect> lines;
+    for (int y = 0; y < 200; y += 40) {
+        lines.emplace_back(0, y, 200, y + 30);
+        lines.emplace_back(220, y + 20, 400, y + 50);
     }
-    const auto separators =
-        PageObjects::FindWhiteSeparators(CLines(lines.begin(), lines.end()), {}, /*textHeight*/ 30, 3, false);
-    ASSERT_EQ(separators->Size(), 1);
-    EXPECT_EQ((*separators)[0]->GetRect(), CSRect(200, 0, 220, 190));
+    EXPECT_EQ(findWhite(lines), (std::vector<CSRect>{{200, 0, 220, 190}}));
 }
 
 TEST(WhiteSeparators, NothingInALineLooksAcrossIt)
 {
-    Vtl::CArray<Vtl::CPtr<CLineFragment>> lines;
-    for (const int top : {0, 40}) {
-        lines.push_back(new CLineFragment(makeWord(CSRect(0, top, 100, top + 30), false)));
-        lines.push_back(new CLineFragment(makeWord(CSRect(20, top + 5, 30, top + 25), false)));
-        lines.push_back(new CLineFragment(makeWord(CSRect(200, top, 300, top + 30), false)));
+    std::vector<CSRect> lines;
+    for (const int y : {0, 40}) {
+        lines.emplace_back(0, y, 100, y + 30);
+        lines.emplace_back(20, y + 5, 30, y + 25);
+        lines.emplace_back(200, y, 300, y + 30);
     }
-    EXPECT_TRUE(PageObjects::FindWhiteSeparators(CLines(lines.begin(), lines.end()), {}, /*textHeight*/ 20, 3, false)
-                    ->IsEmpty());
+    EXPECT_TRUE(findWhite(lines).empty());
 }
 
 TEST(WhiteSeparators, WithinLines)

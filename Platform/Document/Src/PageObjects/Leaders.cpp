@@ -1,5 +1,6 @@
 #include "Platform/Document/Src/PageObjects/Leaders.h"
 
+#include "Platform/Document/Src/PageObjects/Levels.h"
 #include "Platform/Document/Src/PageObjects/Reading.h"
 
 namespace Velmora::PageObjects {
@@ -53,15 +54,11 @@ CLeadersExpert::CLeadersExpert(const CPage& page, const CFoundWords& found, cons
 
 void CLeadersExpert::measureTextHeight(const CFoundWords& found)
 {
-    Vtl::CArray<int> heights;
+    std::vector<int> heights;
     for (const auto& word : found.Horizontal)
         if (IsText(*word) && !IsMark(*word))
             heights.push_back(word->GetRect().Height());
-    if (!heights.empty()) {
-        const auto middle = heights.begin() + heights.Size() / 2;
-        std::ranges::nth_element(heights, middle);
-        textHeight = *middle;
-    }
+    textHeight = heights.empty() ? 0 : FindMedian(heights);
 }
 
 bool CLeadersExpert::IsTableLeader(const CSeparator& row) const

@@ -81,7 +81,7 @@ public:
 
     // Drops what is no rule. A short line is one if it leads from one rule of the other direction to another, as in a row of
     // a table.
-    static void LeaveRules(CDrawnLines& horizontal, CDrawnLines& vertical);
+    static void KeepRules(CDrawnLines& horizontal, CDrawnLines& vertical);
 
     // Makes rules of the lines. They take their ink from `free`, which is `across` or what is left of it. Where a line
     // of the other direction crosses, the ink is this one's.
@@ -101,7 +101,7 @@ private:
     bool isBracket(const CLine& line, const CInkPiece& whole) const;
     bool standsFree(const CLine& line) const;
     Vtl::CArray<bool> findRules(const CDrawnLines& crossing) const;
-    void leave(const Vtl::CArray<bool>& areRules);
+    void keep(const Vtl::CArray<bool>& areRules);
     bool passes(int row, const CSInterval& columns) const;
     Vtl::CArray<CSInterval> findOwnStretches(
         const CLine& line, const CInkRows& free, const CDrawnLines* crossing) const;
@@ -114,6 +114,7 @@ private:
     const int tolerance;    // how many rows apart things may lie that should lie in one
     const double minLength; // of a line, in pixels
     const int maxThickness; // likewise
+    const int minGround;    // likewise, along the line; what is thick for less may be a letter
 
     Vtl::CArray<CLine> lines;
     std::unordered_map<int, long long> solidPixels; // by piece of the page's ink: of what is long but no stroke
@@ -129,7 +130,8 @@ CDrawnLines::CDrawnLines(const CPage& page, const CPageInk& ink, bool isVertical
       tolerance(std::max(1, page.Resolution() / 150)),
       // Arabic letters run on along the line.
       minLength((page.LanguageGroup == Glossaro::LG_Arabic && !isVertical ? 72 : 24) * point),
-      maxThickness(static_cast<int>(6 * point))
+      maxThickness(static_cast<int>(6 * point)),
+      minGround(static_cast<int>(12 * point))
 {
     const double minRun = std::max(8., page.Resolution() / 8.);
     CInkPieces longRuns = FindLongPieces(along, static_cast<int>(std::ceil(minRun)), page.HasSteps);
@@ -142,11 +144,11 @@ CDrawnLines::CDrawnLines(const CPage& page, const CPageInk& ink, bool isVertical
         line.IsRule = line.Rect.Width() >= minLength && isStraight(line) && !isPartOfMore(line) && standsFree(line);
 }
 
-void CDrawnLines::LeaveRules(CDrawnLines& horizontal, CDrawnLines& vertical)
+void CDrawnLines::KeepRules(CDrawnLines& horizontal, CDrawnLines& vertical)
 {
     const Vtl::CArray<bool> areHorizontalRules = horizontal.findRules(vertical);
-    vertical.leave(vertical.findRules(horizontal));
-    horizontal.leave(areHorizontalRules);
+    vertical.keep(vertical.findRules(horizontal));
+    horizontal.keep(areHorizontalRules);
 }
 
 Vtl::CArray<bool> CDrawnLines::findRules(const CDrawnLines& crossing) const
@@ -171,7 +173,7 @@ Vtl::CArray<bool> CDrawnLines::findRules(const CDrawnLines& crossing) const
     return areRules;
 }
 
-void CDrawnLines::leave(const Vtl::CArray<bool>& areRules)
+void CDrawnLines::keep(const Vtl::CArray<bool>& areRules)
 {
     Vtl::CArray<int> newNumbers(lines.size(), -1);
     int kept = 0;
@@ -228,18 +230,18 @@ static bool isMostlyWhite(const CInkPiece& piece)
     return 5LL * piece.Pixels <= static_cast<long long>(piece.Rect.Width()) * piece.Rect.Height();
 }
 
-// Whether a line has a thicker part that is too long for a letter.
+// Whether a line runs along a dark ground.
 bool CDrawnLines::hasGround(const CInkPiece& piece) const
 {
     if (piece.Rect.Height() <= maxThickness || !isMostlyWhite(piece))
         return false;
-    const int step = std::max(static_cast<int>(2 * point), 1), minSteps = 6;
-    int steps = 0;
-    for (int x = piece.Rect.left; x < piece.Rect.right && steps < minSteps; x += step) {
+    const int step = std::max(static_cast<int>(2 * point), 1);
+    int ground = 0;
+    for (int x = piece.Rect.left; x < piece.Rect.right && ground < minGround; x += step) {
         const int stretch = across.FindRun(x, piece.Rect.top, piece.Rect.bottom);
-        steps = stretch >= 0 && across[stretch].Length() > maxThickness ? steps + 1 : 0;
+        ground = stretch >= 0 && across[stretch].Length() > maxThickness ? ground + step : 0;
     }
-    return steps == minSteps;
+    return ground >= minGround;
 }
 
 // Only in frames: in pictures lines and grounds may be anything.
@@ -365,14 +367,14 @@ bool CDrawnLines::isBracket(const CLine& line, const CInkPiece& whole) const
     return hasArm(length.start, length.start + thickness) && hasArm(length.end - thickness, length.end);
 }
 
-// Most of its ink ends right above it, and so it does below. What follows behind the white may be letters, as above an
-// underline, or the rule of the next frame, but only on one side, and no further lines: texture goes on.
+// There is white right above most of it, and right below. What follows behind that may be letters, as above an underline,
+// or the rule of the next frame, but only on one side, and no further lines: texture goes on.
 bool CDrawnLines::standsFree(const CLine& line) const
 {
     const int reach = tolerance + 1;
     struct {
-        int Ends = 0, Free = 0; // columns with white right beside the rule, and with nothing near it
-        int Whites = 0;         // with nothing near it, or white behind what is next to it
+        int Free = 0;   // columns with nothing near the rule
+        int Whites = 0; // those, and columns with white on both sides of what is near
     } above, below;
     int columns = 0, n = 0;
     for (int i = 0; i < line.Profile.Size(); ++i) {
@@ -382,8 +384,6 @@ bool CDrawnLines::standsFree(const CLine& line) const
         ++columns;
         const int x = line.Rect.left + i, stretch = across.FindRun(x, rows.start, rows.end, n);
         n = stretch - across.RowStart(x);
-        above.Ends += across[stretch].start >= rows.start - tolerance;
-        below.Ends += across[stretch].end <= rows.end + tolerance;
         const auto findInk = [&](int y) { return across.FindRun(x, y, y + 1, n); };
         const int next = findInk(rows.end - 1 + reach), previous = findInk(rows.start - reach);
         above.Free += previous < 0;
@@ -391,8 +391,7 @@ bool CDrawnLines::standsFree(const CLine& line) const
         above.Whites += previous < 0 || (previous != stretch && findInk(across[previous].start - reach) < 0);
         below.Whites += next < 0 || (next != stretch && findInk(across[next].end - 1 + reach) < 0);
     }
-    return 10 * std::min({above.Ends, below.Ends, above.Whites, below.Whites, std::max(above.Free, below.Free)}) >=
-           6 * columns;
+    return 10 * std::min({above.Whites, below.Whites, std::max(above.Free, below.Free)}) >= 6 * columns;
 }
 
 // Whether a line has ink there, or right above or below: its rough edges are no letters.
@@ -446,7 +445,6 @@ Vtl::CArray<CSInterval> CDrawnLines::findOwnStretches(
     }
 
     // What is so broad is no letter but a dark ground, and the rule runs along its side.
-    const int minGround = static_cast<int>(12 * point);
     for (int start = 0, end = 0; start < isLetter.Size(); start = end + 1) {
         end = static_cast<int>(std::find(isLetter.begin() + start, isLetter.end(), false) - isLetter.begin());
         for (int i = start; end - start >= minGround && i < end; ++i) {
@@ -472,7 +470,7 @@ Vtl::CArray<CSInterval> CDrawnLines::findOwnStretches(
 CFoundRules FindRules(const CPage& page, const CPageInk& ink)
 {
     CDrawnLines horizontal(page, ink, false), vertical(page, ink, true);
-    CDrawnLines::LeaveRules(horizontal, vertical);
+    CDrawnLines::KeepRules(horizontal, vertical);
     CFoundRules found;
     found.Horizontal = horizontal.TakeInk(ink.Columns, &vertical, found.Rules);
     found.Rest = Subtract(ink.Rows, found.Horizontal.Rows);

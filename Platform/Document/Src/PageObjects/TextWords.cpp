@@ -110,18 +110,21 @@ void CWordsFinder::findRepeatedSigns()
     std::vector<int> signs;
     for (int i = 0; i < text.Rows.Size(); ++i) {
         const CTextRow& row = text.Rows[i];
-        if (row.LetterCount != 1 || row.PartCount != 1 || 2 * row.Height() < text.UsualHeight)
+        const bool isLow = row.Height() < text.UsualHeight && 2 * row.Height() >= text.UsualHeight;
+        if (!isLow || row.LetterCount != 1 || row.PartCount != 1)
             continue;
         const CPart& sign = text.Parts[row.FirstPart];
-        if (row.Height() < text.UsualHeight && !sign.IsSolid() && sign.Height() <= 2 * sign.Width())
+        if (!sign.IsSolid() && sign.Height() <= 2 * sign.Width())
             signs.push_back(i);
     }
     if (signs.size() > maxSigns)
         return;
+    const int tolerance = text.UsualHeight / 12 + 1;
+    const auto isSimilar = [&](int a, int b) { return std::abs(a - b) <= tolerance; };
     const auto isSame = [&](const CPart& a, const CPart& b) {
-        const bool isLevel = std::abs(a.Bottom - a.Fall - b.Bottom + b.Fall) <= 2;
+        const bool isLevel = isSimilar(a.Bottom - a.Fall, b.Bottom - b.Fall);
         const bool isBelow = std::abs(a.Left + a.Right - b.Left - b.Right) <= a.Width();
-        return (isLevel || isBelow) && std::abs(a.Height() - b.Height()) <= 2 && std::abs(a.Width() - b.Width()) <= 2;
+        return (isLevel || isBelow) && isSimilar(a.Height(), b.Height()) && isSimilar(a.Width(), b.Width());
     };
     const auto getPart = [&](int row) -> const CPart& { return text.Parts[text.Rows[row].FirstPart]; };
     for (const int sign : signs) {

@@ -1,5 +1,5 @@
 // From top to bottom of the page: the gap between two lines that stand side by side opens a corridor or makes one
-// longer, and what stands in a corridor narrows it or ends it. Vertical text comes Transposed.
+// longer, and what stands in a corridor narrows it or ends it. Vertical text comes transposed.
 //
 // A gutter may be no wider than the widest gaps between words, so that lines run across it. They are cut at all gaps that
 // are wide for a word space. By chance such gaps lie below each other in two or three lines, but not in five.
@@ -7,7 +7,6 @@
 #include "Platform/Document/Src/PageObjects/WhiteSeparators.h"
 
 #include "Platform/Document/Src/PageObjects/LastSeen.h"
-#include "Platform/Document/Src/PageObjects/Levels.h"
 #include "Platform/Document/Src/PageObjects/Page.h"
 #include "Platform/Document/Src/PageObjects/Reading.h"
 #include "Platform/Image/RunList.h"
@@ -25,20 +24,13 @@ constexpr int sureGaps = 15;                                         // that lea
 struct CItem {
     CSRect Rect;
     bool IsBlocker = false;
-    int Neighbour = -1;           // the nearest line to the right of a line
-    bool EndsAtWordSpace = false; // its line goes on behind a space like its others
+    int Neighbour = -1; // the nearest line to the right of a line
 };
 
 struct CCorridor {
     CSRect Rect;
-    int GapCount = 0;
+    int GapCount = 1;
     bool IsNarrowerSide = false; // of a cut one: worth nothing unless it continues another
-    // The same without the word spaces it begins and ends with; empty if there is nothing else.
-    CSRect Core = {};
-    int SpacesAbove = 0, SpacesBelow = 0;
-    CSRect OpenCore = {}; // what the core will be if it goes on
-
-    void Add(const CSRect& gap, bool isWordSpace);
 };
 
 class CCorridorsFinder {
@@ -52,7 +44,7 @@ private:
     void findNeighbours();
     bool isFree(const CSRect& gap, int itemIndex) const;
     void cutCorridors(const CSRect& rect);
-    void extendCorridor(const CSRect& gap, bool isWordSpace);
+    void extendCorridor(const CSRect& gap);
     void narrow(CCorridor& corridor, int left, int right);
     void close(const CCorridor& corridor);
     void addContinuations();
@@ -64,22 +56,6 @@ private:
     Vtl::CArray<CCorridor> found, tooShort;
 };
 
-}
-
-void CCorridor::Add(const CSRect& gap, bool isWordSpace)
-{
-    Rect.bottom = std::max(Rect.bottom, gap.bottom);
-    ++GapCount;
-    if (isWordSpace) {
-        ++(Core.IsEmpty() ? SpacesAbove : SpacesBelow);
-        return;
-    }
-    if (Core.IsEmpty())
-        OpenCore = gap;
-    OpenCore =
-        CSRect(std::max(OpenCore.left, gap.left), OpenCore.top, std::min(OpenCore.right, gap.right), Rect.bottom);
-    Core = OpenCore;
-    SpacesBelow = 0;
 }
 
 static bool isHigher(const CSRect& a, const CSRect& b)
@@ -97,34 +73,18 @@ CCorridorsFinder::CCorridorsFinder(
     std::ranges::stable_sort(items, isHigher, &CItem::Rect);
 }
 
-// Between its words. 0: too few words to be text.
-static int findUsualSpace(const CLineFragment& line)
-{
-    constexpr size_t minSpaces = 4;
-    std::vector<int> spaces;
-    const CWordFragment* last = nullptr;
-    for (const auto& word : line.GetWordFragments()) {
-        if (last != nullptr)
-            spaces.push_back(ReadingRect(*word).left - ReadingRect(*last).right);
-        last = word;
-    }
-    return spaces.size() < minSpaces ? 0 : FindMedian(spaces);
-}
-
 // In pieces, cut at wide gaps.
 void CCorridorsFinder::addLines(const CLines& lines, int textHeight)
 {
     const double wide = 1.2 * IObjectsExtraction().EstimateWordSpacing(lines);
     for (const CLineFragment* const line : lines) {
-        const int maxWordSpace = 3 * std::min(findUsualSpace(*line), textHeight) / 2;
         CSRect piece, last;
         for (const auto& word : line->GetWordFragments()) {
             const CSRect rect = ReadingRect(*word);
             const double height =
                 std::max<int>({textHeight, last.Height(), rect.Height()}); // large print has wide spaces
-            const int space = rect.left - piece.right;
-            if (!piece.IsEmpty() && space >= height / textHeight * std::max(wide, minWidth)) {
-                items.push_back({.Rect = piece, .EndsAtWordSpace = space <= maxWordSpace});
+            if (!piece.IsEmpty() && rect.left - piece.right >= height / textHeight * std::max(wide, minWidth)) {
+                items.push_back({piece});
                 piece = CSRect();
             }
             piece |= rect;
@@ -149,7 +109,7 @@ Vtl::CArray<CCorridor> CCorridorsFinder::Find()
         const CSRect gap(item.Rect.right, std::min(item.Rect.top, neighbour.top), neighbour.left,
             std::max(item.Rect.bottom, neighbour.bottom));
         if (gap.Width() >= minWidth && isFree(gap, i))
-            extendCorridor(gap, item.EndsAtWordSpace);
+            extendCorridor(gap);
     }
     std::ranges::for_each(corridors, [this](const CCorridor& corridor) { close(corridor); });
     addContinuations();
@@ -195,11 +155,6 @@ void CCorridorsFinder::findNeighbours()
     }
 }
 
-static void limitColumns(CSRect& rect, const CSInterval& columns)
-{
-    rect = CSRect(std::max(rect.left, columns.start), rect.top, std::min(rect.right, columns.end), rect.bottom);
-}
-
 // What is free on both sides of it goes on.
 void CCorridorsFinder::cutCorridors(const CSRect& rect)
 {
@@ -212,18 +167,13 @@ void CCorridorsFinder::cutCorridors(const CSRect& rect)
         const CSInterval left(free.left, rect.left), right(rect.right, free.right);
         const CSInterval wider = isLeftWider ? left : right, other = isLeftWider ? right : left;
         narrow(corridors[i], wider.start, wider.end);
-        limitColumns(corridors[i].OpenCore, wider);
-        if (other.end - other.start >= minWidth) {
-            CCorridor& second = corridors.emplace_back(corridor);
-            second.IsNarrowerSide = true;
-            limitColumns(second.Rect, other);
-            limitColumns(second.OpenCore, other);
-        }
+        if (other.end - other.start >= minWidth)
+            corridors.push_back({CSRect(other.start, free.top, other.end, free.bottom), corridor.GapCount, true});
     }
     std::erase_if(corridors, [](const CCorridor& corridor) { return corridor.GapCount == 0; });
 }
 
-void CCorridorsFinder::extendCorridor(const CSRect& gap, bool isWordSpace)
+void CCorridorsFinder::extendCorridor(const CSRect& gap)
 {
     bool isKnown = false;
     for (CCorridor& corridor : corridors) {
@@ -231,11 +181,12 @@ void CCorridorsFinder::extendCorridor(const CSRect& gap, bool isWordSpace)
         if (right - left < minWidth || (isKnown && !corridor.IsNarrowerSide))
             continue;
         narrow(corridor, left, right);
-        corridor.Add(gap, isWordSpace);
+        corridor.Rect.bottom = std::max(corridor.Rect.bottom, gap.bottom);
+        ++corridor.GapCount;
         isKnown |= !corridor.IsNarrowerSide;
     }
     if (!isKnown)
-        corridors.emplace_back(CCorridor{gap}).Add(gap, isWordSpace);
+        corridors.push_back({gap});
 }
 
 // A corridor that loses more than half of its width was one by itself so far. One that gets too narrow has no gaps left.
@@ -276,35 +227,6 @@ void CCorridorsFinder::addContinuations()
     found.AppendArray(tooShort);
 }
 
-// Whether most of the line's spaces lie in corridors, as those of a row of narrow cells do.
-static bool isRow(const CLineFragment& line, const Vtl::CArray<CCorridor>& corridors)
-{
-    const CSRect place = ReadingRect(line);
-    const auto& words = line.GetWordFragments();
-    int spacesInCorridors = 0;
-    for (int i = 1; i < words.Size(); ++i) {
-        const CSRect space(ReadingRect(*words[i - 1]).right, place.top, ReadingRect(*words[i]).left, place.bottom);
-        spacesInCorridors +=
-            std::ranges::any_of(corridors, [&](const CCorridor& corridor) { return Intersects(corridor.Rect, space); });
-    }
-    return 3 * spacesInCorridors >= 2 * (words.Size() - 1);
-}
-
-// Where text above a table, or below it, has word spaces in line with a gap between columns, the corridor runs on through
-// a few of its lines, and is no wider than these.
-static bool runsIntoText(const CCorridor& corridor, const Vtl::CArray<CCorridor>& corridors, const CLines& lines)
-{
-    const CSRect &rect = corridor.Rect, &core = corridor.Core;
-    const int coreGaps = corridor.GapCount - corridor.SpacesAbove - corridor.SpacesBelow;
-    if (core.Width() < 2 * rect.Width() || coreGaps < minWideGaps ||
-        std::max(corridor.SpacesAbove, corridor.SpacesBelow) >= minGaps)
-        return false;
-    return std::ranges::none_of(lines, [&](const CLineFragment* line) {
-        const CSRect place = ReadingRect(*line);
-        return Intersects(place, rect) && !Intersects(place, core) && isRow(*line, corridors);
-    });
-}
-
 Vtl::CPtr<CWhiteSeparators> FindWhiteSeparators(
     const CLines& lines, const CObstacles& blockers, int textHeight, const Vtl::rational& minHeight, bool isVertical)
 {
@@ -313,9 +235,8 @@ Vtl::CPtr<CWhiteSeparators> FindWhiteSeparators(
         return separators;
     Vtl::CArray<Vtl::CPtr<CWhiteSeparator>> found;
     const double leastHeight = textHeight * minHeight.ToDouble();
-    const auto corridors = CCorridorsFinder(lines, blockers, textHeight, leastHeight, isVertical).Find();
-    for (const CCorridor& corridor : corridors) {
-        const CSRect& rect = runsIntoText(corridor, corridors, lines) ? corridor.Core : corridor.Rect;
+    for (const CCorridor& corridor : CCorridorsFinder(lines, blockers, textHeight, leastHeight, isVertical).Find()) {
+        const CSRect& rect = corridor.Rect;
         const CQuality byWidth(std::min(1024, 1024 * rect.Width() / textHeight));
         const CQuality byLength(std::min(1024, 1024 * corridor.GapCount / sureGaps));
         found.push_back(new CWhiteSeparator(isVertical ? Transpose(rect) : rect, !isVertical, byWidth | byLength));

@@ -40,7 +40,6 @@ private:
     CParts collectInk() const;
     CReading read(CParts parts, bool isVertical) const;
     void dropGrain(CReading& reading) const;
-    bool standsInLines(const CReading& reading, std::span<const CTextWord> words) const;
     bool standsInRows(const CReading& reading, std::span<const CTextWord> words) const;
     void takeColumns(const CReading& reading);
     void takeColumn(const CReading& reading, std::span<const CTextWord> column);
@@ -241,32 +240,8 @@ void CWordsBuilder::dropGrain(CReading& reading) const
     }
 }
 
-// Signs of formulas in successive lines may stand below each other as close as letters: three or four, hardly more. Then
-// half of them or more have words of their line on both sides, no further away than a wide space.
-bool CWordsBuilder::standsInLines(const CReading& reading, std::span<const CTextWord> words) const
-{
-    constexpr int manyLetters = 8;
-    const CTextRow& column = reading.Text.Rows[words.front().Row];
-    if (column.LetterCount >= manyLetters)
-        return false;
-    const int maxSpace = 3 * column.LetterHeight / 2;
-    const auto hasWordBeside = [&](const CSRect& letter, bool isLeft) {
-        return std::ranges::any_of(wordsOfLines, [&](const CSRect& word) {
-            const int space = isLeft ? letter.left - word.right : word.left - letter.right;
-            return 0 <= space && space <= maxSpace && word.top < letter.bottom && letter.top < word.bottom;
-        });
-    };
-    int lettersInLines = 0;
-    for (const CTextWord& word : words) {
-        for (const CPart& part : reading.PartsOf(word)) {
-            const CSRect letter = Transpose(getRect({&part, 1}));
-            lettersInLines += part.IsLetter && hasWordBeside(letter, true) && hasWordBeside(letter, false);
-        }
-    }
-    return 2 * lettersInLines >= column.LetterCount;
-}
-
-// Letters and signs in a column of a table are each level with the words of a row.
+// Letters and signs in a column of a table are each level with the words of a row. So are the signs of formulas that stand
+// below each other in successive lines.
 bool CWordsBuilder::standsInRows(const CReading& reading, std::span<const CTextWord> words) const
 {
     constexpr int maxSpaceInLetters = 10;
@@ -324,7 +299,7 @@ void CWordsBuilder::takeColumns(const CReading& reading)
         const auto last =
             std::find_if(first, words.end(), [&](const CTextWord& word) { return word.Row != first->Row; });
         const std::span column(first, last);
-        if (isColumnOfText(reading, column) && !standsInLines(reading, column) && !standsInRows(reading, column)) {
+        if (isColumnOfText(reading, column) && !standsInRows(reading, column)) {
             takeColumn(reading, column);
             columns.Add(getRowRect(reading, column));
         } else {
