@@ -104,10 +104,8 @@ double betterColumn(const CRuleInput& f)
         {"DiffByIntegralFeatures_LinesWithBigWordSpace", "DiffByIntegralFeatures_ParagraphsIntersectedByHorzSeparators",
             "DiffByIntegralFeatures_ParagraphsIntersectedByVertSeparators",
             "DiffByIntegralFeatures_ParagraphsWithBadAlignment"});
-    // The head of a table has columns of its own, too, and groups of rows may stand apart. What does both is another table.
-    const double apart = f("DiffByMergedTables_VertDistance"), unlike = f("DiffByMergedTables_VertSplitsInconsistency");
-    const double both = apart * unlike > 0 ? std::copysign(std::min(std::abs(apart), std::abs(unlike)), apart) : 0;
-    const double partedTables = apart + unlike - 2 * both;
+    // The head of a table has columns of its own, too, and groups of rows may stand apart.
+    const double partedTables = f("DiffByMergedTables_VertDistance") + f("DiffByMergedTables_VertSplitsInconsistency");
     // Pictures and windows are paid for their captions, too, which tables lack here. Which of them is right counts more.
     const double rightTables = f("DiffByConflictsResolver_Table");
     return FirstIsBetter(3 * (votes + f("DiffByQuality") + 4 * wrongLines - 0.5 * partedTables + 3 * rightTables +

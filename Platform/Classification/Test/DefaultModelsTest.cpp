@@ -154,9 +154,6 @@ TEST(DefaultModels, PairClassifiers)
                     {u"DiffByQuality", 3}},
                 512 + 3 * (10 + 2 * 3 - 10)},
             {"two tables against one with groups of rows", {{u"DiffByMergedTables_VertDistance", 20}}, 512 + 3 * 10},
-            {"two tables against one whose parts also have other columns",
-                {{u"DiffByMergedTables_VertDistance", 20}, {u"DiffByMergedTables_VertSplitsInconsistency", 30}},
-                512 + 3 * (2 * 20 + 5)},
             {"a list against the same as a table", {{u"DiffByIntegralFeatures_HasListLikeTable", 1}}, 512 + 3 * 50}});
     // To hold a table or text is no merit.
     EXPECT_EQ(CClassifiersManager::GetObject()->GetClassifier(family, name)->GetFeaturesSet().Size(), 11);

@@ -151,8 +151,8 @@ Vtl::CArray<CSRect> collectFormulaNumbers(
     const CSRect& rect = column.GetRect();
     const int left = HasLeftEdge(column.GetAlignment()) ? column.GetTextLeft() : rect.left;
     const int right = HasRightEdge(column.GetAlignment()) ? column.GetTextRight() : rect.right;
-    for (const CWordFragment* word :
-        CollectObjectsInRect(*content.WordFragments, {right - height, rect.top, right + height, rect.bottom})) {
+    const CSRect edge = ClampedRect(right - height, rect.top, right + height, rect.bottom);
+    for (const CWordFragment* word : CollectObjectsInRect(*content.WordFragments, edge)) {
         const CSRect& number = word->GetRect();
         const auto isBeside = [&](const auto& line) {
             const CSRect& formula = line->GetRect();
