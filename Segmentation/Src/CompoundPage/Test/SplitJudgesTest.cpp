@@ -212,6 +212,7 @@ TEST(SplitFeatures, RulesOfTablesSideBySide)
         for (const CSRect& rule : rules)
             area.AddSeparator(SVK_Black, rule);
         EXPECT_EQ(area.Score(*area.CutVertically(280, 320), "ByRulesOnBothSides"), count) << what;
+        EXPECT_EQ(area.Score(*area.CutVertically(20, 100), "ByRulesOnBothSides"), 0) << what << ", in the margin";
     }
 }
 

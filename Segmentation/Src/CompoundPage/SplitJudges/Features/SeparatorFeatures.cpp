@@ -130,6 +130,8 @@ int CountRulesOnBothSides(const CJudgedArea& area, const CPageSimpleSplit& split
 {
     const CSRect &text = area.GetTextRect(), &gap = split.GetGapRect();
     const CSInterval left(text.left, gap.left), right(gap.right, text.right);
+    if (left.IsEmpty() || right.IsEmpty())
+        return 0;
     const auto isAsWideAs = [](const CSRect& rule, CSInterval side) {
         return 10 * GetOverlap(GetColumns(rule), side) >= 9 * side.Length();
     };
