@@ -74,7 +74,7 @@ CSeparatorVariant findNearestSeparator(const CPageContent& content, const CSRect
 CSInterval findWhiteGap(const CTablesExtraction& extraction, const CSRect& band, int lineHeight, bool isDown)
 {
     Vtl::CArray<int> profile = BuildCoverageProfile(extraction, band, /*isVertical*/ true);
-    profile.pop_back(); // behind the band
+    profile.SetSize(band.Height()); // without the place behind it
     const int size = profile.Size(), least = profile[HistogramFindMinimum(profile, 0, size)];
     const int maxLeast = std::max(2, band.Width() / 32);
     if (least >= maxLeast)
