@@ -1,10 +1,9 @@
 // analyze: finds the layout of page images, prints it, and writes and draws it on request.
 
-#include "Entry/Segmentation.h"
 #include "Host/LayoutText.h"
 #include "Host/Outputs.h"
+#include "Host/PageAnalysis.h"
 #include "Host/PagePicture.h"
-#include "Host/TextRecognizer.h"
 #include "Platform/Image/ImageServices.h"
 #include "Platform/Vantle/Module.h"
 #include "Platform/Vantle/Registry.h"
@@ -35,17 +34,8 @@ static void analyzePage(
     const auto start = std::chrono::steady_clock::now();
     const auto image =
         Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices")->LoadImage(path, options.Resolution);
-    // Most pages have a number, and loading the reader just for that would take longer than all the rest.
-    const auto objects = Corvaine::IPageObjects::Create(
-        image, {.LanguageInfo = options.Languages, .ShouldDeskew = true, .IsRecognitionDisabled = true});
-    const auto pageParams = segmentation.CreatePageAnalysisParams();
-    const auto tableParams = segmentation.CreateTableAnalysisParams();
-    SetParameters(options, *pageParams, *tableParams);
-    const auto session = segmentation.CreateSegmentationSession(objects, new CTextRecognizer(*objects, reader),
-        segmentation.ApplySettingsToPageAnalysisParams(pageParams),
-        segmentation.ApplySettingsToTableAnalysisParams(tableParams));
-    const auto layout = Vtl::CreateObject<Corvaine::ILayout>(u"Corvaine.Layout");
-    session->AnalyzeRegion(nullptr, nullptr, layout, nullptr);
+    const auto objects = FindObjects(image, options);
+    const auto layout = FindLayout(segmentation, objects, options, reader);
     const auto time = std::chrono::steady_clock::now() - start;
 
     const CAnalyzedPage page{path, image->GetWidth(), image->GetHeight(), image->GetInfo().HorizontalResolution,

@@ -7,11 +7,9 @@
 // perfect judges would reach; what is still wrong then was never proposed. OUT_DIR/PAGE.jsonl gets a line for the page
 // and one for each question; Fit.py adds them up, and makes weights of them.
 
-#include "Entry/Segmentation.h"
-#include "Host/Options.h"
+#include "Host/PageAnalysis.h"
 #include "Host/Study/Truth.h"
 #include "Host/Study/WatchedJudges.h"
-#include "Host/TextRecognizer.h"
 #include "Platform/Image/ImageServices.h"
 #include "Platform/Vantle/Module.h"
 #include "Platform/Vantle/Registry.h"
@@ -49,26 +47,20 @@ public:
           truth(fs::path(path).replace_extension(".json"), image)
     {
         if (!truth.GetLanguage().empty())
-            languages->Languages.push_back(truth.GetLanguage());
+            options.Languages->Languages.push_back(truth.GetLanguage());
+        // Their ink belongs to the picture.
+        options.Parameters = {"ProhibitChartTextDetection", "ProhibitHiddenTextDetection"};
     }
 
     // With the orders that the judges have now.
     CAnswered Analyze() const
     {
         // Nothing may be left of the last time: engines keep what they found with the objects of the page.
-        const auto objects = Corvaine::IPageObjects::Create(
-            image, {.LanguageInfo = languages, .ShouldDeskew = true, .IsRecognitionDisabled = true});
+        const auto objects = Host::FindObjects(image, options);
         const auto segmentation = Vtl::CreateObject<Velmora::ISegmentation>(u"Velmora.Segmentation");
-        const auto pageParams = segmentation->CreatePageAnalysisParams();
-        // Their ink belongs to the picture.
-        pageParams->Set(Velmora::TPageOption::ProhibitChartTextDetection, true);
-        pageParams->Set(Velmora::TPageOption::ProhibitHiddenTextDetection, true);
-        Host::CReaderLoader reader(*languages, std::cerr);
-        const auto session = segmentation->CreateSegmentationSession(objects,
-            new Host::CTextRecognizer(*objects, reader), pageParams, segmentation->CreateTableAnalysisParams());
-        const auto layout = Vtl::CreateObject<Corvaine::ILayout>(u"Corvaine.Layout");
+        Host::CReaderLoader reader(*options.Languages, std::cerr);
         judges.Questions.clear();
-        session->AnalyzeRegion(nullptr, nullptr, layout, nullptr);
+        const auto layout = Host::FindLayout(*segmentation, objects, options, reader);
         const auto regions = GetRegions(*layout);
         return {truth.Rate(regions), regions};
     }
@@ -77,7 +69,7 @@ private:
     CWatchedJudges& judges;
     const Vtl::CPtr<Image::IImage> image;
     const CTruth truth;
-    const Vtl::CPtr<Corvaine::ILanguageInfo> languages = new Corvaine::ILanguageInfo;
+    Host::COptions options;
 };
 
 json toJson(const CRating& rating)

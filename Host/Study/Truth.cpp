@@ -102,7 +102,6 @@ CTruth::CTruth(const std::filesystem::path& path, const Vtl::CPtr<Image::IImage>
     const auto labelled = json.value("labelled", std::vector<std::string>(std::begin(TypeNames), std::end(TypeNames)));
     for (int type = 0; type < RT_Count; ++type)
         isLabelled[type] = std::ranges::find(labelled, TypeNames[type]) != labelled.end();
-
     language = json.value("language", "");
 
     std::vector<int> ink(columns * rows);
