@@ -418,6 +418,21 @@ TEST(Words, GrainOfAPhotographHasTheShapeOfLetters)
     EXPECT_EQ(page.Print(page.Find(0, 0, createGrain(false)).Horizontal), "[some] [letters]");
 }
 
+// A caption has the dots of the photograph on one side only.
+TEST(Words, DotsOfAPrintedPhotographHangTogetherLikeLetters)
+{
+    const auto findsText = [](int endOfPhotograph) {
+        CBoxWriter page;
+        page.Write("some", 100, 100);
+        for (int y = 40; y < endOfPhotograph; y += 3)
+            for (int x = 60; x < 200; x += 3)
+                page.Draw({x, y, x + 2, y + 2}, 1, 1);
+        return std::ranges::any_of(page.Find().Horizontal, [](const auto& word) { return word->TextQuality >= 512; });
+    };
+    EXPECT_TRUE(findsText(86));
+    EXPECT_FALSE(findsText(160));
+}
+
 TEST(Words, SquareCharacters)
 {
     const std::string texts[] = {"abcd,efgh", "ijklm,nop", "qrs,tuvwx"};

@@ -407,7 +407,8 @@ void CDrawnLines::dropBars()
             rules.push_back(&line);
     std::ranges::stable_sort(rules, {}, [](const CLine* rule) { return rule->Rect.top; });
 
-    Vtl::CArray<int> firstBars, counts(rules.size()); // by rule the first bar beside it; by first bar how many there are
+    Vtl::CArray<int> firstBars;            // by rule: of the row of bars that it stands in
+    Vtl::CArray<int> counts(rules.size()); // by first bar: how many stand in its row
     for (int i = 0; i < rules.Size(); ++i) {
         const CSRect& rect = rules[i]->Rect;
         int first = i;

@@ -40,6 +40,7 @@ private:
     CParts collectInk() const;
     CReading read(CParts parts, bool isVertical) const;
     void dropGrain(CReading& reading) const;
+    void dropScreens(CReading& reading) const;
     bool standsInRows(const CReading& reading, std::span<const CTextWord> words) const;
     void takeColumns(const CReading& reading);
     void takeColumn(const CReading& reading, std::span<const CTextWord> column);
@@ -236,6 +237,7 @@ CReading CWordsBuilder::read(CParts parts, bool isVertical) const
         if (isBars(reading.PartsOf(word)))
             word.TextQuality = CQuality::WorstQuality;
     dropGrain(reading);
+    dropScreens(reading);
     return reading;
 }
 
@@ -248,6 +250,34 @@ void CWordsBuilder::dropGrain(CReading& reading) const
     for (CTextWord& word : reading.Words) {
         const CSRect rect = getRect(reading.PartsOf(word));
         if (isClear(word) && !tones.IsPrint(reading.IsVertical ? Transpose(rect) : rect))
+            word.TextQuality = CQuality::WorstQuality;
+    }
+}
+
+// The dots of a printed photograph hang together here and there, and look like letters. But there are more of them all
+// around than letters have room.
+void CWordsBuilder::dropScreens(CReading& reading) const
+{
+    constexpr int maxPerSquare = 6; // as high as the word is, or as small print
+    const int maxSize = static_cast<int>(8 * page.Point());
+    std::vector<CSPoint> middles;
+    middles.reserve(reading.Text.Parts.size());
+    for (const CPart& part : reading.Text.Parts)
+        middles.emplace_back((part.Left + part.Right) / 2, (part.Top + part.Bottom) / 2);
+    std::ranges::sort(middles, {}, &CSPoint::x);
+    for (CTextWord& word : reading.Words) {
+        if (!isClear(word))
+            continue;
+        const CSRect rect = getRect(reading.PartsOf(word));
+        const int size = std::min(rect.Height(), maxSize), center = (rect.top + rect.bottom) / 2;
+        const auto first = std::ranges::lower_bound(middles, rect.left - size, {}, &CSPoint::x);
+        const auto last = std::ranges::lower_bound(middles, rect.right + size, {}, &CSPoint::x);
+        const auto isCrowded = [&](int top, int bottom) {
+            const auto count =
+                std::count_if(first, last, [&](const CSPoint& each) { return top <= each.y && each.y < bottom; });
+            return count * size * size > maxPerSquare * (rect.Width() + 2 * size) * (bottom - top);
+        };
+        if (isCrowded(rect.top - size, center) && isCrowded(center, rect.bottom + size))
             word.TextQuality = CQuality::WorstQuality;
     }
 }
