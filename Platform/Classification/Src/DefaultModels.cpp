@@ -228,10 +228,12 @@ double pageFaults(const CRuleInput& f)
 {
     // Short keys with their values beside them make a form, however little is sure of the text around it. Its tables may
     // begin with a heading among the values, which has no key. A single row is none: any two texts side by side look so.
-    const double form =
-        f("KeyValue.MedianTablesHorzSplitsHeight") < 0
-            ? 0
-            : f("KeyValue.EmptyOrSingleLineKeyTablesRatio") * f("KeyValue.CorrelatedKeyAndValueRowsQuality");
+    const bool hasRows = f("KeyValue.MedianTablesHorzSplitsHeight") >= 0;
+    // Values that are whole texts stand beside notes in the margin.
+    const double wholeTexts = hasRows ? Rise(f("KeyValue.MeanValueHeight"), 48, 96) : 0; // points
+    const double form = hasRows ? f("KeyValue.EmptyOrSingleLineKeyTablesRatio") *
+                                      f("KeyValue.CorrelatedKeyAndValueRowsQuality") * (1 - wholeTexts)
+                                : 0;
     // A reading that has tables, too, has mostly just drawn their borders elsewhere than those that it seems to break.
     const double otherBorders = f("HasTable") > 0 ? 0.8 * f("ByBrokenTablesPenalty") : 0;
     const double penalties = f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; }) -
@@ -244,7 +246,7 @@ double pageFaults(const CRuleInput& f)
     const double scatteredText = f("HasText") > 0 ? Fall(f("MeanTextProbabilityByVMNet"), 0, 0.6) : 0;
     // Areas that are read one by one look a little better than a whole page, whatever it is.
     const double freedom = f("IsCompoundPageModel") > 0 ? 2 : 0;
-    return penalties + 60 * (1 - quality) + 0.5 * lostText + 6 * scatteredText + freedom;
+    return penalties + 60 * (1 - quality) + 0.5 * lostText + 6 * scatteredText + 30 * wholeTexts + freedom;
 }
 
 // The same with seals and signatures known. Requisites that have one are surely that, and not parts of a letter; two columns
