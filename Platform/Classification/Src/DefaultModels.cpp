@@ -267,12 +267,19 @@ double pageFaultsWithRequisites(const CRuleInput& f)
 }
 
 // The lowest wins: penalties, and what the partial qualities lack, 16 without the one left out. A body with one line in each
-// cell is most likely right.
+// cell is most likely right. Whether cells of the first column span several rows can't be told by their text, so it is no fault
+// to part them.
 double tableFaults(const CRuleInput& f)
 {
     constexpr double maxPenalty = 25, singleLinesBonus = 20;
-    const double penalties = f.Sum([](std::string_view name) { return name.starts_with("By"); }, maxPenalty) +
-                             f("ByVertSplitsPenalty(Votes)");
+    const auto counts = [](std::string_view name) {
+        return name.starts_with("By") && name != "ByStubPenalty(SplittedParentHeaderCells)";
+    };
+    // Rows with text in a single cell, which isn't the first, are lines of the row above. Where there are many, the first column
+    // is but a margin, and they are headings.
+    const double loneCells = f("ByEmptyRowsPenalty(SingleNonEmptyCell)");
+    const double wrappedLines = std::min(loneCells, maxPenalty) * Fall(loneCells, 25, 50);
+    const double penalties = f.Sum(counts, maxPenalty) + f("ByVertSplitsPenalty(Votes)") + 2 * wrappedLines;
     const double qualities = f.Sum(
         [](std::string_view name) { return name.ends_with("Quality") && name != "InterCellsLargeInterlinesQuality"; });
     return penalties + 100 * (16 - qualities) - singleLinesBonus * f("IsSingleLineBody");

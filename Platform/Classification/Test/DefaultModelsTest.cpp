@@ -295,11 +295,19 @@ TEST(DefaultModels, Regressors)
     EXPECT_EQ(rankRequisites(0, 3), 20);
     EXPECT_EQ(rankRequisites(0.5, 3), -5);
     EXPECT_EQ(rankRequisites(0.5, 0), -5); // one party has only signed
-    EXPECT_EQ(predict(u"Tables", u"TableStructuresScoring",
-                  {{u"ByStubPenalty(SplittedParentCells)", 90}, {u"ByVertSplitsPenalty(Votes)", 10},
-                      {u"NormalizedRowsCount", 7}, {u"GridQuality", 1}, {u"CellsCountQuality", 0.5},
-                      {u"InterCellsLargeInterlinesQuality", 1}, {u"IsSingleLineBody", 1}}),
-        25 + 2 * 10 + 100 * (16 - 1.5) - 20);
+
+    const auto rankTable = [&](double loneCells, double cutStubCells) {
+        return predict(u"Tables", u"TableStructuresScoring",
+            {{u"ByStubPenalty(SplittedParentCells)", 90}, {u"ByStubPenalty(SplittedParentHeaderCells)", cutStubCells},
+                {u"ByEmptyRowsPenalty(SingleNonEmptyCell)", loneCells}, {u"ByVertSplitsPenalty(Votes)", 10},
+                {u"NormalizedRowsCount", 7}, {u"GridQuality", 1}, {u"CellsCountQuality", 0.5},
+                {u"InterCellsLargeInterlinesQuality", 1}, {u"IsSingleLineBody", 1}});
+    };
+    const double plain = 25 + 2 * 10 + 100 * (16 - 1.5) - 20;
+    EXPECT_EQ(rankTable(0, 0), plain);
+    EXPECT_EQ(rankTable(0, 20), plain);
+    EXPECT_EQ(rankTable(6, 0), plain + 3 * 6); // wrapped lines taken for rows
+    EXPECT_EQ(rankTable(60, 0), plain + 25);   // headings beside a margin
 }
 
 TEST(DefaultModels, PictureAndHandwritingClassifiers)
