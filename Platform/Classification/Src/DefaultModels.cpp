@@ -228,8 +228,10 @@ double handwritingNotPicture(const CRuleInput& f)
 double sourcePageFaults(const CRuleInput& f)
 {
     // Short keys with their values beside them make a form, however little is sure of the text around it. Its tables may
-    // begin with a heading among the values, which has no key. A single row is none: any two texts side by side look so.
+    // begin with a heading among the values, which has no key. Single rows are none, and a fault: any two texts side by side
+    // look so.
     const bool hasRows = f("KeyValue.MedianTablesHorzSplitsHeight") >= 0;
+    const double loneRows = f("IsKeyValueModel") > 0 && !hasRows ? 20 : 0;
     // Values that are whole texts stand beside notes in the margin.
     const double wholeTexts = hasRows ? Rise(f("KeyValue.MeanValueHeight"), 48, 96) : 0; // points
     const double form = hasRows ? f("KeyValue.EmptyOrSingleLineKeyTablesRatio") *
@@ -245,7 +247,7 @@ double sourcePageFaults(const CRuleInput& f)
     const double lostText = f("IsShadowModel") > 0 ? 0 : std::min(f("LostTextWeight"), 100.);
     // Areas that are read one by one look a little better than a whole page, whatever it is.
     const double freedom = f("IsCompoundPageModel") > 0 ? 2 : 0;
-    return penalties + 60 * (1 - quality) + 0.5 * lostText + 30 * wholeTexts + freedom;
+    return penalties + 60 * (1 - quality) + 0.5 * lostText + loneRows + 30 * wholeTexts + freedom;
 }
 
 // Where little of the texts' area is print, they are scattered pieces of tables and drawings.
