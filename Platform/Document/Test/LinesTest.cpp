@@ -256,6 +256,20 @@ static std::vector<CSRect> findWhite(const std::vector<CSRect>& words, const std
     return found;
 }
 
+TEST(WhiteSeparators, TheNarrowerAGapTheMoreLinesItTakes)
+{
+    for (const auto& [gap, neededLines] : {std::pair(24, 3), std::pair(23, 4), std::pair(21, 4), std::pair(17, 5)}) {
+        SCOPED_TRACE(gap);
+        std::vector<CSRect> lines;
+        for (int i = 0; i < neededLines; ++i) {
+            EXPECT_TRUE(findWhite(lines).empty());
+            lines.emplace_back(0, 40 * i, 200, 40 * i + 30);
+            lines.emplace_back(200 + gap, 40 * i, 400, 40 * i + 30);
+        }
+        EXPECT_EQ(findWhite(lines), (std::vector<CSRect>{{200, 0, 200 + gap, 40 * neededLines - 10}}));
+    }
+}
+
 // The gutter is 20 pixels wide, and lies 10 pixels further left in the last lines.
 TEST(WhiteSeparators, AGutterMayBend)
 {

@@ -11,12 +11,14 @@
 #include "Platform/Document/Src/PageObjects/Reading.h"
 #include "Platform/Image/RunList.h"
 
+#include <cmath>
+
 namespace Velmora::PageObjects {
 
 namespace {
 
 constexpr double minWidthInHeights = 0.55, sureWidthInHeights = 0.8; // of a gap; heights of the text
-constexpr int minGaps = 5, minWideGaps = 3;                          // that make a narrow corridor, and a wide one
+constexpr int minGaps = 5, minWideGaps = 3;                          // that make the narrowest corridor, and a wide one
 constexpr int minGapsInBend = 2;                                     // that continue another corridor
 constexpr double maxReachInHeights = 4;                              // of a corridor to the rule where it ends
 constexpr int sureGaps = 15;                                         // that leave no doubt, however narrow they are
@@ -214,7 +216,8 @@ void CCorridorsFinder::narrow(CCorridor& corridor, int left, int right)
 
 void CCorridorsFinder::close(const CCorridor& corridor)
 {
-    const int neededGaps = corridor.Rect.Width() >= sureWidth ? minWideGaps : minGaps;
+    const double narrowness = std::max((sureWidth - corridor.Rect.Width()) / (sureWidth - minWidth), 0.);
+    const int neededGaps = minWideGaps + static_cast<int>(std::ceil(narrowness * (minGaps - minWideGaps)));
     if (corridor.GapCount >= neededGaps && corridor.Rect.Height() >= minHeight && !corridor.IsNarrowerSide)
         found.push_back(corridor);
     else if (corridor.GapCount >= minGapsInBend)

@@ -39,6 +39,7 @@ public:
 private:
     CParts collectInk() const;
     CReading read(CParts parts, bool isVertical) const;
+    CParts withoutTaken(CParts parts) const;
     void dropGrain(CReading& reading) const;
     bool standsInRows(const CReading& reading, std::span<const CTextWord> words) const;
     void takeColumns(const CReading& reading);
@@ -132,8 +133,7 @@ CFoundWords CWordsBuilder::Build()
         isPageOfColumns = characters->AreWrittenInColumns();
         if (isPageOfColumns) {
             takeColumns(read(parts, true));
-            std::erase_if(parts, [&](const CPart& part) { return isTaken[part.Id]; });
-            takeRest(read(std::move(parts), false));
+            takeRest(read(withoutTaken(std::move(parts)), false));
             return std::move(found);
         }
     }
@@ -147,8 +147,18 @@ CFoundWords CWordsBuilder::Build()
             unclear.insert(unclear.end(), wordParts.begin(), wordParts.end());
     }
     takeColumns(read(std::move(unclear), true));
-    takeRest(rows);
+    // Beside a turned table all rows seem to be blots, and a short page number would be one, too.
+    if (rows.Text.IsMostlyBlots && !found.Vertical.empty())
+        takeRest(read(withoutTaken(rows.Text.Parts), false));
+    else
+        takeRest(rows);
     return std::move(found);
+}
+
+CParts CWordsBuilder::withoutTaken(CParts parts) const
+{
+    std::erase_if(parts, [&](const CPart& part) { return isTaken[part.Id]; });
+    return parts;
 }
 
 // All but specks.
