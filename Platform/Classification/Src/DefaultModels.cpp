@@ -154,7 +154,8 @@ double cutObjects(const CRuleInput& f)
 }
 
 // A border that is drawn before anything is known of the areas: a lone rule across the page, in a wide gap, or the gap
-// between tables side by side, at which the rules of both end. Later they are easily taken for one.
+// between tables side by side, at which the rules of both end. Later they are easily taken for one. A line that closes the gap
+// is cut off first.
 double sureBorder(const CRuleInput& f)
 {
     if (f("ScoreByRulesOnBothSides") > 0) {
