@@ -148,9 +148,9 @@ double betterFrame(const CRuleInput& f)
 // What no border between the areas of a page may cut through.
 double cutObjects(const CRuleInput& f)
 {
-    return greatestOf(f, {"ScoreByTableIntersection", "ScoreByChartIntersection", "ScoreByBGImageIntersection",
-                             "ScoreBySeparatorsConglomerateIntersection", "ScoreByUnderlineBroke",
-                             "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation"});
+    return greatestOf(
+        f, {"ScoreByTableIntersection", "ScoreByChartIntersection", "ScoreByBGImageIntersection",
+               "ScoreBySeparatorsConglomerateIntersection", "ScoreByUnderlineBroke", "ScoreByTOCSeparation"});
 }
 
 // A border that is drawn before anything is known of the areas: a lone rule across the page, in a wide gap, or the gap
@@ -162,8 +162,9 @@ double sureBorder(const CRuleInput& f)
         const double cutPictures = greatestOf(f, {"ScoreByChartIntersection", "ScoreByBGImageIntersection"});
         return cutPictures > 0 ? 0 : Rise(f("ScoreByRulesOnBothSides"), 1, 3);
     }
-    const double doubts = greatestOf(f, {"ScoreByVertSplit", "ScoreByExplicitPinkingSeparatorsCount",
-                                            "ScoreByParallelHorzSeparatorsCount", "ScoreByTextBlockCrossing"});
+    const double doubts = greatestOf(
+        f, {"ScoreByVertSplit", "ScoreByExplicitPinkingSeparatorsCount", "ScoreByParallelHorzSeparatorsCount",
+               "ScoreByTextBlockCrossing", "ScoreBySuspiciousLinesPairBySure"});
     const double border = Rise(f("ScoreByExplicitSeparatorsApprove"), 0.8, 1) * Rise(f("ScoreByKernelSize"), 2.5, 5);
     return std::max(cutObjects(f), doubts) > 0 ? 0 : border;
 }
@@ -171,13 +172,17 @@ double sureBorder(const CRuleInput& f)
 // A border worth a try: afterwards the areas' layouts must beat that of the whole.
 double possibleBorder(const CRuleInput& f)
 {
-    const double border =
-        std::max(Rise(f("ScoreByExplicitSeparatorsApprove"), 0.5, 1), Rise(f("ScoreByKernelSize"), 1.25, 6));
+    // Lines with a gap between that is wider than usual may be one text or two. A rule there tells nothing: it may also run
+    // below the head of a table.
+    const bool mayBeOneText = f("ScoreBySuspiciousLinesPairBySure") > 0;
+    const double rule = mayBeOneText ? 0 : Rise(f("ScoreByExplicitSeparatorsApprove"), 0.5, 1);
+    const double border = std::max(rule, Rise(f("ScoreByKernelSize"), 1.25, 6));
     // Side by side, only texts need to be parted, and the gap between them is white all the way down. In a table there are
     // headings in it.
     const double isVertical = f("ScoreByVertSplit"), textProportion = f("ScoreByTextLinesAreaProportion");
     const double white = Fall(f("ScoreByEmptyKernel"), 0.1, 0.3); // by the share of the gap that is filled
-    return cutObjects(f) > 0 || (isVertical > 0 && textProportion < 0) ? 0 : border * (isVertical > 0 ? white : 1);
+    const bool cutsText = f("ScoreBySuspiciousLinesPair") > 0 || (isVertical > 0 && textProportion < 0);
+    return cutObjects(f) > 0 || cutsText ? 0 : border * (isVertical > 0 ? white : 1);
 }
 
 // The better border runs along a rule or in the wider gap and breaks less. Counts are limited, so that none decides alone.

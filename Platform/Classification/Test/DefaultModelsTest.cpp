@@ -204,9 +204,9 @@ TEST(DefaultModels, PageClassifiers)
         {"ScoreByBGImageIntersection", "ScoreByChartIntersection", "ScoreByExplicitPinkingSeparatorsCount",
             "ScoreByEmptyKernel", "ScoreByExplicitSeparatorsApprove", "ScoreByKernelSize",
             "ScoreByParallelHorzSeparatorsCount", "ScoreByRulesOnBothSides",
-            "ScoreBySeparatorsConglomerateIntersection", "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation",
-            "ScoreByTableIntersection", "ScoreByTextBlockCrossing", "ScoreByTextLinesAreaProportion",
-            "ScoreByUnderlineBroke", "ScoreByVertSplit"});
+            "ScoreBySeparatorsConglomerateIntersection", "ScoreBySuspiciousLinesPair",
+            "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation", "ScoreByTableIntersection",
+            "ScoreByTextBlockCrossing", "ScoreByTextLinesAreaProportion", "ScoreByUnderlineBroke", "ScoreByVertSplit"});
     const auto border = [](double approve, double gap,
                             decltype(CCase::features) others = {}) -> decltype(CCase::features) {
         others[u"ScoreByExplicitSeparatorsApprove"] = approve;
@@ -224,6 +224,9 @@ TEST(DefaultModels, PageClassifiers)
     expectQualities(u"Compound", u"Compound.SplitClassifier", u"NotBad",
         {{"gutter", border(0, 2.2, {{u"ScoreByVertSplit", 1}, {u"ScoreByTextLinesAreaProportion", 1.5}}), 204},
             {"space between lines", border(0, 0.5), 0}, {"rule", border(1, 0), 1024},
+            {"between paragraphs that stand apart", border(0, 2.2, {{u"ScoreBySuspiciousLinesPairBySure", 1}}), 204},
+            {"between lines of a paragraph", border(0, 2.2, {{u"ScoreBySuspiciousLinesPair", 1}}), 0},
+            {"rule below the head of a table", border(1, 1, {{u"ScoreBySuspiciousLinesPairBySure", 1}}), 0},
             {"through a table", border(1, 4, {{u"ScoreByTableIntersection", 1}}), 0},
             {"between a text and its page numbers", border(0, 4, {{u"ScoreByTOCSeparation", 9}}), 0},
             {"between the titles and the numbers of a table",
