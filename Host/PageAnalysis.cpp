@@ -9,15 +9,17 @@
 
 namespace Host {
 
-// Whether most text runs up or down, as where a wide table is printed sideways. Chinese may be written so.
+// Whether most text runs up or down, as where a wide table is printed sideways. Chinese may be written so. Only long words
+// count: the figures of a sideways table look like single letters below each other.
 static bool isSideways(const Corvaine::IPageObjects& page)
 {
     if (Glossaro::IsHieroglyphicLanguageGroup(page.GetLanguageInfo()->GetLanguageGroup()))
         return false;
     const auto measureText = [](const Velmora::CWordFragments& words) {
         return std::accumulate(words.begin(), words.end(), 0, [](int sum, const Velmora::CWordFragment* word) {
-            const CSRect& rect = word->GetRect();
-            return word->TextQuality < 512 ? sum : sum + (word->IsVertical ? rect.Height() : rect.Width());
+            const int width = word->GetRect().Width(), height = word->GetRect().Height();
+            const int length = std::max(width, height);
+            return word->TextQuality >= 512 && length >= 2 * std::min(width, height) ? sum + length : sum;
         });
     };
     constexpr int minWords = 20;
