@@ -67,10 +67,13 @@ int predict(int left, int above, int corner)
 bool undoFilter(int filter, unsigned char* row, const unsigned char* above, int size, int pixelSize)
 {
     const auto addExpected = [&](const auto& expect) {
-        for (int i = 0; i < pixelSize; ++i)
-            row[i] += expect(0, above[i], 0);
-        for (int i = pixelSize; i < size; ++i)
-            row[i] += expect(row[i - pixelSize], above[i], above[i - pixelSize]);
+        for (int channel = 0; channel < pixelSize; ++channel) {
+            int left = 0, corner = 0;
+            for (int i = channel; i < size; i += pixelSize) {
+                left = row[i] = static_cast<unsigned char>(row[i] + expect(left, above[i], corner));
+                corner = above[i];
+            }
+        }
         return true;
     };
     switch (filter) {
