@@ -1,5 +1,7 @@
 #include "Pictures/Quality/Drawings.h"
 
+#include "Platform/Vantle/HashTable.h"
+#include "Toolset/Src/AnalysisCache.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Images/RunLists.h"
 #include "Toolset/Src/Numbers/Histogram.h"
@@ -9,6 +11,13 @@
 namespace Velmora {
 
 namespace {
+
+// A test goes through the pixels, and each reading of each area asks for the same drawings.
+struct CKnownGrids {
+    Vtl::CPtr<const CPageContent> Content;
+    mutable Vtl::CMap<const CRasterComponent*, bool> AreGrids; // filled when asked
+};
+CAnalysisCache<CKnownGrids> knownGrids;
 
 class CGridTest {
 public:
@@ -144,9 +153,30 @@ CDrawings CollectDrawings(const CPageContent& content, const CSRect& rect)
 
 void RemoveGrids(const CPageContent& content, CDrawings& drawings)
 {
+    const auto isOfPage = [&](const CKnownGrids& known) { return known.Content == &content; };
+    if (!knownGrids.Find(isOfPage))
+        knownGrids.Add({&content, {}});
+    const CKnownGrids* const known = knownGrids.Find(isOfPage); // null outside an analysis
+
     const CGridTest test(content);
-    std::erase_if(drawings,
-        [&](const CRasterComponent* drawing) { return test.IsGrid(drawing->GetRect()) || test.IsTable(*drawing); });
+    std::erase_if(drawings, [&](const CRasterComponent* drawing) {
+        if (const bool* const answer = known ? known->AreGrids.Find(drawing) : nullptr)
+            return *answer;
+        const bool isGrid = test.IsGrid(drawing->GetRect()) || test.IsTable(*drawing);
+        if (known)
+            known->AreGrids.Set(drawing, isGrid);
+        return isGrid;
+    });
+}
+
+void CreateGridsCache()
+{
+    knownGrids.Create();
+}
+
+void DestroyGridsCache()
+{
+    knownGrids.Destroy();
 }
 
 }
