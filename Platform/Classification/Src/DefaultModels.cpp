@@ -234,15 +234,15 @@ double handwritingNotPicture(const CRuleInput& f)
 double sourcePageFaults(const CRuleInput& f)
 {
     // Short keys with their values beside them make a form, however little is sure of the text around it. Its tables may
-    // begin with a heading among the values, which has no key. Single rows are none, and a fault: any two texts side by side
+    // begin with a heading among the values, which has no key. A single pair is none, and a fault: any two texts side by side
     // look so.
-    const bool hasRows = f("KeyValue.MedianTablesHorzSplitsHeight") >= 0;
-    const double loneRows = f("IsKeyValueModel") > 0 && !hasRows ? 20 : 0;
+    const bool hasPairs = f("KeyValue.MostPairsInTable") > 1;
+    const double lonePair = f("IsKeyValueModel") > 0 && !hasPairs ? 30 : 0;
     // Values that are whole texts stand beside notes in the margin.
-    const double wholeTexts = hasRows ? Rise(f("KeyValue.MeanValueHeight"), 48, 96) : 0; // points
-    const double form = hasRows ? f("KeyValue.EmptyOrSingleLineKeyTablesRatio") *
-                                      f("KeyValue.CorrelatedKeyAndValueRowsQuality") * (1 - wholeTexts)
-                                : 0;
+    const double wholeTexts = hasPairs ? Rise(f("KeyValue.MeanValueHeight"), 48, 96) : 0; // points
+    const double form = hasPairs ? f("KeyValue.EmptyOrSingleLineKeyTablesRatio") *
+                                       f("KeyValue.CorrelatedKeyAndValueRowsQuality") * (1 - wholeTexts)
+                                 : 0;
     // A reading that has tables, too, has mostly just drawn their borders elsewhere than those that it seems to break.
     const double otherBorders = f("HasTable") > 0 ? 0.8 * f("ByBrokenTablesPenalty") : 0;
     const double penalties = f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; }) -
@@ -253,7 +253,7 @@ double sourcePageFaults(const CRuleInput& f)
     const double lostText = f("IsShadowModel") > 0 ? 0 : std::min(f("LostTextWeight"), 100.);
     // Areas that are read one by one look a little better than a whole page, whatever it is.
     const double freedom = f("IsCompoundPageModel") > 0 ? 2 : 0;
-    return penalties + 60 * (1 - quality) + 0.5 * lostText + loneRows + 30 * wholeTexts + 3 * f("LinesCutOffTables") +
+    return penalties + 60 * (1 - quality) + 0.5 * lostText + lonePair + 30 * wholeTexts + 3 * f("LinesCutOffTables") +
            freedom;
 }
 

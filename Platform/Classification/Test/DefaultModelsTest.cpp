@@ -254,7 +254,7 @@ TEST(DefaultModels, Regressors)
         return CClassifiersManager::GetObject()->GetRegressor(family, name)->Predict(MakeFeatures(features));
     };
     struct CReading {
-        double TextPenalty = 0, Quality = 1, LostText = 0, ShortKeysRatio = 0, FirstKeyPenalty = 0, RowGap = 5;
+        double TextPenalty = 0, Quality = 1, LostText = 0, ShortKeysRatio = 0, FirstKeyPenalty = 0, PairsCount = 5;
         double BrokenTablesPenalty = 0, TextDensity = 0.8, ValueHeight = 12, LinesCutOff = 0;
         bool IsWithoutShadows = false, IsCompound = false, IsKeyValue = false, HasTable = false, HasText = true;
     };
@@ -267,9 +267,9 @@ TEST(DefaultModels, Regressors)
                 {u"HasTable", reading.HasTable}, {u"ByBrokenTablesPenalty", reading.BrokenTablesPenalty},
                 {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", reading.ShortKeysRatio},
                 {u"KeyValue.CorrelatedKeyAndValueRowsQuality", reading.ShortKeysRatio == 0 ? -1 : 1},
-                {u"KeyValue.MedianTablesHorzSplitsHeight", reading.RowGap},
-                {u"KeyValue.MeanValueHeight", reading.ValueHeight}, {u"LinesCutOffTables", reading.LinesCutOff},
-                {u"HasText", reading.HasText}, {u"MeanTextProbabilityByVMNet", reading.TextDensity}});
+                {u"KeyValue.MostPairsInTable", reading.PairsCount}, {u"KeyValue.MeanValueHeight", reading.ValueHeight},
+                {u"LinesCutOffTables", reading.LinesCutOff}, {u"HasText", reading.HasText},
+                {u"MeanTextProbabilityByVMNet", reading.TextDensity}});
     };
     EXPECT_EQ(rankPage({.Quality = 0.875}), 5 + 7.5);
     EXPECT_EQ(rankPage({.TextPenalty = 45, .LostText = 300}), 45 + 5 + 100 / 2);
@@ -280,10 +280,10 @@ TEST(DefaultModels, Regressors)
     // A form counts as 0.9 * 0.5 + 0.1 * 0.25.
     EXPECT_DOUBLE_EQ(rankPage({.Quality = 0.25, .ShortKeysRatio = 0.5}), 5 + 60 * 0.525);
     EXPECT_DOUBLE_EQ(rankPage({.Quality = 0.75, .ShortKeysRatio = 0.5}), 5 + 60 * 0.25);
-    EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .RowGap = -1}), 5 + 30);            // there is but one row
+    EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .PairsCount = 1}), 5 + 30);
     EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .ValueHeight = 200}), 5 + 30 + 30); // notes in the margin
     EXPECT_EQ(rankPage({.IsKeyValue = true}), 5);
-    EXPECT_EQ(rankPage({.RowGap = -1, .IsKeyValue = true}), 5 + 20); // texts side by side
+    EXPECT_EQ(rankPage({.PairsCount = 1, .IsKeyValue = true}), 5 + 30); // texts side by side
     EXPECT_EQ(rankPage({.ShortKeysRatio = 0.5, .FirstKeyPenalty = 80}), 5 + 80);
     EXPECT_EQ(rankPage({.ShortKeysRatio = 1, .FirstKeyPenalty = 80}), 5);
     EXPECT_EQ(rankPage({.LinesCutOff = 2}), 5 + 6);
@@ -294,9 +294,9 @@ TEST(DefaultModels, Regressors)
             {{u"Quality", 1}, {u"LostTextWeight", 0}, {u"IsShadowModel", 0}, {u"IsCompoundPageModel", 0},
                 {u"IsKeyValueModel", 0}, {u"HasTable", 0}, {u"ByBrokenTablesPenalty", 0},
                 {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0}, {u"KeyValue.CorrelatedKeyAndValueRowsQuality", -1},
-                {u"KeyValue.MedianTablesHorzSplitsHeight", -1}, {u"KeyValue.MeanValueHeight", -1},
-                {u"LinesCutOffTables", 0}, {u"HasText", 0}, {u"MeanTextProbabilityByVMNet", 0},
-                {u"Requisites.BestLocatedObject", bestMark}, {u"Requisites.LinesInRequisites", linesCount}});
+                {u"KeyValue.MostPairsInTable", 0}, {u"KeyValue.MeanValueHeight", -1}, {u"LinesCutOffTables", 0},
+                {u"HasText", 0}, {u"MeanTextProbabilityByVMNet", 0}, {u"Requisites.BestLocatedObject", bestMark},
+                {u"Requisites.LinesInRequisites", linesCount}});
     };
     EXPECT_EQ(rankRequisites(0, 0), 0); // no requisites
     EXPECT_EQ(rankRequisites(0, 3), 20);

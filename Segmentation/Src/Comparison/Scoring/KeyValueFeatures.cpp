@@ -27,6 +27,14 @@ CQuality rateRows(const CTables& tables)
     return rows.empty() ? CQuality::WorstQuality : CQuality::CombineQualities(rows);
 }
 
+// The rows that have both a key and a value.
+int countPairs(const CTableStructure& table)
+{
+    return static_cast<int>(std::ranges::count_if(GetKeysBoundary(table).CellsBefore, [](const CTableCell* key) {
+        return !key->IsEmpty() && !key->GetSingleNeighbour(S_Right).IsEmpty();
+    }));
+}
+
 }
 
 void AddKeyValueFeatures(const CDocumentModelInstance& instance, CScoringFeatures& features)
@@ -69,6 +77,10 @@ void AddKeyValueFeatures(const CDocumentModelInstance& instance, CScoringFeature
     features.Add("KeyValue.MedianTablesHorzSplitsHeight",
         boundariesHeights.empty() ? none : PixelsToPoints(GetMedian(boundariesHeights), resolution).ToDouble());
     features.Add("KeyValue.CorrelatedKeyAndValueRowsQuality", tables.empty() ? none : rateRows(tables).ToDouble());
+    int mostPairs = 0;
+    for (const CTableStructure* table : tables)
+        mostPairs = std::max(mostPairs, countPairs(*table));
+    features.Add("KeyValue.MostPairsInTable", mostPairs);
     features.Add("KeyValue.MeanValueHeight",
         valuesCount == 0 ? none : PixelsToPoints(valuesHeight / valuesCount, resolution).ToDouble());
     addRatio("KeyValue.VertSplitExplicitPartRatio", drawnGapLength, tablesHeight);
