@@ -253,7 +253,8 @@ double sourcePageFaults(const CRuleInput& f)
     const double lostText = f("IsShadowModel") > 0 ? 0 : std::min(f("LostTextWeight"), 100.);
     // Areas that are read one by one look a little better than a whole page, whatever it is.
     const double freedom = f("IsCompoundPageModel") > 0 ? 2 : 0;
-    return penalties + 60 * (1 - quality) + 0.5 * lostText + loneRows + 30 * wholeTexts + freedom;
+    return penalties + 60 * (1 - quality) + 0.5 * lostText + loneRows + 30 * wholeTexts + 3 * f("LinesCutOffTables") +
+           freedom;
 }
 
 // Where little of the texts' area is print, they are scattered pieces of tables and drawings.

@@ -255,7 +255,7 @@ TEST(DefaultModels, Regressors)
     };
     struct CReading {
         double TextPenalty = 0, Quality = 1, LostText = 0, ShortKeysRatio = 0, FirstKeyPenalty = 0, RowGap = 5;
-        double BrokenTablesPenalty = 0, TextDensity = 0.8, ValueHeight = 12;
+        double BrokenTablesPenalty = 0, TextDensity = 0.8, ValueHeight = 12, LinesCutOff = 0;
         bool IsWithoutShadows = false, IsCompound = false, IsKeyValue = false, HasTable = false, HasText = true;
     };
     const auto rankPage = [&](const CReading& reading) {
@@ -268,8 +268,8 @@ TEST(DefaultModels, Regressors)
                 {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", reading.ShortKeysRatio},
                 {u"KeyValue.CorrelatedKeyAndValueRowsQuality", reading.ShortKeysRatio == 0 ? -1 : 1},
                 {u"KeyValue.MedianTablesHorzSplitsHeight", reading.RowGap},
-                {u"KeyValue.MeanValueHeight", reading.ValueHeight}, {u"HasText", reading.HasText},
-                {u"MeanTextProbabilityByVMNet", reading.TextDensity}});
+                {u"KeyValue.MeanValueHeight", reading.ValueHeight}, {u"LinesCutOffTables", reading.LinesCutOff},
+                {u"HasText", reading.HasText}, {u"MeanTextProbabilityByVMNet", reading.TextDensity}});
     };
     EXPECT_EQ(rankPage({.Quality = 0.875}), 5 + 7.5);
     EXPECT_EQ(rankPage({.TextPenalty = 45, .LostText = 300}), 45 + 5 + 100 / 2);
@@ -286,6 +286,7 @@ TEST(DefaultModels, Regressors)
     EXPECT_EQ(rankPage({.RowGap = -1, .IsKeyValue = true}), 5 + 20); // texts side by side
     EXPECT_EQ(rankPage({.ShortKeysRatio = 0.5, .FirstKeyPenalty = 80}), 5 + 80);
     EXPECT_EQ(rankPage({.ShortKeysRatio = 1, .FirstKeyPenalty = 80}), 5);
+    EXPECT_EQ(rankPage({.LinesCutOff = 2}), 5 + 6);
     EXPECT_DOUBLE_EQ(rankPage({.TextDensity = 0.3}), 5 + 3); // scattered pieces
     EXPECT_EQ(rankPage({.TextDensity = 0, .HasText = false}), 5);
     const auto rankRequisites = [&](double bestMark, double linesCount) {
@@ -293,9 +294,9 @@ TEST(DefaultModels, Regressors)
             {{u"Quality", 1}, {u"LostTextWeight", 0}, {u"IsShadowModel", 0}, {u"IsCompoundPageModel", 0},
                 {u"IsKeyValueModel", 0}, {u"HasTable", 0}, {u"ByBrokenTablesPenalty", 0},
                 {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0}, {u"KeyValue.CorrelatedKeyAndValueRowsQuality", -1},
-                {u"KeyValue.MedianTablesHorzSplitsHeight", -1}, {u"KeyValue.MeanValueHeight", -1}, {u"HasText", 0},
-                {u"MeanTextProbabilityByVMNet", 0}, {u"Requisites.BestLocatedObject", bestMark},
-                {u"Requisites.LinesInRequisites", linesCount}});
+                {u"KeyValue.MedianTablesHorzSplitsHeight", -1}, {u"KeyValue.MeanValueHeight", -1},
+                {u"LinesCutOffTables", 0}, {u"HasText", 0}, {u"MeanTextProbabilityByVMNet", 0},
+                {u"Requisites.BestLocatedObject", bestMark}, {u"Requisites.LinesInRequisites", linesCount}});
     };
     EXPECT_EQ(rankRequisites(0, 0), 0); // no requisites
     EXPECT_EQ(rankRequisites(0, 3), 20);

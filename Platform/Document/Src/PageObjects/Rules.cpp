@@ -89,6 +89,7 @@ public:
 
 private:
     bool isStroke(const CInkPiece& piece) const;
+    bool isBar(const CInkPiece& piece, double thickness) const;
     void partFromSolidInk(CInkPieces& pieces);
     void joinPieces(const Vtl::CArray<CInkPiece>& pieces);
     Vtl::CArray<int> findEnds(const Vtl::CArray<CInkPiece>& pieces) const;
@@ -113,10 +114,10 @@ private:
     const CInkRows& along;
     const CInkRows& across;
     const double point;
-    const int tolerance;    // how many rows apart things may lie that should lie in one
-    const double minLength; // of a line, in pixels
-    const int maxThickness; // likewise
-    const int minGround;    // likewise, along the line; what is thick for less may be a letter
+    const int tolerance;                     // how many rows apart things may lie that should lie in one
+    const double minLength;                  // of a line, in pixels
+    const int maxThickness, maxBarThickness; // likewise
+    const int minGround;                     // likewise, along the line; what is thick for less may be a letter
 
     Vtl::CArray<CLine> lines;
     std::unordered_map<int, long long> solidPixels; // by piece of the page's ink: of what is long but no stroke
@@ -133,6 +134,7 @@ CDrawnLines::CDrawnLines(const CPage& page, const CPageInk& ink, bool isVertical
       // Arabic letters run on along the line.
       minLength((page.LanguageGroup == Glossaro::LG_Arabic && !isVertical ? 72 : 24) * point),
       maxThickness(static_cast<int>(6 * point)),
+      maxBarThickness(static_cast<int>(15 * point)),
       minGround(static_cast<int>(12 * point))
 {
     const double minRun = std::max(8., page.Resolution() / 8.);
@@ -192,11 +194,25 @@ void CDrawnLines::keep(const Vtl::CArray<bool>& areRules)
             line = newNumbers[line];
 }
 
-// Thin and straight.
+// Thin and straight, or a bar over or under a table.
 bool CDrawnLines::isStroke(const CInkPiece& piece) const
 {
     const double thickness = static_cast<double>(piece.Pixels) / piece.Rect.Width();
-    return thickness <= maxThickness && IsStraight(piece.Rect, thickness);
+    return (thickness <= maxThickness || isBar(piece, thickness)) && IsStraight(piece.Rect, thickness);
+}
+
+// Light text in it would make it a heading.
+bool CDrawnLines::isBar(const CInkPiece& piece, double thickness) const
+{
+    const CSRect& rect = piece.Rect;
+    if (isVertical || thickness > maxBarThickness || rect.Width() < 24 * thickness)
+        return false;
+    for (int y = rect.top + rect.Height() / 4; y < rect.bottom - rect.Height() / 4; ++y) {
+        const int run = along.FindRun(y, rect.left, rect.right);
+        if (run < 0 || 10 * along[run].Length() < 9 * rect.Width())
+            return false;
+    }
+    return true;
 }
 
 // The frame of a table hangs together with the dark ground of its header, and goes on where that ends. So what is no

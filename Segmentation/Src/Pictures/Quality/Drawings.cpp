@@ -1,23 +1,17 @@
 #include "Pictures/Quality/Drawings.h"
 
-#include "Platform/Vantle/HashTable.h"
-#include "Toolset/Src/AnalysisCache.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Images/RunLists.h"
 #include "Toolset/Src/Numbers/Histogram.h"
 #include "Toolset/Src/Numbers/Units.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
 
+#include <optional>
+#include <unordered_map>
+
 namespace Velmora {
 
 namespace {
-
-// A test goes through the pixels, and each reading of each area asks for the same drawings.
-struct CKnownGrids {
-    Vtl::CPtr<const CPageContent> Content;
-    mutable Vtl::CMap<const CRasterComponent*, bool> AreGrids; // filled when asked
-};
-CAnalysisCache<CKnownGrids> knownGrids;
 
 class CGridTest {
 public:
@@ -142,6 +136,13 @@ private:
     const Vtl::CPtr<Image::IRLEImageReader> reader;
 };
 
+// Every reading of a place asks about the drawings there, and a large frame has much to look through.
+struct CKnownDrawing {
+    Vtl::CPtr<const CRasterComponent> Drawing; // kept, so that no other one gets its address
+    bool IsGrid;
+};
+std::optional<std::unordered_map<const CRasterComponent*, CKnownDrawing>> knownDrawings; // none between analyses
+
 }
 
 CDrawings CollectDrawings(const CPageContent& content, const CSRect& rect)
@@ -153,30 +154,28 @@ CDrawings CollectDrawings(const CPageContent& content, const CSRect& rect)
 
 void RemoveGrids(const CPageContent& content, CDrawings& drawings)
 {
-    const auto isOfPage = [&](const CKnownGrids& known) { return known.Content == &content; };
-    if (!knownGrids.Find(isOfPage))
-        knownGrids.Add({&content, {}});
-    const CKnownGrids* const known = knownGrids.Find(isOfPage); // null outside an analysis
-
     const CGridTest test(content);
+    const auto find = [&](const CRasterComponent* drawing) {
+        return test.IsGrid(drawing->GetRect()) || test.IsTable(*drawing);
+    };
     std::erase_if(drawings, [&](const CRasterComponent* drawing) {
-        if (const bool* const answer = known ? known->AreGrids.Find(drawing) : nullptr)
-            return *answer;
-        const bool isGrid = test.IsGrid(drawing->GetRect()) || test.IsTable(*drawing);
-        if (known)
-            known->AreGrids.Set(drawing, isGrid);
-        return isGrid;
+        if (!knownDrawings)
+            return find(drawing);
+        auto known = knownDrawings->find(drawing);
+        if (known == knownDrawings->end())
+            known = knownDrawings->emplace(drawing, CKnownDrawing{drawing, find(drawing)}).first;
+        return known->second.IsGrid;
     });
 }
 
 void CreateGridsCache()
 {
-    knownGrids.Create();
+    knownDrawings.emplace();
 }
 
 void DestroyGridsCache()
 {
-    knownGrids.Destroy();
+    knownDrawings.reset();
 }
 
 }
