@@ -148,21 +148,23 @@ double betterFrame(const CRuleInput& f)
 // What no border between the areas of a page may cut through.
 double cutObjects(const CRuleInput& f)
 {
-    return greatestOf(f, {"ScoreByTableIntersection", "ScoreByChartIntersection", "ScoreByBGImageIntersection",
-                             "ScoreBySeparatorsConglomerateIntersection", "ScoreByUnderlineBroke",
-                             "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation"});
+    return greatestOf(
+        f, {"ScoreByTableIntersection", "ScoreByChartIntersection", "ScoreByBGImageIntersection",
+               "ScoreBySeparatorsConglomerateIntersection", "ScoreByUnderlineBroke", "ScoreByTOCSeparation"});
 }
 
 // A border that is drawn before anything is known of the areas: a lone rule across the page, in a wide gap, or the gap
-// between tables side by side, at which the rules of both end. Later they are easily taken for one.
+// between tables side by side, at which the rules of both end. Later they are easily taken for one. A line that closes the gap
+// is cut off first.
 double sureBorder(const CRuleInput& f)
 {
     if (f("ScoreByRulesOnBothSides") > 0) {
         const double cutPictures = greatestOf(f, {"ScoreByChartIntersection", "ScoreByBGImageIntersection"});
         return cutPictures > 0 ? 0 : Rise(f("ScoreByRulesOnBothSides"), 1, 3);
     }
-    const double doubts = greatestOf(f, {"ScoreByVertSplit", "ScoreByExplicitPinkingSeparatorsCount",
-                                            "ScoreByParallelHorzSeparatorsCount", "ScoreByTextBlockCrossing"});
+    const double doubts = greatestOf(
+        f, {"ScoreByVertSplit", "ScoreByExplicitPinkingSeparatorsCount", "ScoreByParallelHorzSeparatorsCount",
+               "ScoreByTextBlockCrossing", "ScoreBySuspiciousLinesPairBySure"});
     const double border = Rise(f("ScoreByExplicitSeparatorsApprove"), 0.8, 1) * Rise(f("ScoreByKernelSize"), 2.5, 5);
     return std::max(cutObjects(f), doubts) > 0 ? 0 : border;
 }
@@ -170,13 +172,17 @@ double sureBorder(const CRuleInput& f)
 // A border worth a try: afterwards the areas' layouts must beat that of the whole.
 double possibleBorder(const CRuleInput& f)
 {
-    const double border =
-        std::max(Rise(f("ScoreByExplicitSeparatorsApprove"), 0.5, 1), Rise(f("ScoreByKernelSize"), 1.25, 6));
+    // Lines with a gap between that is wider than usual may be one text or two. A rule there tells nothing: it may also run
+    // below the head of a table.
+    const bool mayBeOneText = f("ScoreBySuspiciousLinesPairBySure") > 0;
+    const double rule = mayBeOneText ? 0 : Rise(f("ScoreByExplicitSeparatorsApprove"), 0.5, 1);
+    const double border = std::max(rule, Rise(f("ScoreByKernelSize"), 1.25, 6));
     // Side by side, only texts need to be parted, and the gap between them is white all the way down. In a table there are
     // headings in it.
     const double isVertical = f("ScoreByVertSplit"), textProportion = f("ScoreByTextLinesAreaProportion");
     const double white = Fall(f("ScoreByEmptyKernel"), 0.1, 0.3); // by the share of the gap that is filled
-    return cutObjects(f) > 0 || (isVertical > 0 && textProportion < 0) ? 0 : border * (isVertical > 0 ? white : 1);
+    const bool cutsText = f("ScoreBySuspiciousLinesPair") > 0 || (isVertical > 0 && textProportion < 0);
+    return cutObjects(f) > 0 || cutsText ? 0 : border * (isVertical > 0 ? white : 1);
 }
 
 // The better border runs along a rule or in the wider gap and breaks less. Counts are limited, so that none decides alone.
@@ -223,16 +229,20 @@ double handwritingNotPicture(const CRuleInput& f)
     return Fall(f("Ink"), 0.2, 0.4) * Rise(f("StrokeToSide"), 0.008, 0.016) * Fall(f("PartsCount"), 30, 90);
 }
 
-// The lowest wins: what readings of a page are worse at than others, what they are unsure of, and the text they lose.
-double pageFaults(const CRuleInput& f)
+// The lowest wins: what readings of a page are worse at than others, what they are unsure of, and the text they lose. For
+// pages that bring their own text, which nobody asks whether it is print.
+double sourcePageFaults(const CRuleInput& f)
 {
     // Short keys with their values beside them make a form, however little is sure of the text around it. Its tables may
-    // begin with a heading among the values, which has no key. Single rows are none, and a fault: any two texts side by side
+    // begin with a heading among the values, which has no key. A single pair is none, and a fault: any two texts side by side
     // look so.
-    const bool hasRows = f("KeyValue.MedianTablesHorzSplitsHeight") >= 0;
-    const double form =
-        hasRows ? f("KeyValue.EmptyOrSingleLineKeyTablesRatio") * f("KeyValue.CorrelatedKeyAndValueRowsQuality") : 0;
-    const double loneRows = f("IsKeyValueModel") > 0 && !hasRows ? 20 : 0;
+    const bool hasPairs = f("KeyValue.MostPairsInTable") > 1;
+    const double lonePair = f("IsKeyValueModel") > 0 && !hasPairs ? 30 : 0;
+    // Values that are whole texts stand beside notes in the margin.
+    const double wholeTexts = hasPairs ? Rise(f("KeyValue.MeanValueHeight"), 48, 96) : 0; // points
+    const double form = hasPairs ? f("KeyValue.EmptyOrSingleLineKeyTablesRatio") *
+                                       f("KeyValue.CorrelatedKeyAndValueRowsQuality") * (1 - wholeTexts)
+                                 : 0;
     // A reading that has tables, too, has mostly just drawn their borders elsewhere than those that it seems to break.
     const double otherBorders = f("HasTable") > 0 ? 0.8 * f("ByBrokenTablesPenalty") : 0;
     const double penalties = f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; }) -
@@ -241,11 +251,17 @@ double pageFaults(const CRuleInput& f)
     // What was cut off as shadow is no loss: ByShadowPenalty tells if it was text of this page. What the rest has lost
     // counted when the rest was ranked.
     const double lostText = f("IsShadowModel") > 0 ? 0 : std::min(f("LostTextWeight"), 100.);
-    // Where little of the texts' area is print, they are scattered pieces of tables and drawings.
-    const double scatteredText = f("HasText") > 0 ? Fall(f("MeanTextProbabilityByVMNet"), 0, 0.6) : 0;
     // Areas that are read one by one look a little better than a whole page, whatever it is.
     const double freedom = f("IsCompoundPageModel") > 0 ? 2 : 0;
-    return penalties + 60 * (1 - quality) + 0.5 * lostText + 6 * scatteredText + loneRows + freedom;
+    return penalties + 60 * (1 - quality) + 0.5 * lostText + lonePair + 30 * wholeTexts + 3 * f("LinesCutOffTables") +
+           freedom;
+}
+
+// Where little of the texts' area is print, they are scattered pieces of tables and drawings.
+double pageFaults(const CRuleInput& f)
+{
+    const double scatteredText = f("HasText") > 0 ? Fall(f("MeanTextProbabilityByVMNet"), 0, 0.6) : 0;
+    return sourcePageFaults(f) + 6 * scatteredText;
 }
 
 // The same with seals and signatures known. Requisites that have one are surely that, and not parts of a letter; two columns
@@ -260,12 +276,19 @@ double pageFaultsWithRequisites(const CRuleInput& f)
 }
 
 // The lowest wins: penalties, and what the partial qualities lack, 16 without the one left out. A body with one line in each
-// cell is most likely right.
+// cell is most likely right. Whether cells of the first column span several rows can't be told by their text, so it is no fault
+// to part them.
 double tableFaults(const CRuleInput& f)
 {
     constexpr double maxPenalty = 25, singleLinesBonus = 20;
-    const double penalties = f.Sum([](std::string_view name) { return name.starts_with("By"); }, maxPenalty) +
-                             f("ByVertSplitsPenalty(Votes)");
+    const auto counts = [](std::string_view name) {
+        return name.starts_with("By") && name != "ByStubPenalty(SplittedParentHeaderCells)";
+    };
+    // Rows with text in a single cell, which isn't the first, are lines of the row above. Where there are many, the first column
+    // is but a margin, and they are headings.
+    const double loneCells = f("ByEmptyRowsPenalty(SingleNonEmptyCell)");
+    const double wrappedLines = std::min(loneCells, maxPenalty) * Fall(loneCells, 25, 50);
+    const double penalties = f.Sum(counts, maxPenalty) + f("ByVertSplitsPenalty(Votes)") + 2 * wrappedLines;
     const double qualities = f.Sum(
         [](std::string_view name) { return name.ends_with("Quality") && name != "InterCellsLargeInterlinesQuality"; });
     return penalties + 100 * (16 - qualities) - singleLinesBonus * f("IsSingleLineBody");
@@ -299,7 +322,7 @@ const CRuleModelInfo ruleModels[] = {
     {u"EmptyPage", u"EmptyPage", u"EmptyPageFeatures", {u"Empty"}, emptyPage},
     {u"DocumentModelInstancesScoring", u"Ranking", u"", {}, pageFaults},
     {u"DocumentModelInstancesScoring", u"RankingWithLocatingClassifier", u"", {}, pageFaultsWithRequisites},
-    {u"DocumentModelInstancesScoring_X", u"Ranking", u"", {}, pageFaults},
+    {u"DocumentModelInstancesScoring_X", u"Ranking", u"", {}, sourcePageFaults},
     {u"Pictures", u"Pictures.PictureVsText", u"", {Vtl::UnicodeStr(PO_Picture)}, pictureNotText},
     {u"Pictures", u"Pictures.PictureDescriptive", u"", {Vtl::UnicodeStr(PO_Picture)}, pictureWithContent},
     {u"Handwrite", u"HandwritingVsText", u"", {Vtl::UnicodeStr(PO_Signature)}, handwritingNotPrint},

@@ -204,9 +204,9 @@ TEST(DefaultModels, PageClassifiers)
         {"ScoreByBGImageIntersection", "ScoreByChartIntersection", "ScoreByExplicitPinkingSeparatorsCount",
             "ScoreByEmptyKernel", "ScoreByExplicitSeparatorsApprove", "ScoreByKernelSize",
             "ScoreByParallelHorzSeparatorsCount", "ScoreByRulesOnBothSides",
-            "ScoreBySeparatorsConglomerateIntersection", "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation",
-            "ScoreByTableIntersection", "ScoreByTextBlockCrossing", "ScoreByTextLinesAreaProportion",
-            "ScoreByUnderlineBroke", "ScoreByVertSplit"});
+            "ScoreBySeparatorsConglomerateIntersection", "ScoreBySuspiciousLinesPair",
+            "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation", "ScoreByTableIntersection",
+            "ScoreByTextBlockCrossing", "ScoreByTextLinesAreaProportion", "ScoreByUnderlineBroke", "ScoreByVertSplit"});
     const auto border = [](double approve, double gap,
                             decltype(CCase::features) others = {}) -> decltype(CCase::features) {
         others[u"ScoreByExplicitSeparatorsApprove"] = approve;
@@ -224,6 +224,9 @@ TEST(DefaultModels, PageClassifiers)
     expectQualities(u"Compound", u"Compound.SplitClassifier", u"NotBad",
         {{"gutter", border(0, 2.2, {{u"ScoreByVertSplit", 1}, {u"ScoreByTextLinesAreaProportion", 1.5}}), 204},
             {"space between lines", border(0, 0.5), 0}, {"rule", border(1, 0), 1024},
+            {"between paragraphs that stand apart", border(0, 2.2, {{u"ScoreBySuspiciousLinesPairBySure", 1}}), 204},
+            {"between lines of a paragraph", border(0, 2.2, {{u"ScoreBySuspiciousLinesPair", 1}}), 0},
+            {"rule below the head of a table", border(1, 1, {{u"ScoreBySuspiciousLinesPairBySure", 1}}), 0},
             {"through a table", border(1, 4, {{u"ScoreByTableIntersection", 1}}), 0},
             {"between a text and its page numbers", border(0, 4, {{u"ScoreByTOCSeparation", 9}}), 0},
             {"between the titles and the numbers of a table",
@@ -251,8 +254,8 @@ TEST(DefaultModels, Regressors)
         return CClassifiersManager::GetObject()->GetRegressor(family, name)->Predict(MakeFeatures(features));
     };
     struct CReading {
-        double TextPenalty = 0, Quality = 1, LostText = 0, ShortKeysRatio = 0, FirstKeyPenalty = 0, RowGap = 5;
-        double BrokenTablesPenalty = 0, TextDensity = 0.8;
+        double TextPenalty = 0, Quality = 1, LostText = 0, ShortKeysRatio = 0, FirstKeyPenalty = 0, PairsCount = 5;
+        double BrokenTablesPenalty = 0, TextDensity = 0.8, ValueHeight = 12, LinesCutOff = 0;
         bool IsWithoutShadows = false, IsCompound = false, IsKeyValue = false, HasTable = false, HasText = true;
     };
     const auto rankPage = [&](const CReading& reading) {
@@ -264,7 +267,8 @@ TEST(DefaultModels, Regressors)
                 {u"HasTable", reading.HasTable}, {u"ByBrokenTablesPenalty", reading.BrokenTablesPenalty},
                 {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", reading.ShortKeysRatio},
                 {u"KeyValue.CorrelatedKeyAndValueRowsQuality", reading.ShortKeysRatio == 0 ? -1 : 1},
-                {u"KeyValue.MedianTablesHorzSplitsHeight", reading.RowGap}, {u"HasText", reading.HasText},
+                {u"KeyValue.MostPairsInTable", reading.PairsCount}, {u"KeyValue.MeanValueHeight", reading.ValueHeight},
+                {u"LinesCutOffTables", reading.LinesCutOff}, {u"HasText", reading.HasText},
                 {u"MeanTextProbabilityByVMNet", reading.TextDensity}});
     };
     EXPECT_EQ(rankPage({.Quality = 0.875}), 5 + 7.5);
@@ -276,11 +280,13 @@ TEST(DefaultModels, Regressors)
     // A form counts as 0.9 * 0.5 + 0.1 * 0.25.
     EXPECT_DOUBLE_EQ(rankPage({.Quality = 0.25, .ShortKeysRatio = 0.5}), 5 + 60 * 0.525);
     EXPECT_DOUBLE_EQ(rankPage({.Quality = 0.75, .ShortKeysRatio = 0.5}), 5 + 60 * 0.25);
-    EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .RowGap = -1}), 5 + 30); // there is but one row
+    EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .PairsCount = 1}), 5 + 30);
+    EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .ValueHeight = 200}), 5 + 30 + 30); // notes in the margin
     EXPECT_EQ(rankPage({.IsKeyValue = true}), 5);
-    EXPECT_EQ(rankPage({.RowGap = -1, .IsKeyValue = true}), 5 + 20); // texts side by side
+    EXPECT_EQ(rankPage({.PairsCount = 1, .IsKeyValue = true}), 5 + 30); // texts side by side
     EXPECT_EQ(rankPage({.ShortKeysRatio = 0.5, .FirstKeyPenalty = 80}), 5 + 80);
     EXPECT_EQ(rankPage({.ShortKeysRatio = 1, .FirstKeyPenalty = 80}), 5);
+    EXPECT_EQ(rankPage({.LinesCutOff = 2}), 5 + 6);
     EXPECT_DOUBLE_EQ(rankPage({.TextDensity = 0.3}), 5 + 3); // scattered pieces
     EXPECT_EQ(rankPage({.TextDensity = 0, .HasText = false}), 5);
     const auto rankRequisites = [&](double bestMark, double linesCount) {
@@ -288,18 +294,27 @@ TEST(DefaultModels, Regressors)
             {{u"Quality", 1}, {u"LostTextWeight", 0}, {u"IsShadowModel", 0}, {u"IsCompoundPageModel", 0},
                 {u"IsKeyValueModel", 0}, {u"HasTable", 0}, {u"ByBrokenTablesPenalty", 0},
                 {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0}, {u"KeyValue.CorrelatedKeyAndValueRowsQuality", -1},
-                {u"KeyValue.MedianTablesHorzSplitsHeight", -1}, {u"HasText", 0}, {u"MeanTextProbabilityByVMNet", 0},
-                {u"Requisites.BestLocatedObject", bestMark}, {u"Requisites.LinesInRequisites", linesCount}});
+                {u"KeyValue.MostPairsInTable", 0}, {u"KeyValue.MeanValueHeight", -1}, {u"LinesCutOffTables", 0},
+                {u"HasText", 0}, {u"MeanTextProbabilityByVMNet", 0}, {u"Requisites.BestLocatedObject", bestMark},
+                {u"Requisites.LinesInRequisites", linesCount}});
     };
     EXPECT_EQ(rankRequisites(0, 0), 0); // no requisites
     EXPECT_EQ(rankRequisites(0, 3), 20);
     EXPECT_EQ(rankRequisites(0.5, 3), -5);
     EXPECT_EQ(rankRequisites(0.5, 0), -5); // one party has only signed
-    EXPECT_EQ(predict(u"Tables", u"TableStructuresScoring",
-                  {{u"ByStubPenalty(SplittedParentCells)", 90}, {u"ByVertSplitsPenalty(Votes)", 10},
-                      {u"NormalizedRowsCount", 7}, {u"GridQuality", 1}, {u"CellsCountQuality", 0.5},
-                      {u"InterCellsLargeInterlinesQuality", 1}, {u"IsSingleLineBody", 1}}),
-        25 + 2 * 10 + 100 * (16 - 1.5) - 20);
+
+    const auto rankTable = [&](double loneCells, double cutStubCells) {
+        return predict(u"Tables", u"TableStructuresScoring",
+            {{u"ByStubPenalty(SplittedParentCells)", 90}, {u"ByStubPenalty(SplittedParentHeaderCells)", cutStubCells},
+                {u"ByEmptyRowsPenalty(SingleNonEmptyCell)", loneCells}, {u"ByVertSplitsPenalty(Votes)", 10},
+                {u"NormalizedRowsCount", 7}, {u"GridQuality", 1}, {u"CellsCountQuality", 0.5},
+                {u"InterCellsLargeInterlinesQuality", 1}, {u"IsSingleLineBody", 1}});
+    };
+    const double plain = 25 + 2 * 10 + 100 * (16 - 1.5) - 20;
+    EXPECT_EQ(rankTable(0, 0), plain);
+    EXPECT_EQ(rankTable(0, 20), plain);
+    EXPECT_EQ(rankTable(6, 0), plain + 3 * 6); // wrapped lines taken for rows
+    EXPECT_EQ(rankTable(60, 0), plain + 25);   // headings beside a margin
 }
 
 TEST(DefaultModels, PictureAndHandwritingClassifiers)

@@ -66,6 +66,16 @@ TEST(Rules, BarsOfABarcodeAreNone)
     EXPECT_EQ(findRules(CInkPage(200, 50, drawBars(12, 8)), true).size(), 12); // small print fits in between
 }
 
+// Over a table. One with a word in it is a heading.
+TEST(Rules, LongBars)
+{
+    const CSRect bar(10, 10, 370, 25);
+    EXPECT_EQ(findRules(CInkPage(400, 50, {bar}), false), (std::vector<CSRect>{bar}));
+    EXPECT_TRUE(findRules(CInkPage(400, 50, {{10, 10, 330, 25}}), false).empty());
+    const CSRect above(10, 10, 370, 13), below(10, 22, 370, 25), left(10, 13, 190, 22), right(195, 13, 370, 22);
+    EXPECT_TRUE(findRules(CInkPage(400, 50, {above, below, left, right}), false).empty());
+}
+
 // The short rule between two cells of a table has no arms.
 TEST(Rules, BracketsOfFormulasAreLetters)
 {
@@ -73,6 +83,11 @@ TEST(Rules, BracketsOfFormulasAreLetters)
     EXPECT_TRUE(findRules(CInkPage(50, 50, {stem, upperArm, lowerArm}), true).empty());
     EXPECT_EQ(findRules(CInkPage(50, 50, {stem, upperArm}), true).size(), 1);
     EXPECT_EQ(findRules(CInkPage(50, 50, {stem}), true).size(), 1);
+
+    // Round ones bend to one side at both ends.
+    const CSRect middle(20, 10, 21, 40), upperEnd(21, 5, 24, 11), lowerEnd(21, 39, 24, 45);
+    EXPECT_TRUE(findRules(CInkPage(50, 50, {middle, upperEnd, lowerEnd}), true).empty());
+    EXPECT_EQ(findRules(CInkPage(50, 50, {middle, upperEnd}), true).size(), 1);
 }
 
 // In the head of a table over a double rule each piece is as high as its row.

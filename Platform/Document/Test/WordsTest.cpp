@@ -345,6 +345,18 @@ TEST(Words, TurnedText)
     }
 }
 
+// Read as rows, a turned table is nothing but blots, and so would be the page number.
+TEST(Words, PageNumberBesideTurnedText)
+{
+    CBoxWriter page;
+    for (int line = 0; line < 10; ++line)
+        page.Write("no~non~ no~non~ no~non~", 200, 200 + 60 * line);
+    page.Turn(true);
+    EXPECT_EQ(page.Find().Horizontal.size(), 0);
+    page.Write("22", 100, 100);
+    EXPECT_EQ(page.Print(page.Find().Horizontal), "22");
+}
+
 TEST(Words, FiguresOfATableAreNoColumnsOfText)
 {
     CBoxWriter page;

@@ -1,18 +1,19 @@
 #include "Platform/Image/Src/FileFaults.h"
 
+#include "Platform/Image/Src/Jpeg.h"
+
 #include <algorithm>
 #include <cstdint>
 #include <cstdlib>
 #include <cstring>
-#include <leptonica/allheaders.h>
+#include <libdeflate.h>
 #include <optional>
 #include <sstream>
 #include <string_view>
-#include <zlib.h>
 
 // The decoders notice damage themselves, but too late: when they have filled the gigabytes that a damaged header asks
-// for, and when libpng and libjpeg have complained on standard error, which nothing can keep them from. So the sides
-// are read first, and files of these two libraries are followed from part to part up to their end mark.
+// for, and when libpng has complained on standard error, which nothing can keep it from. So the sides are read first, and
+// PNG files are followed from part to part up to their end mark.
 
 namespace Image {
 
@@ -23,15 +24,6 @@ struct CSides {
 };
 constexpr CSides unknownSides{1, 1}; // Leptonica will tell
 
-// A number whose first byte is the highest.
-std::uint32_t readNumber(const unsigned char* bytes, int size)
-{
-    std::uint32_t number = 0;
-    for (int i = 0; i < size; ++i)
-        number = number << 8 | bytes[i];
-    return number;
-}
-
 // The chunks after the signature: length of the data, name, data, checksum of name and data. Colour profiles, texts and
 // the like are taken out: libpng prints a warning about each that it doesn't like.
 std::optional<CSides> readPng(std::vector<unsigned char>& file)
@@ -41,16 +33,16 @@ std::optional<CSides> readPng(std::vector<unsigned char>& file)
     if (file.size() < signatureSize + frameSize + headerSize)
         return {};
     const unsigned char* const header = &file[signatureSize + 8];
-    const CSides sides{readNumber(header, 4), readNumber(header + 4, 4)};
+    const CSides sides{ReadNumber(header), ReadNumber(header + 4)};
 
     auto end = file.begin() + signatureSize; // of what is kept
     for (std::size_t position = signatureSize; file.size() - position >= frameSize;) {
         const auto chunk = file.begin() + position;
-        const std::size_t length = readNumber(&*chunk, 4);
+        const std::size_t length = ReadNumber(&*chunk);
         if (length > file.size() - position - frameSize)
             return {};
         const unsigned char* const name = &chunk[4];
-        if (crc32(0, name, static_cast<uInt>(4 + length)) != readNumber(name + 4 + length, 4))
+        if (libdeflate_crc32(0, name, 4 + length) != ReadNumber(name + 4 + length))
             return {};
         position += frameSize + length;
         const bool isLast = std::memcmp(name, "IEND", 4) == 0;
@@ -62,31 +54,6 @@ std::optional<CSides> readPng(std::vector<unsigned char>& file)
         }
     }
     return {};
-}
-
-// Segments begin with 0xFF and a marker; all but a few markers are followed by the length of the segment. The packed
-// pixels have no length: inside them, 0xFF is followed by 0 or a restart marker.
-std::optional<CSides> readJpeg(const std::vector<unsigned char>& file)
-{
-    const auto isOneOf = [](unsigned char marker, auto... markers) { return ((marker == markers) || ...); };
-    std::optional<CSides> sides;
-    for (std::size_t i = 2;;) {
-        i = std::find(file.begin() + std::min(i, file.size()), file.end(), 0xFF) - file.begin();
-        if (file.size() - i < 2)
-            return {};
-        const unsigned char marker = file[i + 1];
-        if (marker == 0xD9) // end of image
-            return sides;
-        if (marker == 0xFF) {
-            ++i;
-        } else if (isOneOf(marker, 0, 1) || marker >> 3 == 0xD0 >> 3 || file.size() - i < 9) {
-            i += 2;
-        } else {
-            if (marker >> 4 == 0xC && !isOneOf(marker, 0xC4, 0xC8, 0xCC)) // frame header
-                sides = {readNumber(&file[i + 7], 2), readNumber(&file[i + 5], 2)};
-            i += 2 + readNumber(&file[i + 2], 2);
-        }
-    }
 }
 
 // Numbers are stored with the lowest byte first; a negative height tells that the rows run from the top.
@@ -129,9 +96,6 @@ const char16_t* FindFileFault(std::vector<unsigned char>& file, int format)
     case IFF_PNG:
         sides = readPng(file);
         break;
-    case IFF_JFIF_JPEG:
-        sides = readJpeg(file);
-        break;
     case IFF_BMP:
         sides = readBmp(file);
         break;
@@ -145,8 +109,11 @@ const char16_t* FindFileFault(std::vector<unsigned char>& file, int format)
     if (format == IFF_BMP || format == IFF_GIF) // Leptonica reads all to tell the sides, but only a file that is whole
         return nullptr;
 
-    l_int32 width, height, bitsPerSample, samples;
-    if (pixReadHeaderMem(file.data(), file.size(), nullptr, &width, &height, &bitsPerSample, &samples, nullptr) != 0)
+    l_int32 width, height, bitsPerSample = 8, samples;
+    const bool hasHeader = format == IFF_JFIF_JPEG ? ReadJpegHeader(file, width, height, samples)
+                                                   : pixReadHeaderMem(file.data(), file.size(), nullptr, &width,
+                                                         &height, &bitsPerSample, &samples, nullptr) == 0;
+    if (!hasHeader)
         return DamagedImage;
     if (const char16_t* fault = FindSidesFault(width, height))
         return fault;
@@ -161,6 +128,11 @@ const char16_t* FindSidesFault(long long width, long long height)
     if (width <= 0 || height <= 0)
         return u"The image has no pixels.";
     return std::max(width, height) > INT16_MAX ? u"A side of the image is longer than 32767 pixels." : nullptr;
+}
+
+std::uint32_t ReadNumber(const unsigned char* bytes)
+{
+    return std::uint32_t{bytes[0]} << 24 | bytes[1] << 16 | bytes[2] << 8 | bytes[3];
 }
 
 }

@@ -89,6 +89,7 @@ public:
 
 private:
     bool isStroke(const CInkPiece& piece) const;
+    bool isBar(const CInkPiece& piece, double thickness) const;
     void partFromSolidInk(CInkPieces& pieces);
     void joinPieces(const Vtl::CArray<CInkPiece>& pieces);
     Vtl::CArray<int> findEnds(const Vtl::CArray<CInkPiece>& pieces) const;
@@ -99,6 +100,7 @@ private:
     int findWhole(const CInkPiece& piece) const;
     bool isPartOfMore(const CLine& line) const;
     bool isBracket(const CLine& line, const CInkPiece& whole) const;
+    bool areEndsBeside(const CLine& line, const CSInterval& length, const CSInterval& width) const;
     bool standsFree(const CLine& line) const;
     void dropBars();
     Vtl::CArray<bool> findRules(const CDrawnLines& crossing) const;
@@ -112,10 +114,10 @@ private:
     const CInkRows& along;
     const CInkRows& across;
     const double point;
-    const int tolerance;    // how many rows apart things may lie that should lie in one
-    const double minLength; // of a line, in pixels
-    const int maxThickness; // likewise
-    const int minGround;    // likewise, along the line; what is thick for less may be a letter
+    const int tolerance;                     // how many rows apart things may lie that should lie in one
+    const double minLength;                  // of a line, in pixels
+    const int maxThickness, maxBarThickness; // likewise
+    const int minGround;                     // likewise, along the line; what is thick for less may be a letter
 
     Vtl::CArray<CLine> lines;
     std::unordered_map<int, long long> solidPixels; // by piece of the page's ink: of what is long but no stroke
@@ -132,6 +134,7 @@ CDrawnLines::CDrawnLines(const CPage& page, const CPageInk& ink, bool isVertical
       // Arabic letters run on along the line.
       minLength((page.LanguageGroup == Glossaro::LG_Arabic && !isVertical ? 72 : 24) * point),
       maxThickness(static_cast<int>(6 * point)),
+      maxBarThickness(static_cast<int>(15 * point)),
       minGround(static_cast<int>(12 * point))
 {
     const double minRun = std::max(8., page.Resolution() / 8.);
@@ -191,11 +194,25 @@ void CDrawnLines::keep(const Vtl::CArray<bool>& areRules)
             line = newNumbers[line];
 }
 
-// Thin and straight.
+// Thin and straight, or a bar over or under a table.
 bool CDrawnLines::isStroke(const CInkPiece& piece) const
 {
     const double thickness = static_cast<double>(piece.Pixels) / piece.Rect.Width();
-    return thickness <= maxThickness && IsStraight(piece.Rect, thickness);
+    return (thickness <= maxThickness || isBar(piece, thickness)) && IsStraight(piece.Rect, thickness);
+}
+
+// Light text in it would make it a heading.
+bool CDrawnLines::isBar(const CInkPiece& piece, double thickness) const
+{
+    const CSRect& rect = piece.Rect;
+    if (isVertical || thickness > maxBarThickness || rect.Width() < 24 * thickness)
+        return false;
+    for (int y = rect.top + rect.Height() / 4; y < rect.bottom - rect.Height() / 4; ++y) {
+        const int run = along.FindRun(y, rect.left, rect.right);
+        if (run < 0 || 10 * along[run].Length() < 9 * rect.Width())
+            return false;
+    }
+    return true;
 }
 
 // The frame of a table hangs together with the dark ground of its header, and goes on where that ends. So what is no
@@ -343,21 +360,27 @@ bool CDrawnLines::isPartOfMore(const CLine& line) const
     const long long area = whole.Rect.Width() * whole.Rect.Height();
     const auto solid = solidPixels.find(index);
     const bool hasHeader = solid != solidPixels.end() && 2 * solid->second < area;
-    if (5 * (whole.Pixels - (hasHeader ? solid->second : 0)) <= area)
-        return false; // a frame, or letters that touch the rule
     if ((isVertical ? whole.Rect.Width() : whole.Rect.Height()) <= line.Rect.Height() + 2)
         return false; // the rule with its rough edges
-    if (line.Rect.Width() < 72 * point)
-        return whole.Pixels > 2 * line.Pixels || isBracket(line, whole);
+    const bool isShort = line.Rect.Width() < 72 * point;
+    if (isShort && isBracket(line, whole))
+        return true;
+    if (5 * (whole.Pixels - (hasHeader ? solid->second : 0)) <= area)
+        return false; // a frame, or letters that touch the rule
+    if (isShort)
+        return whole.Pixels > 2 * line.Pixels;
     return whole.Pixels > 3 * line.Pixels && std::min(whole.Rect.Width(), whole.Rect.Height()) > 9 * point;
 }
 
-// Those around formulas are high, and have a short arm at either end.
+// Those around formulas are high, and have a short arm at either end, or both ends bend to the same side.
 bool CDrawnLines::isBracket(const CLine& line, const CInkPiece& whole) const
 {
     const CSInterval length(whole.Rect.top, whole.Rect.bottom), width(whole.Rect.left, whole.Rect.right);
-    if (!isVertical || length.Length() > line.Rect.Width() + 2 * tolerance || 3 * width.Length() > length.Length())
+    if (!isVertical || 3 * width.Length() > length.Length())
         return false;
+    if (length.Length() > line.Rect.Width() + 2 * tolerance)
+        return std::min(line.Rect.left - length.start, length.end - line.Rect.right) >= length.Length() / 12 &&
+               areEndsBeside(line, length, width);
     const auto hasArm = [&](int start, int end) {
         for (int y = start; y < end; ++y)
             if (const int run = across.FindRun(y, width.start, width.end);
@@ -367,6 +390,14 @@ bool CDrawnLines::isBracket(const CLine& line, const CInkPiece& whole) const
     };
     const int thickness = static_cast<int>(std::ceil(line.Thickness()));
     return hasArm(length.start, length.start + thickness) && hasArm(length.end - thickness, length.end);
+}
+
+// On the same side of the line.
+bool CDrawnLines::areEndsBeside(const CLine& line, const CSInterval& length, const CSInterval& width) const
+{
+    const auto getEnd = [&](int y) { return across[across.FindRun(y, width.start, width.end)]; };
+    const CSInterval first = getEnd(length.start), last = getEnd(length.end - 1);
+    return std::min(first.start, last.start) >= line.Rect.bottom || std::max(first.end, last.end) <= line.Rect.top;
 }
 
 // There is white right above most of it, and right below. What follows behind that may be letters, as above an underline,

@@ -11,6 +11,7 @@
 #include "Platform/Language/LanguageGroup.h"
 #include "Platform/Vantle/Rational.h"
 
+#include <bitset>
 #include <optional>
 #include <span>
 
@@ -38,7 +39,9 @@ public:
 
 private:
     CParts collectInk() const;
+    bool isStrewnWithSpecks(double largestSpeck) const;
     CReading read(CParts parts, bool isVertical) const;
+    CParts withoutTaken(CParts parts) const;
     void dropGrain(CReading& reading) const;
     void dropScreens(CReading& reading) const;
     bool standsInRows(const CReading& reading, std::span<const CTextWord> words) const;
@@ -133,8 +136,7 @@ CFoundWords CWordsBuilder::Build()
         isPageOfColumns = characters->AreWrittenInColumns();
         if (isPageOfColumns) {
             takeColumns(read(parts, true));
-            std::erase_if(parts, [&](const CPart& part) { return isTaken[part.Id]; });
-            takeRest(read(std::move(parts), false));
+            takeRest(read(withoutTaken(std::move(parts)), false));
             return std::move(found);
         }
     }
@@ -148,14 +150,25 @@ CFoundWords CWordsBuilder::Build()
             unclear.insert(unclear.end(), wordParts.begin(), wordParts.end());
     }
     takeColumns(read(std::move(unclear), true));
-    takeRest(rows);
+    // Beside a turned table all rows seem to be blots, and a short page number would be one, too.
+    if (rows.Text.IsMostlyBlots && !found.Vertical.empty())
+        takeRest(read(withoutTaken(rows.Text.Parts), false));
+    else
+        takeRest(rows);
     return std::move(found);
+}
+
+CParts CWordsBuilder::withoutTaken(CParts parts) const
+{
+    std::erase_if(parts, [&](const CPart& part) { return isTaken[part.Id]; });
+    return parts;
 }
 
 // All but specks.
 CParts CWordsBuilder::collectInk() const
 {
-    const double leastInk = std::max(2., 0.06 * page.Point() * page.Point());
+    const double squarePoint = page.Point() * page.Point(), largestSpeck = 0.3 * squarePoint;
+    const double leastInk = isStrewnWithSpecks(largestSpeck) ? largestSpeck : std::max(2., 0.06 * squarePoint);
     CParts parts;
     parts.reserve(components.size());
     for (int i = 0; i < components.Size(); ++i) {
@@ -174,6 +187,24 @@ CParts CWordsBuilder::collectInk() const
             .Id = i});
     }
     return parts;
+}
+
+// All over the page, and more of them than of anything else, as on a bad copy. Dots of drawings keep together.
+bool CWordsBuilder::isStrewnWithSpecks(double largestSpeck) const
+{
+    constexpr int fieldsPerSide = 8;
+    std::bitset<fieldsPerSide * fieldsPerSide> fieldsWithSpecks;
+    int specksCount = 0;
+    for (const CRasterComponent* const component : components) {
+        if (component->BlackPixels >= largestSpeck)
+            continue;
+        const CSRect& rect = component->GetRect();
+        const int column = fieldsPerSide * rect.left / page.BlackWhite->GetWidth();
+        const int row = fieldsPerSide * rect.top / page.BlackWhite->GetHeight();
+        fieldsWithSpecks.set(fieldsPerSide * row + column);
+        ++specksCount;
+    }
+    return 2 * specksCount > components.Size() && 8 * fieldsWithSpecks.count() >= 7 * fieldsWithSpecks.size();
 }
 
 // Read as a dash, a tick would draw the number beside the axis into the chart.

@@ -1,5 +1,8 @@
 #include "Comparison/Scoring/BlockFeatures.h"
 
+#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Numbers/Units.h"
+
 namespace Velmora {
 
 // All at once: uniting them one by one would take the square of their number.
@@ -26,6 +29,49 @@ void AddContentFlags(const CFoundBlocks& blocks, CScoringFeatures& features)
     features.Add("HasTable", count(FBT_Table) > 0);
     features.Add("HasChart", count(FBT_Chart) > 0);
     features.Add("HasScreenshot", screenshots > 0);
+}
+
+static double countLinesCutOffTables(const CPageContent& page, const CFoundBlocks& blocks)
+{
+    constexpr int maxLines = 5;
+    const int lineHeight = PointsToPixels(12, page.GetResolution());
+    int height = 0;
+    for (const auto& table : blocks) {
+        if (table->GetType() != FBT_Table)
+            continue;
+        const CSRect& rect = table->GetRect();
+        const auto isOtherIn = [&](const CSRect& place, TFoundBlockType type) {
+            return std::ranges::any_of(blocks, [&](const auto& block) {
+                return block != table && block->GetType() == type && Intersects(block->GetRect(), place);
+            });
+        };
+        const auto getGap = [&](CSeparatorVariant rule) { // empty: it lies on the edge
+            return CSRect(
+                rect.left, std::min(rule.GetBottom(), +rect.bottom), rect.right, std::max(rule.GetTop(), +rect.top));
+        };
+        for (const CSRect& place :
+            {ClampedRect(rect.left, rect.top - maxLines * lineHeight, rect.right, rect.top + lineHeight / 2),
+                ClampedRect(
+                    rect.left, rect.bottom - lineHeight / 2, rect.right, rect.bottom + maxLines * lineHeight)}) {
+            CSeparatorVariants rules = CollectSeparatorVariantsInRect(page, place, /*isVertical*/ false, SK_Ruled);
+            std::erase_if(rules,
+                [&](CSeparatorVariant rule) { return 10 * std::abs(rule.GetWidth() - rect.Width()) > rect.Width(); });
+            if (rules.empty())
+                continue;
+            const CSRect gap = getGap(
+                *std::ranges::min_element(rules, {}, [&](CSeparatorVariant rule) { return getGap(rule).Height(); }));
+            if (gap.Height() >= lineHeight && isOtherIn(gap, FBT_Text) &&
+                !isOtherIn(Inflated(gap, 0, lineHeight), FBT_Table))
+                height += gap.Height();
+        }
+    }
+    return static_cast<double>(height) / lineHeight;
+}
+
+void AddTornTables(const CDocumentModelContext& context, const CFoundBlocks& blocks, CScoringFeatures& features)
+{
+    features.AddOnDemand("LinesCutOffTables",
+        [page = context.PageObjects->GetContent(), blocks] { return countLinesCutOffTables(*page, blocks); });
 }
 
 void AddProbabilityFeatures(

@@ -146,6 +146,33 @@ TEST(ScoringFeatures, TellTheKindsOfBlocks)
     }
 }
 
+// A line is 16 pixels high.
+TEST(ScoringFeatures, CountTheLinesCutOffTables)
+{
+    const CSRect table(0, 200, 400, 400), above(100, 170, 200, 190), below(100, 402, 200, 415);
+    const struct {
+        const char* what;
+        CSRect text, rule, otherTable;
+        double lines;
+    } cases[] = {
+        {"a caption", above, {0, 196, 400, 198}, {}, 0},
+        {"a head", above, {0, 166, 400, 168}, {}, 2},
+        {"under a part of a head", above, {0, 166, 200, 168}, {}, 0},
+        {"the end of a cell", below, {0, 416, 400, 418}, {}, 1},
+        {"a title between tables", below, {0, 416, 400, 418}, {0, 420, 400, 500}, 0},
+        {"white", {100, 440, 200, 460}, {0, 416, 400, 418}, {}, 0},
+    };
+    for (const auto& [what, text, rule, otherTable, lines] : cases) {
+        const CPlacedPage page;
+        page.AddRule(rule);
+        CFoundBlocks blocks{new CFoundTableBlock(table, {}, {}), block<CFoundTextBlock>(text)};
+        if (!otherTable.IsEmpty())
+            blocks.push_back(new CFoundTableBlock(otherTable, {}, {}));
+        SCOPED_TRACE(what);
+        expectValues(describe(ContextOf(page.Create()), {.Blocks = blocks}), {{"LinesCutOffTables", lines}});
+    }
+}
+
 TEST(ScoringFeatures, HoldBlocksAgainstTheProbabilityImages)
 {
     // Text, a picture, a chart, a table, a mark and nothing, side by side. In tenths of 250:
@@ -267,7 +294,8 @@ TEST(ScoringFeatures, MeasureKeyValueTables)
             {"KeyValue.TablesExplicitHorzSplitsRatio", 1. / 2}, {"KeyValue.MedianTablesHorzSplitsHeight", cell},
             {"KeyValue.CorrelatedKeyAndValueRowsQuality", 3. / 4}, // the last value is too far below its key
             {"KeyValue.VertSplitExplicitPartRatio", 0}, {"KeyValue.WithIncutsRatio", 0},
-            {"KeyValue.MedianVertSplitWidth", cell}});
+            {"KeyValue.MedianVertSplitWidth", cell}, {"KeyValue.MeanValueHeight", cell},
+            {"KeyValue.MostPairsInTable", 2}});
     expectValues(
         describe(context), {{"KeyValue.KeyValueTablesCount", 0}, {"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0},
                                {"KeyValue.MedianVertSplitWidth", -1}});
