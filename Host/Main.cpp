@@ -55,7 +55,6 @@ static void analyzePage(
     if (options.Objects) {
         CPagePicture picture(image);
         PaintObjects(*objects, picture);
-        PaintSurvey(Vtl::CreateObject<Velmora::IPageSurveyor>(u"Velmora.PageSurveyor")->Survey(*objects), picture);
         WriteOutput(GetOutputPath(*options.Objects, path, ".png"), picture.EncodePng());
     }
 }

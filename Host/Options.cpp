@@ -20,7 +20,7 @@ const char usage[] =
     "Without a page it takes the sample that comes with it, and says where its picture lies.\n"
     "  --json DIR        also writes the layout to DIR/PAGE.json\n"
     "  --picture DIR     draws it on the page, to DIR/PAGE.png\n"
-    "  --objects DIR     draws what the analysis works with: words, rules, lines, paragraphs ..., to DIR/PAGE.png\n"
+    "  --objects DIR     draws what the analysis works with: words, rules, white gaps ..., to DIR/PAGE.png\n"
     "  --language NAME   what the pages are written in: en, zh-Hant, ar ...; once for each language.\n"
     "                    Chinese, Japanese, Korean, Arabic, Thai and Burmese are read by rules of their own.\n"
     "  --resolution DPI  for images that carry none or a wrong one\n"

@@ -196,21 +196,4 @@ void PaintObjects(const Corvaine::IPageObjects& page, CPagePicture& picture)
     }
 }
 
-void PaintSurvey(const Velmora::CPageSurvey& survey, CPagePicture& picture)
-{
-    static const CLegendEntry box{"separators box", 255, 200, 0, 8}, textBlock{"text block", 0, 190, 230, 6},
-        block{"block of the XY-cut", 220, 0, 200, 4}, paragraph{"paragraph", 0, 130, 20, 2},
-        line{"text line", 0, 0, 70, 1}, dropCap{"drop cap", 110, 220, 0, 2};
-    const auto paintAll = [&](const Velmora::CPageSurvey::CRegions& regions, const CLegendEntry& entry) {
-        for (const auto& region : regions)
-            picture.Paint(*region, entry);
-    };
-    paintAll(survey.SeparatorsBoxes, box);
-    paintAll(survey.TextBlocks, textBlock);
-    paintAll(survey.Blocks, block);
-    paintAll(survey.Paragraphs, paragraph);
-    paintAll(survey.Lines, line);
-    paintAll(survey.DropCaps, dropCap);
-}
-
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Entry/PageSurvey.h"
 #include "Platform/Document/Layout.h"
 #include "Platform/Document/PageObjects.h"
 #include "Platform/Image/Pix.h"
@@ -34,6 +33,5 @@ private:
 
 void PaintLayout(const Corvaine::ILayout& layout, CPagePicture& picture);
 void PaintObjects(const Corvaine::IPageObjects& page, CPagePicture& picture); // what the analysis is given
-void PaintSurvey(const Velmora::CPageSurvey& survey, CPagePicture& picture);
 
 }

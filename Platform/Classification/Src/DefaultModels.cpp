@@ -228,15 +228,18 @@ double handwritingNotPicture(const CRuleInput& f)
     return Fall(f("Ink"), 0.2, 0.4) * Rise(f("StrokeToSide"), 0.008, 0.016) * Fall(f("PartsCount"), 30, 90);
 }
 
-// The lowest wins: what readings of a page are worse at than others, what they are unsure of, and the text they lose.
-double pageFaults(const CRuleInput& f)
+// The lowest wins: what readings of a page are worse at than others, what they are unsure of, and the text they lose. For
+// pages that bring their own text, which nobody asks whether it is print.
+double sourcePageFaults(const CRuleInput& f)
 {
     // Short keys with their values beside them make a form, however little is sure of the text around it. Its tables may
     // begin with a heading among the values, which has no key. A single row is none: any two texts side by side look so.
-    const double form =
-        f("KeyValue.MedianTablesHorzSplitsHeight") < 0
-            ? 0
-            : f("KeyValue.EmptyOrSingleLineKeyTablesRatio") * f("KeyValue.CorrelatedKeyAndValueRowsQuality");
+    const bool hasRows = f("KeyValue.MedianTablesHorzSplitsHeight") >= 0;
+    // Values that are whole texts stand beside notes in the margin.
+    const double wholeTexts = hasRows ? Rise(f("KeyValue.MeanValueHeight"), 48, 96) : 0; // points
+    const double form = hasRows ? f("KeyValue.EmptyOrSingleLineKeyTablesRatio") *
+                                      f("KeyValue.CorrelatedKeyAndValueRowsQuality") * (1 - wholeTexts)
+                                : 0;
     // A reading that has tables, too, has mostly just drawn their borders elsewhere than those that it seems to break.
     const double otherBorders = f("HasTable") > 0 ? 0.8 * f("ByBrokenTablesPenalty") : 0;
     const double penalties = f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; }) -
@@ -245,11 +248,16 @@ double pageFaults(const CRuleInput& f)
     // What was cut off as shadow is no loss: ByShadowPenalty tells if it was text of this page. What the rest has lost
     // counted when the rest was ranked.
     const double lostText = f("IsShadowModel") > 0 ? 0 : std::min(f("LostTextWeight"), 100.);
-    // Where little of the texts' area is print, they are scattered pieces of tables and drawings.
-    const double scatteredText = f("HasText") > 0 ? Fall(f("MeanTextProbabilityByVMNet"), 0, 0.6) : 0;
     // Areas that are read one by one look a little better than a whole page, whatever it is.
     const double freedom = f("IsCompoundPageModel") > 0 ? 2 : 0;
-    return penalties + 60 * (1 - quality) + 0.5 * lostText + 6 * scatteredText + freedom;
+    return penalties + 60 * (1 - quality) + 0.5 * lostText + 30 * wholeTexts + freedom;
+}
+
+// Where little of the texts' area is print, they are scattered pieces of tables and drawings.
+double pageFaults(const CRuleInput& f)
+{
+    const double scatteredText = f("HasText") > 0 ? Fall(f("MeanTextProbabilityByVMNet"), 0, 0.6) : 0;
+    return sourcePageFaults(f) + 6 * scatteredText;
 }
 
 // The same with seals and signatures known. Requisites that have one are surely that, and not parts of a letter; two columns
@@ -303,7 +311,7 @@ const CRuleModelInfo ruleModels[] = {
     {u"EmptyPage", u"EmptyPage", u"EmptyPageFeatures", {u"Empty"}, emptyPage},
     {u"DocumentModelInstancesScoring", u"Ranking", u"", {}, pageFaults},
     {u"DocumentModelInstancesScoring", u"RankingWithLocatingClassifier", u"", {}, pageFaultsWithRequisites},
-    {u"DocumentModelInstancesScoring_X", u"Ranking", u"", {}, pageFaults},
+    {u"DocumentModelInstancesScoring_X", u"Ranking", u"", {}, sourcePageFaults},
     {u"Pictures", u"Pictures.PictureVsText", u"", {Vtl::UnicodeStr(PO_Picture)}, pictureNotText},
     {u"Pictures", u"Pictures.PictureDescriptive", u"", {Vtl::UnicodeStr(PO_Picture)}, pictureWithContent},
     {u"Handwrite", u"HandwritingVsText", u"", {Vtl::UnicodeStr(PO_Signature)}, handwritingNotPrint},

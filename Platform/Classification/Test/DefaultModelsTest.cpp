@@ -255,7 +255,7 @@ TEST(DefaultModels, Regressors)
     };
     struct CReading {
         double TextPenalty = 0, Quality = 1, LostText = 0, ShortKeysRatio = 0, FirstKeyPenalty = 0, RowGap = 5;
-        double BrokenTablesPenalty = 0, TextDensity = 0.8;
+        double BrokenTablesPenalty = 0, TextDensity = 0.8, ValueHeight = 12;
         bool IsWithoutShadows = false, IsCompound = false, HasTable = false, HasText = true;
     };
     const auto rankPage = [&](const CReading& reading) {
@@ -267,7 +267,8 @@ TEST(DefaultModels, Regressors)
                 {u"ByBrokenTablesPenalty", reading.BrokenTablesPenalty},
                 {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", reading.ShortKeysRatio},
                 {u"KeyValue.CorrelatedKeyAndValueRowsQuality", reading.ShortKeysRatio == 0 ? -1 : 1},
-                {u"KeyValue.MedianTablesHorzSplitsHeight", reading.RowGap}, {u"HasText", reading.HasText},
+                {u"KeyValue.MedianTablesHorzSplitsHeight", reading.RowGap},
+                {u"KeyValue.MeanValueHeight", reading.ValueHeight}, {u"HasText", reading.HasText},
                 {u"MeanTextProbabilityByVMNet", reading.TextDensity}});
     };
     EXPECT_EQ(rankPage({.Quality = 0.875}), 5 + 7.5);
@@ -279,7 +280,8 @@ TEST(DefaultModels, Regressors)
     // A form counts as 0.9 * 0.5 + 0.1 * 0.25.
     EXPECT_DOUBLE_EQ(rankPage({.Quality = 0.25, .ShortKeysRatio = 0.5}), 5 + 60 * 0.525);
     EXPECT_DOUBLE_EQ(rankPage({.Quality = 0.75, .ShortKeysRatio = 0.5}), 5 + 60 * 0.25);
-    EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .RowGap = -1}), 5 + 30); // there is but one row
+    EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .RowGap = -1}), 5 + 30);            // there is but one row
+    EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .ValueHeight = 200}), 5 + 30 + 30); // notes in the margin
     EXPECT_EQ(rankPage({.ShortKeysRatio = 0.5, .FirstKeyPenalty = 80}), 5 + 80);
     EXPECT_EQ(rankPage({.ShortKeysRatio = 1, .FirstKeyPenalty = 80}), 5);
     EXPECT_DOUBLE_EQ(rankPage({.TextDensity = 0.3}), 5 + 3); // scattered pieces
@@ -289,8 +291,8 @@ TEST(DefaultModels, Regressors)
             {{u"Quality", 1}, {u"LostTextWeight", 0}, {u"IsShadowModel", 0}, {u"IsCompoundPageModel", 0},
                 {u"HasTable", 0}, {u"ByBrokenTablesPenalty", 0}, {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0},
                 {u"KeyValue.CorrelatedKeyAndValueRowsQuality", -1}, {u"KeyValue.MedianTablesHorzSplitsHeight", -1},
-                {u"HasText", 0}, {u"MeanTextProbabilityByVMNet", 0}, {u"Requisites.BestLocatedObject", bestMark},
-                {u"Requisites.LinesInRequisites", linesCount}});
+                {u"KeyValue.MeanValueHeight", -1}, {u"HasText", 0}, {u"MeanTextProbabilityByVMNet", 0},
+                {u"Requisites.BestLocatedObject", bestMark}, {u"Requisites.LinesInRequisites", linesCount}});
     };
     EXPECT_EQ(rankRequisites(0, 0), 0); // no requisites
     EXPECT_EQ(rankRequisites(0, 3), 20);

@@ -239,17 +239,35 @@ TEST(WhiteSeparators, Find)
 }
 
 // Between lines of one word each, 30 pixels high.
-static std::vector<CSRect> findWhite(const std::vector<CSRect>& words)
+static std::vector<CSRect> findWhite(const std::vector<CSRect>& words, const std::vector<CSRect>& rules = {})
 {
+    const std::vector<CRectangularArea> areas(rules.begin(), rules.end());
+    CObstacles blockers;
+    for (const CRectangularArea& rule : areas)
+        blockers.push_back(&rule);
     Vtl::CArray<Vtl::CPtr<CLineFragment>> lines;
     for (const CSRect& word : words)
         lines.push_back(new CLineFragment(makeWord(word, false)));
     const auto separators =
-        PageObjects::FindWhiteSeparators(CLines(lines.begin(), lines.end()), {}, /*textHeight*/ 30, 3, false);
+        PageObjects::FindWhiteSeparators(CLines(lines.begin(), lines.end()), blockers, /*textHeight*/ 30, 3, false);
     std::vector<CSRect> found;
     for (const auto& separator : *separators)
         found.push_back(separator->GetRect());
     return found;
+}
+
+TEST(WhiteSeparators, TheNarrowerAGapTheMoreLinesItTakes)
+{
+    for (const auto& [gap, neededLines] : {std::pair(24, 3), std::pair(23, 4), std::pair(21, 4), std::pair(17, 5)}) {
+        SCOPED_TRACE(gap);
+        std::vector<CSRect> lines;
+        for (int i = 0; i < neededLines; ++i) {
+            EXPECT_TRUE(findWhite(lines).empty());
+            lines.emplace_back(0, 40 * i, 200, 40 * i + 30);
+            lines.emplace_back(200 + gap, 40 * i, 400, 40 * i + 30);
+        }
+        EXPECT_EQ(findWhite(lines), (std::vector<CSRect>{{200, 0, 200 + gap, 40 * neededLines - 10}}));
+    }
 }
 
 // The gutter is 20 pixels wide, and lies 10 pixels further left in the last lines.
@@ -279,6 +297,24 @@ TEST(WhiteSeparators, ColumnsMayBeHalfALineApart)
         lines.emplace_back(220, y + 20, 400, y + 50);
     }
     EXPECT_EQ(findWhite(lines), (std::vector<CSRect>{{200, 0, 220, 190}}));
+}
+
+// Under the last of three rows the sum stands alone, before a rule.
+TEST(WhiteSeparators, ColumnsOfASmallTableGoFromRuleToRule)
+{
+    const CSRect head(0, 0, 400, 2), foot(0, 200, 400, 202);
+    std::vector<CSRect> lines;
+    for (int y = 20; y < 140; y += 40) {
+        lines.emplace_back(0, y, 200, y + 30);
+        lines.emplace_back(300, y, 400, y + 30);
+    }
+    lines.emplace_back(300, 150, 400, 180);
+    EXPECT_EQ(findWhite(lines, {head, foot}), (std::vector<CSRect>{{200, 2, 300, 200}}));
+    EXPECT_EQ(findWhite(lines, {head}), (std::vector<CSRect>{{200, 20, 300, 130}})) << "where does it end?";
+
+    lines.emplace_back(0, 220, 200, 250);
+    lines.emplace_back(300, 220, 400, 250);
+    EXPECT_EQ(findWhite(lines, {head, foot}), (std::vector<CSRect>{{200, 20, 300, 130}})) << "a larger table";
 }
 
 TEST(WhiteSeparators, NothingInALineLooksAcrossIt)

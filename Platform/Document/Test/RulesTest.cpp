@@ -60,6 +60,11 @@ TEST(Rules, BracketsOfFormulasAreLetters)
     EXPECT_TRUE(findRules(CInkPage(50, 50, {stem, upperArm, lowerArm}), true).empty());
     EXPECT_EQ(findRules(CInkPage(50, 50, {stem, upperArm}), true).size(), 1);
     EXPECT_EQ(findRules(CInkPage(50, 50, {stem}), true).size(), 1);
+
+    // Round ones bend to one side at both ends.
+    const CSRect middle(20, 10, 21, 40), upperEnd(21, 5, 24, 11), lowerEnd(21, 39, 24, 45);
+    EXPECT_TRUE(findRules(CInkPage(50, 50, {middle, upperEnd, lowerEnd}), true).empty());
+    EXPECT_EQ(findRules(CInkPage(50, 50, {middle, upperEnd}), true).size(), 1);
 }
 
 // In the head of a table over a double rule each piece is as high as its row.

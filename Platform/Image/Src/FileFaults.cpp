@@ -1,18 +1,19 @@
 #include "Platform/Image/Src/FileFaults.h"
 
+#include "Platform/Image/Src/Jpeg.h"
+
 #include <algorithm>
 #include <cstdint>
 #include <cstdlib>
 #include <cstring>
-#include <leptonica/allheaders.h>
 #include <optional>
 #include <sstream>
 #include <string_view>
 #include <zlib.h>
 
 // The decoders notice damage themselves, but too late: when they have filled the gigabytes that a damaged header asks
-// for, and when libpng and libjpeg have complained on standard error, which nothing can keep them from. So the sides
-// are read first, and files of these two libraries are followed from part to part up to their end mark.
+// for, and when libpng has complained on standard error, which nothing can keep it from. So the sides are read first, and
+// PNG files are followed from part to part up to their end mark.
 
 namespace Image {
 
@@ -24,10 +25,10 @@ struct CSides {
 constexpr CSides unknownSides{1, 1}; // Leptonica will tell
 
 // A number whose first byte is the highest.
-std::uint32_t readNumber(const unsigned char* bytes, int size)
+std::uint32_t readNumber(const unsigned char* bytes)
 {
     std::uint32_t number = 0;
-    for (int i = 0; i < size; ++i)
+    for (int i = 0; i < 4; ++i)
         number = number << 8 | bytes[i];
     return number;
 }
@@ -41,16 +42,16 @@ std::optional<CSides> readPng(std::vector<unsigned char>& file)
     if (file.size() < signatureSize + frameSize + headerSize)
         return {};
     const unsigned char* const header = &file[signatureSize + 8];
-    const CSides sides{readNumber(header, 4), readNumber(header + 4, 4)};
+    const CSides sides{readNumber(header), readNumber(header + 4)};
 
     auto end = file.begin() + signatureSize; // of what is kept
     for (std::size_t position = signatureSize; file.size() - position >= frameSize;) {
         const auto chunk = file.begin() + position;
-        const std::size_t length = readNumber(&*chunk, 4);
+        const std::size_t length = readNumber(&*chunk);
         if (length > file.size() - position - frameSize)
             return {};
         const unsigned char* const name = &chunk[4];
-        if (crc32(0, name, static_cast<uInt>(4 + length)) != readNumber(name + 4 + length, 4))
+        if (crc32(0, name, static_cast<uInt>(4 + length)) != readNumber(name + 4 + length))
             return {};
         position += frameSize + length;
         const bool isLast = std::memcmp(name, "IEND", 4) == 0;
@@ -62,31 +63,6 @@ std::optional<CSides> readPng(std::vector<unsigned char>& file)
         }
     }
     return {};
-}
-
-// Segments begin with 0xFF and a marker; all but a few markers are followed by the length of the segment. The packed
-// pixels have no length: inside them, 0xFF is followed by 0 or a restart marker.
-std::optional<CSides> readJpeg(const std::vector<unsigned char>& file)
-{
-    const auto isOneOf = [](unsigned char marker, auto... markers) { return ((marker == markers) || ...); };
-    std::optional<CSides> sides;
-    for (std::size_t i = 2;;) {
-        i = std::find(file.begin() + std::min(i, file.size()), file.end(), 0xFF) - file.begin();
-        if (file.size() - i < 2)
-            return {};
-        const unsigned char marker = file[i + 1];
-        if (marker == 0xD9) // end of image
-            return sides;
-        if (marker == 0xFF) {
-            ++i;
-        } else if (isOneOf(marker, 0, 1) || marker >> 3 == 0xD0 >> 3 || file.size() - i < 9) {
-            i += 2;
-        } else {
-            if (marker >> 4 == 0xC && !isOneOf(marker, 0xC4, 0xC8, 0xCC)) // frame header
-                sides = {readNumber(&file[i + 7], 2), readNumber(&file[i + 5], 2)};
-            i += 2 + readNumber(&file[i + 2], 2);
-        }
-    }
 }
 
 // Numbers are stored with the lowest byte first; a negative height tells that the rows run from the top.
@@ -129,9 +105,6 @@ const char16_t* FindFileFault(std::vector<unsigned char>& file, int format)
     case IFF_PNG:
         sides = readPng(file);
         break;
-    case IFF_JFIF_JPEG:
-        sides = readJpeg(file);
-        break;
     case IFF_BMP:
         sides = readBmp(file);
         break;
@@ -145,8 +118,11 @@ const char16_t* FindFileFault(std::vector<unsigned char>& file, int format)
     if (format == IFF_BMP || format == IFF_GIF) // Leptonica reads all to tell the sides, but only a file that is whole
         return nullptr;
 
-    l_int32 width, height, bitsPerSample, samples;
-    if (pixReadHeaderMem(file.data(), file.size(), nullptr, &width, &height, &bitsPerSample, &samples, nullptr) != 0)
+    l_int32 width, height, bitsPerSample = 8, samples;
+    const bool hasHeader = format == IFF_JFIF_JPEG ? ReadJpegHeader(file, width, height, samples)
+                                                   : pixReadHeaderMem(file.data(), file.size(), nullptr, &width,
+                                                         &height, &bitsPerSample, &samples, nullptr) == 0;
+    if (!hasHeader)
         return DamagedImage;
     if (const char16_t* fault = FindSidesFault(width, height))
         return fault;

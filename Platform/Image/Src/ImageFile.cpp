@@ -3,6 +3,7 @@
 #include "Platform/Image/ImageServices.h"
 #include "Platform/Image/Pix.h"
 #include "Platform/Image/Src/FileFaults.h"
+#include "Platform/Image/Src/Jpeg.h"
 #include "Platform/Image/Src/Stretch.h"
 #include "Platform/Vantle/Rational.h"
 
@@ -72,7 +73,7 @@ Vtl::CPtr<IImage> LoadImageFile(const std::filesystem::path& path, int resolutio
     int format;
     refuseFor(readFile(path, file, format));
     refuseFor(FindFileFault(file, format));
-    CPix pix = simplify(CPix(pixReadMem(file.data(), file.size())));
+    CPix pix = simplify(format == IFF_JFIF_JPEG ? ReadJpeg(file) : CPix(pixReadMem(file.data(), file.size())));
     refuseFor(pix ? FindSidesFault(pixGetWidth(pix.get()), pixGetHeight(pix.get())) : DamagedImage);
 
     const int x = resolution > 0 ? resolution : pixGetXRes(pix.get());

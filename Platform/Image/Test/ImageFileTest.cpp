@@ -244,6 +244,8 @@ TEST(LoadImage, UnusableFiles)
     const std::string png = Encode(CreateNoise(10, 10, 8), IFF_PNG);
     std::string flippedBit = png;
     flippedBit[png.size() / 2] ^= 1;
+    std::string lostBytes = Encode(CreateNoise(100, 80, 8), IFF_JFIF_JPEG);
+    lostBytes.erase(lostBytes.size() / 2, lostBytes.size() / 4);
     const std::string tiff = CreateTiffWithDirectoryFirst();
     const CPix fax(pixCreate(10, 20000, 1));
     pixSetResolution(fax.get(), 200, 100);
@@ -256,6 +258,7 @@ TEST(LoadImage, UnusableFiles)
         {"PDF", "%PDF-1.4 and so on", noImage},
         {"signature only", png.substr(0, 8), damaged},
         {"flipped bit", flippedBit, damaged},
+        {"a JPEG whose middle is lost, but not its end", lostBytes, damaged},
         {"half the strips", tiff.substr(0, tiff.size() / 2), damaged},
         {"no columns", "P5 0 10 255 ", noPixels},
         {"no rows", "P5\n# by hand\n10 0 255 ", noPixels},

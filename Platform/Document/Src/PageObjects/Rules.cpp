@@ -99,6 +99,7 @@ private:
     int findWhole(const CInkPiece& piece) const;
     bool isPartOfMore(const CLine& line) const;
     bool isBracket(const CLine& line, const CInkPiece& whole) const;
+    bool areEndsBeside(const CLine& line, const CSInterval& length, const CSInterval& width) const;
     bool standsFree(const CLine& line) const;
     Vtl::CArray<bool> findRules(const CDrawnLines& crossing) const;
     void keep(const Vtl::CArray<bool>& areRules);
@@ -341,21 +342,27 @@ bool CDrawnLines::isPartOfMore(const CLine& line) const
     const long long area = whole.Rect.Width() * whole.Rect.Height();
     const auto solid = solidPixels.find(index);
     const bool hasHeader = solid != solidPixels.end() && 2 * solid->second < area;
-    if (5 * (whole.Pixels - (hasHeader ? solid->second : 0)) <= area)
-        return false; // a frame, or letters that touch the rule
     if ((isVertical ? whole.Rect.Width() : whole.Rect.Height()) <= line.Rect.Height() + 2)
         return false; // the rule with its rough edges
-    if (line.Rect.Width() < 72 * point)
-        return whole.Pixels > 2 * line.Pixels || isBracket(line, whole);
+    const bool isShort = line.Rect.Width() < 72 * point;
+    if (isShort && isBracket(line, whole))
+        return true;
+    if (5 * (whole.Pixels - (hasHeader ? solid->second : 0)) <= area)
+        return false; // a frame, or letters that touch the rule
+    if (isShort)
+        return whole.Pixels > 2 * line.Pixels;
     return whole.Pixels > 3 * line.Pixels && std::min(whole.Rect.Width(), whole.Rect.Height()) > 9 * point;
 }
 
-// Those around formulas are high, and have a short arm at either end.
+// Those around formulas are high, and have a short arm at either end, or both ends bend to the same side.
 bool CDrawnLines::isBracket(const CLine& line, const CInkPiece& whole) const
 {
     const CSInterval length(whole.Rect.top, whole.Rect.bottom), width(whole.Rect.left, whole.Rect.right);
-    if (!isVertical || length.Length() > line.Rect.Width() + 2 * tolerance || 3 * width.Length() > length.Length())
+    if (!isVertical || 3 * width.Length() > length.Length())
         return false;
+    if (length.Length() > line.Rect.Width() + 2 * tolerance)
+        return std::min(line.Rect.left - length.start, length.end - line.Rect.right) >= length.Length() / 12 &&
+               areEndsBeside(line, length, width);
     const auto hasArm = [&](int start, int end) {
         for (int y = start; y < end; ++y)
             if (const int run = across.FindRun(y, width.start, width.end);
@@ -365,6 +372,14 @@ bool CDrawnLines::isBracket(const CLine& line, const CInkPiece& whole) const
     };
     const int thickness = static_cast<int>(std::ceil(line.Thickness()));
     return hasArm(length.start, length.start + thickness) && hasArm(length.end - thickness, length.end);
+}
+
+// On the same side of the line.
+bool CDrawnLines::areEndsBeside(const CLine& line, const CSInterval& length, const CSInterval& width) const
+{
+    const auto getEnd = [&](int y) { return across[across.FindRun(y, width.start, width.end)]; };
+    const CSInterval first = getEnd(length.start), last = getEnd(length.end - 1);
+    return std::min(first.start, last.start) >= line.Rect.bottom || std::max(first.end, last.end) <= line.Rect.top;
 }
 
 // There is white right above most of it, and right below. What follows behind that may be letters, as above an underline,

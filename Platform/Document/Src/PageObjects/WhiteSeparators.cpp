@@ -11,13 +11,16 @@
 #include "Platform/Document/Src/PageObjects/Reading.h"
 #include "Platform/Image/RunList.h"
 
+#include <cmath>
+
 namespace Velmora::PageObjects {
 
 namespace {
 
 constexpr double minWidthInHeights = 0.55, sureWidthInHeights = 0.8; // of a gap; heights of the text
-constexpr int minGaps = 5, minWideGaps = 3;                          // that make a narrow corridor, and a wide one
+constexpr int minGaps = 5, minWideGaps = 3;                          // that make the narrowest corridor, and a wide one
 constexpr int minGapsInBend = 2;                                     // that continue another corridor
+constexpr double maxReachInHeights = 4;                              // of a corridor to the rule where it ends
 constexpr int sureGaps = 15;                                         // that leave no doubt, however narrow they are
 
 // A piece of a line of text, or what no gap may run through.
@@ -48,8 +51,10 @@ private:
     void narrow(CCorridor& corridor, int left, int right);
     void close(const CCorridor& corridor);
     void addContinuations();
+    void extendToRules();
+    bool goesOn(const Vtl::CArray<CCorridor>& others, const CSRect& free, int top, int bottom) const;
 
-    const double minWidth, sureWidth, minHeight;
+    const double minWidth, sureWidth, minHeight, maxReach;
     Vtl::CArray<CItem> items;          // by top, then left
     Vtl::CArray<CSRect> blockersAbove; // seen so far that may reach further down
     Vtl::CArray<CCorridor> corridors;
@@ -63,9 +68,17 @@ static bool isHigher(const CSRect& a, const CSRect& b)
     return a.top != b.top ? a.top < b.top : a.left < b.left;
 }
 
+static bool shareColumns(const CSRect& a, const CSRect& b)
+{
+    return a.left < b.right && b.left < a.right;
+}
+
 CCorridorsFinder::CCorridorsFinder(
     const CLines& lines, const CObstacles& blockers, int textHeight, double minHeight, bool isVertical)
-    : minWidth(minWidthInHeights * textHeight), sureWidth(sureWidthInHeights * textHeight), minHeight(minHeight)
+    : minWidth(minWidthInHeights * textHeight),
+      sureWidth(sureWidthInHeights * textHeight),
+      minHeight(minHeight),
+      maxReach(maxReachInHeights * textHeight)
 {
     addLines(lines, textHeight);
     for (const CRectangularArea* const blocker : blockers)
@@ -113,6 +126,7 @@ Vtl::CArray<CCorridor> CCorridorsFinder::Find()
     }
     std::ranges::for_each(corridors, [this](const CCorridor& corridor) { close(corridor); });
     addContinuations();
+    extendToRules();
     return std::move(found);
 }
 
@@ -202,7 +216,8 @@ void CCorridorsFinder::narrow(CCorridor& corridor, int left, int right)
 
 void CCorridorsFinder::close(const CCorridor& corridor)
 {
-    const int neededGaps = corridor.Rect.Width() >= sureWidth ? minWideGaps : minGaps;
+    const double narrowness = std::max((sureWidth - corridor.Rect.Width()) / (sureWidth - minWidth), 0.);
+    const int neededGaps = minWideGaps + static_cast<int>(std::ceil(narrowness * (minGaps - minWideGaps)));
     if (corridor.GapCount >= neededGaps && corridor.Rect.Height() >= minHeight && !corridor.IsNarrowerSide)
         found.push_back(corridor);
     else if (corridor.GapCount >= minGapsInBend)
@@ -225,6 +240,43 @@ void CCorridorsFinder::addContinuations()
         return std::ranges::none_of(found, [&](const CCorridor& other) { return continues(corridor, other); });
     });
     found.AppendArray(tooShort);
+}
+
+// A small table has gaps in a few rows only, but it goes from rule to rule, and so do the gaps between its columns.
+void CCorridorsFinder::extendToRules()
+{
+    const Vtl::CArray<CCorridor> inText = found;
+    for (CCorridor& corridor : found) {
+        const CSRect free = corridor.Rect;
+        CSRect above(0, INT16_MIN, 0, INT16_MIN), below(0, INT16_MAX, 0, INT16_MAX); // what it would run into
+        for (const CItem& item : items) {
+            if (!shareColumns(item.Rect, free))
+                continue;
+            if (item.Rect.bottom <= free.top && item.Rect.bottom > above.bottom)
+                above = item.Rect;
+            if (item.Rect.top >= free.bottom && item.Rect.top < below.top)
+                below = item.Rect;
+        }
+        const auto isRule = [&](const CSRect& rect) {
+            return rect.left < free.left && free.right < rect.right && 2 * rect.Height() < minWidth;
+        };
+        if (isRule(above) && isRule(below) && free.top - above.bottom <= maxReach &&
+            below.top - free.bottom <= maxReach && !goesOn(inText, free, above.top, below.bottom))
+            corridor.Rect = CSRect(free.left, above.bottom, free.right, below.top);
+    }
+}
+
+// Then these are rules between the rows of a larger table. Above the first one there may still be the head's single row.
+bool CCorridorsFinder::goesOn(const Vtl::CArray<CCorridor>& others, const CSRect& free, int top, int bottom) const
+{
+    const auto isAbove = [&](const CCorridor& other) {
+        return shareColumns(other.Rect, free) && other.Rect.bottom <= top && top - other.Rect.bottom <= maxReach;
+    };
+    const auto isBeforeGapBelow = [&](const CItem& item) {
+        return item.Neighbour >= 0 && item.Rect.top >= bottom && item.Rect.top - bottom <= maxReach &&
+               std::min(items[item.Neighbour].Rect.left, free.right) - std::max(item.Rect.right, free.left) >= minWidth;
+    };
+    return std::ranges::any_of(others, isAbove) || std::ranges::any_of(items, isBeforeGapBelow);
 }
 
 Vtl::CPtr<CWhiteSeparators> FindWhiteSeparators(

@@ -37,6 +37,7 @@ void AddKeyValueFeatures(const CDocumentModelInstance& instance, CScoringFeature
         tables.AppendArray(page->GetTableStructures());
 
     int boundariesCount = 0, drawnCount = 0, drawnGapLength = 0, tablesHeight = 0;
+    int valuesCount = 0, valuesHeight = 0;
     Vtl::CArray<int> boundariesHeights;
     Vtl::CArray<CWeightedValue> gapWidths;
     for (const CTableStructure* table : tables) {
@@ -45,6 +46,10 @@ void AddKeyValueFeatures(const CDocumentModelInstance& instance, CScoringFeature
             ++boundariesCount;
             drawnCount += boundary->SplitPoint->CoversInterval(rect.left, rect.right, {2, 3}, SPT_Explicit);
             boundariesHeights.Add(boundary->SplitPoint->GetRect().Height());
+        }
+        for (const CTableCell* value : GetKeysBoundary(*table).CellsAfter) {
+            valuesCount += !value->IsEmpty();
+            valuesHeight += value->GetContentsRect().Height();
         }
         const CSplitPoint& gap = *GetKeysBoundary(*table).SplitPoint;
         gapWidths.Add({gap.GetRect().Width(), table->GetRowsCount()});
@@ -64,6 +69,8 @@ void AddKeyValueFeatures(const CDocumentModelInstance& instance, CScoringFeature
     features.Add("KeyValue.MedianTablesHorzSplitsHeight",
         boundariesHeights.empty() ? none : PixelsToPoints(GetMedian(boundariesHeights), resolution).ToDouble());
     features.Add("KeyValue.CorrelatedKeyAndValueRowsQuality", tables.empty() ? none : rateRows(tables).ToDouble());
+    features.Add("KeyValue.MeanValueHeight",
+        valuesCount == 0 ? none : PixelsToPoints(valuesHeight / valuesCount, resolution).ToDouble());
     addRatio("KeyValue.VertSplitExplicitPartRatio", drawnGapLength, tablesHeight);
     addRatio("KeyValue.WithIncutsRatio",
         std::ranges::count_if(pages, [](const auto* page) { return !page->GetIncuts().empty(); }), pages.Size());

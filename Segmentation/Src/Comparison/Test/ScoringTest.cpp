@@ -267,7 +267,7 @@ TEST(ScoringFeatures, MeasureKeyValueTables)
             {"KeyValue.TablesExplicitHorzSplitsRatio", 1. / 2}, {"KeyValue.MedianTablesHorzSplitsHeight", cell},
             {"KeyValue.CorrelatedKeyAndValueRowsQuality", 3. / 4}, // the last value is too far below its key
             {"KeyValue.VertSplitExplicitPartRatio", 0}, {"KeyValue.WithIncutsRatio", 0},
-            {"KeyValue.MedianVertSplitWidth", cell}});
+            {"KeyValue.MedianVertSplitWidth", cell}, {"KeyValue.MeanValueHeight", cell}});
     expectValues(
         describe(context), {{"KeyValue.KeyValueTablesCount", 0}, {"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0},
                                {"KeyValue.MedianVertSplitWidth", -1}});

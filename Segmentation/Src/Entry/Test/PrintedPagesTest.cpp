@@ -176,8 +176,9 @@ TEST(PrintedPages, AnyViewOfThemHasALayout)
         const CRegionPtr whole = source->GetAreaRegion();
         const CRegionPtr crop = view % 3 == 0 ? whole : pickRegion(whole->GetBoundingRect());
         const auto derived = source->Derive(*crop, view & 3, view & 4, view & 8, view & 16);
-        const auto page =
-            IPageObjects::Create(derived->GetContent()->ExtendedImage->GetImage(), {.ShouldDeskew = true});
+        CPageSettings settings = ::Test::InLanguage("", view % 6 == 0 ? TT_Source : TT_Image);
+        settings.ShouldDeskew = true;
+        const auto page = IPageObjects::Create(derived->GetContent()->ExtendedImage->GetImage(), settings);
         const CRegionPtr region = page->GetAreaRegion();
         region->Subtract(*pickRegion(region->GetBoundingRect()));
 

@@ -1,7 +1,6 @@
 // Separators, lines, the cut and text together, on printed pages.
 
-#include "Entry/PageSurvey.h"
-#include "Platform/Vantle/Registry.h"
+#include "Text/Test/PageSurvey.h"
 #include "Toolset/Test/SamplePage.h"
 #include "Toolset/Test/ThrownError.h"
 
@@ -11,6 +10,8 @@
 
 using namespace Velmora;
 using ::Test::CCanvas;
+using ::Test::CPageSurvey;
+using ::Test::SurveyPage;
 
 static constexpr int resolution = 216; // three pixels a point
 
@@ -19,11 +20,6 @@ static Vtl::CPtr<Corvaine::IPageObjects> scan(const CCanvas& canvas, const std::
     const Vtl::CPtr<Corvaine::ILanguageInfo> info = new Corvaine::ILanguageInfo;
     info->Languages = languages;
     return Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite), {.LanguageInfo = info});
-}
-
-static CPageSurvey survey(const Corvaine::IPageObjects& page)
-{
-    return Vtl::CreateObject<IPageSurveyor>(u"Velmora.PageSurveyor")->Survey(page);
 }
 
 static std::vector<Vtl::CRect> getRects(const CPageSurvey::CRegions& regions)
@@ -51,7 +47,7 @@ TEST(PageSurvey, EachPrintedLineIsOneLineOfItsColumn)
         canvas.DrawColumn(30, 240, 85, 24, 12);
         canvas.DrawColumn(260, 470, 85, 19, 12);
         canvas.Turn(degrees);
-        const CPageSurvey found = survey(*scan(canvas));
+        const CPageSurvey found = SurveyPage(*scan(canvas));
         EXPECT_EQ(found.Blocks.Size(), 3);
         EXPECT_EQ(found.Lines.Size(), 1 + 24 + 19);
         EXPECT_EQ(countLines(found, 20, 250), 24);
@@ -65,7 +61,7 @@ TEST(PageSurvey, LongLinesOfASkewedPageAreFoundOnTheDeskewedOne)
     canvas.DrawColumn(30, 530, 50, 18, 12);
     canvas.Turn(-1.5);
     const CPageSurvey found =
-        survey(*Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite), {.ShouldDeskew = true}));
+        SurveyPage(*Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite), {.ShouldDeskew = true}));
     EXPECT_EQ(found.Lines.Size(), 18);
     EXPECT_EQ(countLines(found, 20, 540), 18);
     EXPECT_GT(getRects(found.Lines).at(0).Height(), 3 * 20); // aslant, as it stands in the source
@@ -77,7 +73,7 @@ TEST(PageSurvey, VerticalTextBesideHorizontalTextIsReadTurned)
     canvas.DrawColumn(40, 360, 310, 4, 12);
     canvas.Turn(90);
     canvas.DrawColumn(150, 370, 50, 10, 12);
-    const CPageSurvey found = survey(*scan(canvas));
+    const CPageSurvey found = SurveyPage(*scan(canvas));
     EXPECT_EQ(found.TextBlocks.Size(), 2);
     const std::vector<Vtl::CRect> lines = getRects(found.Lines);
     EXPECT_EQ(lines.size(), 10u + 4);
@@ -94,7 +90,7 @@ TEST(PageSurvey, BoxesAndDarkGroundsAreBlocksOfTheirOwn)
     canvas.Fill(110, 190, 290, 260);
     canvas.DrawColumn(120, 280, 215, 3, 14, {.Size = 11, .IsBold = true, .Darkness = 0});
     canvas.DrawColumn(30, 370, 285, 2, 12);
-    const CPageSurvey found = survey(*scan(canvas));
+    const CPageSurvey found = SurveyPage(*scan(canvas));
     EXPECT_EQ(getRects(found.SeparatorsBoxes), (std::vector<Vtl::CRect>{{180, 300, 1020, 510}}));
     EXPECT_EQ(found.Lines.Size(), 5 + 4 + 3 + 2);
     EXPECT_EQ(countLines(found, 115, 285), 3);
@@ -124,7 +120,7 @@ TEST(PageSurvey, TextBlocksKeepTitleColumnsCaptionAndMarginNoteApart)
     canvas.DrawText(255, 233, "The valley at night, seen from the mill.", {.Size = 8.5});
     canvas.DrawColumn(255, 465, 260, 5, 12);
     canvas.DrawColumn(480, 580, 86, 4, 9.5, {.Size = 8});
-    const CPageSurvey found = survey(*scan(canvas));
+    const CPageSurvey found = SurveyPage(*scan(canvas));
     EXPECT_EQ(countLinesOfEach(found, found.TextBlocks), (std::vector{1, 20, 7, 1, 5, 4}));
 }
 
@@ -148,7 +144,7 @@ TEST(PageSurvey, ParagraphsBeginAtIndentsGapsBulletsAndHeadings)
         canvas.Fill(40, baseLine - 4.5, 43, baseLine - 1.5);
         drawParagraph(50, 50, lines);
     }
-    const CPageSurvey found = survey(*scan(canvas));
+    const CPageSurvey found = SurveyPage(*scan(canvas));
     EXPECT_EQ(countLinesOfEach(found, found.Paragraphs), (std::vector{1, 5, 6, 4, 3, 4}));
 }
 
@@ -156,10 +152,10 @@ TEST(PageSurvey, IsTheSameEachTime)
 {
     const CCanvas canvas = ::Test::DrawSamplePage(resolution);
     const auto page = scan(canvas);
-    const CPageSurvey first = survey(*page);
+    const CPageSurvey first = SurveyPage(*page);
     ASSERT_GT(first.Lines.Size(), 80);
     for (const auto& same : {page, scan(canvas)}) { // the first run has left its marks on one of them
-        const CPageSurvey again = survey(*same);
+        const CPageSurvey again = SurveyPage(*same);
         EXPECT_EQ(getRects(again.Blocks), getRects(first.Blocks));
         EXPECT_EQ(getRects(again.Lines), getRects(first.Lines));
         EXPECT_EQ(getRects(again.Paragraphs), getRects(first.Paragraphs));
@@ -205,7 +201,7 @@ TEST(PageSurvey, GetsThroughOddPages)
         for (const char* language : {"en", "zh", "ar", "th"}) {
             SCOPED_TRACE(std::string(test.What) + ", " + language);
             CPageSurvey found;
-            EXPECT_EQ(ThrownError([&] { found = survey(*scan(canvas, {language})); }), "");
+            EXPECT_EQ(ThrownError([&] { found = SurveyPage(*scan(canvas, {language})); }), "");
             EXPECT_EQ(found.Lines.Size(), test.Lines.value_or(found.Lines.Size()));
         }
     }

@@ -1,5 +1,4 @@
-#include "Entry/PageSurvey.h"
-#include "Platform/Vantle/Registry.h"
+#include "Text/Test/PageSurvey.h"
 #include "Toolset/Test/SamplePage.h"
 
 #include <benchmark/benchmark.h>
@@ -13,13 +12,12 @@ using Corvaine::IPageObjects;
 static void measureSurvey(benchmark::State& state, const Test::CCanvas& canvas)
 {
     const auto image = canvas.GetImage(Image::IT_BlackWhite);
-    const auto surveyor = Vtl::CreateObject<Velmora::IPageSurveyor>(u"Velmora.PageSurveyor");
     Vtl::CPtr<IPageObjects> page;
     for (auto _ : state) {
         state.PauseTiming();
         page = IPageObjects::Create(image);
         state.ResumeTiming();
-        benchmark::DoNotOptimize(surveyor->Survey(*page));
+        benchmark::DoNotOptimize(Test::SurveyPage(*page));
     }
     state.counters["words"] = page->GetContent()->WordFragments->Size();
 }

@@ -2,7 +2,7 @@
 
 #include "Platform/Document/PageObjects.h"
 
-namespace Velmora {
+namespace Test {
 
 // What the lower floors of the analysis make of a page, before any model of it is tried. Source coordinates.
 struct CPageSurvey {
@@ -16,11 +16,7 @@ struct CPageSurvey {
     CRegions TextBlocks; // grown from the words, without regard to the blocks of the cut
 };
 
-// "Velmora.PageSurveyor": for those who want to see why a page comes out as it does.
-class IPageSurveyor : public virtual Vtl::IObject {
-public:
-    // Lines are looked for along the rows of the page, so a skewed one has to be deskewed: CPageSettings.
-    virtual CPageSurvey Survey(const Corvaine::IPageObjects& page) const = 0;
-};
+// Lines are looked for along the rows of the page, so a skewed one has to be deskewed: CPageSettings.
+CPageSurvey SurveyPage(const Corvaine::IPageObjects& page);
 
 }

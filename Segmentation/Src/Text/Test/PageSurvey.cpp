@@ -1,6 +1,5 @@
-#include "Entry/PageSurvey.h"
+#include "Text/Test/PageSurvey.h"
 
-#include "Context/EntryGuard.h"
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Vantle/Registry.h"
 #include "Rxyc/GarbageRxycBlocksRemover.h"
@@ -9,9 +8,10 @@
 #include "Text/Blocks/TextBlockBuilder.h"
 #include "Text/Paragraphs/ParagraphsBuilder.h"
 
-namespace Velmora {
-
+using namespace Velmora;
 using Corvaine::IPageObjects;
+
+namespace Test {
 
 namespace {
 
@@ -137,30 +137,23 @@ void CPageReader::readLines(const CRxycBlock& block) const
 
 void CPageReader::add(const Image::IRegion& region, CPageSurvey::CRegions& regions) const
 {
-    const Vtl::CMemoryManagerSwitcher hostManager(GetOuterMemoryManager());
     const CRegionPtr copy = region.Clone();
     page.ConvertToSource(*copy);
     regions.Add(copy);
 }
 
-class CPageSurveyor : public IPageSurveyor {
-public:
-    CPageSurvey Survey(const IPageObjects& page) const override
-    {
-        const LibraryEntryGuard guard;
-        CPageSurvey survey;
-        const CPageReader reader(page, false, survey);
-        if (page.GetContent()->VertWordFragments->IsEmpty())
-            reader.ReadHorizontalText(*page.GetIntermediateRegion());
-        else
-            reader.ReadMixedText();
-        reader.ReadTextBlocks();
-        return survey;
-    }
-};
+}
 
-const Vtl::CClassRegistrar<CPageSurveyor> registrar(u"Velmora.PageSurveyor");
-
+CPageSurvey SurveyPage(const IPageObjects& page)
+{
+    CPageSurvey survey;
+    const CPageReader reader(page, false, survey);
+    if (page.GetContent()->VertWordFragments->IsEmpty())
+        reader.ReadHorizontalText(*page.GetIntermediateRegion());
+    else
+        reader.ReadMixedText();
+    reader.ReadTextBlocks();
+    return survey;
 }
 
 }

@@ -1,0 +1,107 @@
+#include "Platform/Image/Src/Jpeg.h"
+
+#include <csetjmp>
+#include <cstdio> // before jpeglib.h, which needs it
+#include <jerror.h>
+#include <jpeglib.h>
+
+namespace Image {
+
+namespace {
+
+// The decoder leaves by a jump when it finds damage: no object that has to be destroyed may be made on its way.
+struct CDecoder {
+    jpeg_decompress_struct Info;
+    jpeg_error_mgr Errors;
+    std::jmp_buf Exit;
+};
+
+[[noreturn]] void stop(j_common_ptr info)
+{
+    std::longjmp(static_cast<CDecoder*>(info->client_data)->Exit, 1);
+}
+
+// Warnings have a level below 0. These say nothing about the pixels; after any other, some of them are lost.
+void hear(j_common_ptr info, int level)
+{
+    const int code = info->err->msg_code;
+    const bool isHarmless = code == JWRN_EXTRANEOUS_DATA || code == JWRN_ADOBE_XFORM || code == JWRN_JFIF_MAJOR;
+    if (level < 0 && !isHarmless)
+        stop(info);
+}
+
+// Hands over the decoder when it has read the header. False: damaged.
+bool decode(const std::vector<unsigned char>& file, const auto& work)
+{
+    CDecoder decoder;
+    decoder.Info.err = jpeg_std_error(&decoder.Errors);
+    decoder.Errors.error_exit = stop;
+    decoder.Errors.emit_message = hear;
+    decoder.Info.client_data = &decoder;
+    jpeg_create_decompress(&decoder.Info);
+    const bool isGood = setjmp(decoder.Exit) == 0;
+    if (isGood) {
+        jpeg_mem_src(&decoder.Info, file.data(), file.size());
+        jpeg_read_header(&decoder.Info, true);
+        work(decoder.Info);
+    }
+    jpeg_destroy_decompress(&decoder.Info);
+    return isGood;
+}
+
+// From cyan, magenta, yellow and black, as ink or as what it leaves of the light, to red, green and blue.
+void convertInks(unsigned char* pixels, int width, bool isLight)
+{
+    for (unsigned char* pixel = pixels; pixel != pixels + 4 * width; pixel += 4) {
+        const auto light = [&](int i) { return isLight ? pixel[i] : 255 - pixel[i]; };
+        const int black = light(3);
+        for (int i = 0; i < 3; ++i)
+            pixel[i] = static_cast<unsigned char>(light(i) * black / 255);
+    }
+}
+
+void readPixels(jpeg_decompress_struct& info, CPix& pix)
+{
+    const bool isGray = info.out_color_space == JCS_GRAYSCALE, hasInks = info.out_color_space == JCS_CMYK;
+    if (!isGray && !hasInks)
+        info.out_color_space = JCS_EXT_RGBX;
+    jpeg_start_decompress(&info);
+
+    const int width = static_cast<int>(info.output_width);
+    pix.reset(pixCreate(width, static_cast<int>(info.output_height), isGray ? 8 : 32));
+    if (!pix)
+        return;
+    while (info.output_scanline < info.output_height) {
+        JSAMPROW row = reinterpret_cast<JSAMPROW>(
+            pixGetData(pix.get()) + static_cast<std::size_t>(info.output_scanline) * pixGetWpl(pix.get()));
+        jpeg_read_scanlines(&info, &row, 1);
+        if (hasInks)
+            convertInks(row, width, info.saw_Adobe_marker);
+    }
+    jpeg_finish_decompress(&info);
+    pixEndianByteSwap(pix.get()); // the left pixel has to be in the highest bits of a word
+
+    const double unit = info.density_unit == 1 ? 1 : info.density_unit == 2 ? 2.54 : 0; // inches, centimetres, unknown
+    pixSetResolution(
+        pix.get(), static_cast<int>(info.X_density * unit + 0.5), static_cast<int>(info.Y_density * unit + 0.5));
+}
+
+}
+
+bool ReadJpegHeader(const std::vector<unsigned char>& file, int& width, int& height, int& samples)
+{
+    return decode(file, [&](const jpeg_decompress_struct& info) {
+        width = static_cast<int>(info.image_width);
+        height = static_cast<int>(info.image_height);
+        samples = info.num_components;
+    });
+}
+
+CPix ReadJpeg(const std::vector<unsigned char>& file)
+{
+    CPix pix;
+    const bool isGood = decode(file, [&](jpeg_decompress_struct& info) { readPixels(info, pix); });
+    return isGood ? std::move(pix) : nullptr;
+}
+
+}
