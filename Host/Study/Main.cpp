@@ -80,6 +80,8 @@ json toJson(const CRating& rating)
         if (rating.Right[type] >= 0)
             result[TypeNames[type]] = rating.Right[type];
     }
+    if (rating.Cells >= 0)
+        result["cells"] = rating.Cells;
     return result;
 }
 

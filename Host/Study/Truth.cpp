@@ -8,6 +8,7 @@
 #include <map>
 #include <nlohmann/json.hpp>
 #include <numeric>
+#include <set>
 
 namespace Study {
 
@@ -19,8 +20,10 @@ void collectRegions(const Vtl::CArray<Vtl::CPtr<Corvaine::IBlock>>& blocks, std:
 {
     for (const auto& block : blocks) {
         const auto add = [&](TRegionType type) {
-            if (block->Region)
-                block->Region->GetRects(regions.emplace_back(CFoundRegion{type, {}}).Rects);
+            if (block->Region) {
+                const auto* table = dynamic_cast<const Corvaine::ITableBlock*>(&*block);
+                block->Region->GetRects(regions.emplace_back(CFoundRegion{type, {}, table}).Rects);
+            }
         };
         switch (block->GetType()) {
         case Corvaine::BT_Text:
@@ -63,6 +66,43 @@ struct CExtent {
     }
 };
 
+// Two cells next to each other by their names, and whether the second lies below.
+using CNeighbours = std::set<std::tuple<int, int, bool>>;
+
+// Of the cells of one table that aren't empty: what lies between them doesn't count.
+void addNeighbours(const std::map<int, Corvaine::CTableCell>& cells, CNeighbours& neighbours)
+{
+    for (const bool isBelow : {false, true}) {
+        std::map<std::pair<int, int>, int> lines;
+        for (const auto& [name, cell] : cells) {
+            for (int row = cell.Row; row < cell.Row + cell.RowCount; ++row) {
+                for (int column = cell.Column; column < cell.Column + cell.ColumnCount; ++column)
+                    lines[isBelow ? std::pair(column, row) : std::pair(row, column)] = name;
+            }
+        }
+        std::pair before(std::pair(-1, 0), 0);
+        for (const auto& [place, name] : lines) {
+            if (place.first == before.first.first && name != before.second)
+                neighbours.insert({before.second, name, isBelow});
+            before = {place, name};
+        }
+    }
+}
+
+// The number of the cell at a point of the page.
+int findCell(const Corvaine::ITableBlock& table, int x, int y)
+{
+    const auto getLine = [](const Vtl::CArray<int>& separators, int position) {
+        return static_cast<int>(std::ranges::upper_bound(separators, position) - separators.begin());
+    };
+    const int row = getLine(table.HorizontalSeparators, y), column = getLine(table.VerticalSeparators, x);
+    const auto found = std::ranges::find_if(table.Cells, [&](const Corvaine::CTableCell& cell) {
+        return cell.Row <= row && row < cell.Row + cell.RowCount && cell.Column <= column &&
+               column < cell.Column + cell.ColumnCount;
+    });
+    return static_cast<int>(found - table.Cells.begin());
+}
+
 }
 
 std::vector<CFoundRegion> GetRegions(const Corvaine::ILayout& layout)
@@ -80,6 +120,8 @@ double CRating::GetWorth() const
         if (share >= 0)
             sum += share, ++count;
     }
+    if (Cells >= 0)
+        sum += Cells, ++count;
     const int errors = FoundTables + TrueTables - 2 * RightTables;
     return (count > 0 ? sum / count : 1) - 0.25 * errors;
 }
@@ -91,6 +133,7 @@ CTruth::CTruth(const std::filesystem::path& path, const Vtl::CPtr<Image::IImage>
     if (!file)
         throw Host::CComplaint(path.string() + ": can't be read");
     const auto json = nlohmann::json::parse(file);
+    std::vector<CFoundRegion> contents; // of the cells
     for (const auto& region : json.at("regions")) {
         const auto type = std::ranges::find(TypeNames, region.at("type").get<std::string>());
         if (type == std::end(TypeNames))
@@ -98,6 +141,14 @@ CTruth::CTruth(const std::filesystem::path& path, const Vtl::CPtr<Image::IImage>
         auto& rects = regions.emplace_back(CFoundRegion{static_cast<TRegionType>(type - TypeNames), {}}).Rects;
         for (const auto& rect : region.at("rects"))
             rects.Add(Vtl::CRect(rect[0], rect[1], rect[2], rect[3]));
+        if (region.contains("cells")) {
+            auto& cells = tables.emplace_back();
+            for (const auto& cell : region["cells"]) {
+                cells.push_back({cell["column"], cell["columns"], cell["row"], cell["rows"]});
+                const auto& rect = cell["rect"];
+                contents.push_back({RT_Table, {Vtl::CRect(rect[0], rect[1], rect[2], rect[3])}});
+            }
+        }
     }
     const auto labelled = json.value("labelled", std::vector<std::string>(std::begin(TypeNames), std::end(TypeNames)));
     for (int type = 0; type < RT_Count; ++type)
@@ -116,10 +167,10 @@ CTruth::CTruth(const std::filesystem::path& path, const Vtl::CPtr<Image::IImage>
             ink[y / squareSize * columns + x / squareSize] += std::abs(row[x + 1] - row[x - 1]) > edge;
         reader->ReleaseRow(y);
     }
-    const std::vector<int> owners = paint(regions);
+    const std::vector<int> owners = paint(regions), cells = paint(contents);
     for (int i = 0; i < columns * rows; ++i) {
         if (ink[i] > 0)
-            squares.push_back({i % columns, i / columns, ink[i], owners[i]});
+            squares.push_back({i % columns, i / columns, ink[i], owners[i], cells[i]});
     }
 }
 
@@ -196,7 +247,56 @@ CRating CTruth::Rate(const std::vector<CFoundRegion>& found) const
             region > 0 && block > 0 && regions[region - 1].Type == RT_Table && found[block - 1].Type == RT_Table;
         rating.RightTables += areTables && share.Ink >= 0.8 * (trueInk[region] + foundInk[block] - share.Ink);
     }
+    if (!tables.empty() && std::ssize(tables) == rating.TrueTables)
+        rating.Cells = rateCells(found, owners);
     return rating;
+}
+
+// The harmonic mean of how many true neighbours were found and how many found ones are true. A found cell stands for the true
+// one that it holds; joined and cut ones have neighbours, too, but never the right ones.
+double CTruth::rateCells(const std::vector<CFoundRegion>& found, const std::vector<int>& owners) const
+{
+    using CPlace = std::pair<int, int>;         // table and cell
+    std::map<int, std::map<CPlace, int>> parts; // of each true cell
+    for (const CSquare& square : squares) {
+        const int block = owners[square.Row * columns + square.Column] - 1;
+        if (square.Cell == 0)
+            continue;
+        const bool isInTable = block >= 0 && found[block].Table != nullptr;
+        const int x = squareSize * square.Column + squareSize / 2, y = squareSize * square.Row + squareSize / 2;
+        parts[square.Cell][isInTable ? CPlace(block, findCell(*found[block].Table, x, y)) : CPlace(-1, 0)] +=
+            square.Ink;
+    }
+    std::map<CPlace, std::vector<int>> contents; // -1: a part of a cell
+    for (const auto& [cell, places] : parts) {
+        int ink = 0;
+        for (const auto& [place, share] : places)
+            ink += share;
+        for (const auto& [place, share] : places) {
+            if (share >= 0.1 * ink)
+                contents[place].push_back(share >= 0.9 * ink ? cell : -1);
+        }
+    }
+
+    CNeighbours wanted, given;
+    int name = 0;
+    for (const auto& table : tables) {
+        std::map<int, Corvaine::CTableCell> cells;
+        for (const auto& cell : table)
+            cells[++name] = cell;
+        addNeighbours(cells, wanted);
+    }
+    for (int i = 0; i < std::ssize(found); ++i) {
+        std::map<int, Corvaine::CTableCell> cells;
+        for (auto held = contents.lower_bound({i, 0}); held != contents.end() && held->first.first == i; ++held) {
+            const bool isWhole = held->second.size() == 1 && held->second[0] > 0;
+            if (const int cell = held->first.second; cell < std::ssize(found[i].Table->Cells))
+                cells[isWhole ? held->second[0] : ++name] = found[i].Table->Cells[cell];
+        }
+        addNeighbours(cells, given);
+    }
+    const auto right = std::ranges::count_if(given, [&](const auto& pair) { return wanted.contains(pair); });
+    return wanted.empty() ? 1 : 2. * right / (wanted.size() + given.size());
 }
 
 }

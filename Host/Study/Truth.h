@@ -8,10 +8,12 @@
 
 // The true layout of a page, and how near a found one comes to it.
 //
-//     {"regions": [{"type": "text" | "table" | "picture", "rects": [[left, top, right, bottom], ...]}, ...],
+//     {"regions": [{"type": "text" | "table" | "picture", "rects": [[left, top, right, bottom], ...],
+//                   "cells": [{"row", "rows", "column", "columns", "rect"}, ...]}, ...],
 //      "labelled": ["table"], "language": "ru"}
 //
 // Pixels of the page NAME.png beside NAME.json, right and bottom exclusive. "labelled": only these types are known.
+// "cells": those of a table that aren't empty, with the box of their content.
 
 namespace Study {
 
@@ -21,6 +23,7 @@ inline constexpr const char* TypeNames[RT_Count] = {"text", "table", "picture"};
 struct CFoundRegion {
     TRegionType Type;
     Vtl::CArray<Vtl::CRect> Rects;
+    Vtl::CPtr<const Corvaine::ITableBlock> Table = nullptr; // with its cells
 };
 // The blocks that hold something to read or to look at, those in containers too.
 std::vector<CFoundRegion> GetRegions(const Corvaine::ILayout& layout);
@@ -28,6 +31,7 @@ std::vector<CFoundRegion> GetRegions(const Corvaine::ILayout& layout);
 struct CRating {
     std::array<double, RT_Count> Right; // share of each type's ink that is covered as it should be; -1: there is none
     int FoundTables = 0, TrueTables = 0, RightTables = 0;
+    double Cells = -1; // how many have the right neighbours; -1: they aren't known
 
     // One figure to compare layouts of a page by: the mean of the shares, less what false and missed tables cost.
     double GetWorth() const;
@@ -43,13 +47,15 @@ public:
 private:
     // The page in small squares. All counts are of stroke edges, so that rules and shaded ground weigh little.
     struct CSquare {
-        int Column, Row, Ink, Region; // the last one from 1
+        int Column, Row, Ink, Region, Cell; // the last two from 1
     };
     std::vector<int> paint(const std::vector<CFoundRegion>& regions) const;
+    double rateCells(const std::vector<CFoundRegion>& found, const std::vector<int>& owners) const;
 
     int columns, rows;
     std::vector<CSquare> squares; // those with ink
     std::vector<CFoundRegion> regions;
+    std::vector<std::vector<Corvaine::CTableCell>> tables; // the cells of each
     std::array<bool, RT_Count> isLabelled;
     std::string language;
 };

@@ -60,6 +60,48 @@ TEST(Study, RatesALayoutByTheInkThatIsWhereItBelongs)
     }
 }
 
+TEST(Study, RatesTheCellsOfTablesByTheirNeighbours)
+{
+    // Two rows of two cells, each a thick stroke.
+    ::Test::CCanvas canvas(200, 100, 72);
+    for (const int x : {20, 120}) {
+        for (const int y : {8, 60})
+            canvas.Fill(x, y, x + 40, y + 32);
+    }
+    const auto path = std::filesystem::path(testing::TempDir()) / "StudyTest.json";
+    std::ofstream(path) << R"({"regions": [{"type": "table", "rects": [[0, 0, 200, 100]], "cells": [
+        {"row": 0, "rows": 1, "column": 0, "columns": 1, "rect": [16, 4, 64, 44]},
+        {"row": 0, "rows": 1, "column": 1, "columns": 1, "rect": [116, 4, 164, 44]},
+        {"row": 1, "rows": 1, "column": 0, "columns": 1, "rect": [16, 56, 64, 96]},
+        {"row": 1, "rows": 1, "column": 1, "columns": 1, "rect": [116, 56, 164, 96]}]}]})";
+    const CTruth truth(path, canvas.GetImage(Image::IT_Gray));
+
+    const struct {
+        const char* Name;
+        std::vector<int> Rows, Columns; // where they end
+        double Cells;
+    } cases[] = {
+        {"right", {50}, {90}, 1},
+        {"an empty column between", {50}, {80, 100}, 1},
+        {"the rows joined", {}, {90}, 0},                           // one pair, and a wrong one
+        {"the first column cut", {50}, {40, 90}, 2. * 1 / (4 + 7)}, // only the second column is as it was
+        {"no cells", {}, {}, 0},
+    };
+    for (const auto& table : cases) {
+        SCOPED_TRACE(table.Name);
+        const Vtl::CPtr<Corvaine::ITableBlock> block = new Corvaine::ITableBlock;
+        for (const int y : table.Rows)
+            block->AddHorizontalSeparator(y);
+        for (const int x : table.Columns)
+            block->AddVerticalSeparator(x);
+        for (int row = 0; row <= std::ssize(table.Rows); ++row) {
+            for (int column = 0; column <= std::ssize(table.Columns); ++column)
+                block->AddCellSpan(column, 1, row, 1);
+        }
+        EXPECT_NEAR(truth.Rate({{RT_Table, {{0, 0, 200, 100}}, block}}).Cells, table.Cells, 1e-9);
+    }
+}
+
 TEST(Study, APairTurnedRoundIsTheSameQuestion)
 {
     CWatchedJudges judges;

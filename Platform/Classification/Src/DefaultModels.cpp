@@ -154,7 +154,8 @@ double cutObjects(const CRuleInput& f)
 }
 
 // A border that is drawn before anything is known of the areas: a lone rule across the page, in a wide gap, or the gap
-// between tables side by side, at which the rules of both end. Later they are easily taken for one.
+// between tables side by side, at which the rules of both end. Later they are easily taken for one. A line that closes the gap
+// is cut off first.
 double sureBorder(const CRuleInput& f)
 {
     if (f("ScoreByRulesOnBothSides") > 0) {
@@ -233,8 +234,10 @@ double handwritingNotPicture(const CRuleInput& f)
 double sourcePageFaults(const CRuleInput& f)
 {
     // Short keys with their values beside them make a form, however little is sure of the text around it. Its tables may
-    // begin with a heading among the values, which has no key. A single row is none: any two texts side by side look so.
+    // begin with a heading among the values, which has no key. Single rows are none, and a fault: any two texts side by side
+    // look so.
     const bool hasRows = f("KeyValue.MedianTablesHorzSplitsHeight") >= 0;
+    const double loneRows = f("IsKeyValueModel") > 0 && !hasRows ? 20 : 0;
     // Values that are whole texts stand beside notes in the margin.
     const double wholeTexts = hasRows ? Rise(f("KeyValue.MeanValueHeight"), 48, 96) : 0; // points
     const double form = hasRows ? f("KeyValue.EmptyOrSingleLineKeyTablesRatio") *
@@ -250,7 +253,7 @@ double sourcePageFaults(const CRuleInput& f)
     const double lostText = f("IsShadowModel") > 0 ? 0 : std::min(f("LostTextWeight"), 100.);
     // Areas that are read one by one look a little better than a whole page, whatever it is.
     const double freedom = f("IsCompoundPageModel") > 0 ? 2 : 0;
-    return penalties + 60 * (1 - quality) + 0.5 * lostText + 30 * wholeTexts + freedom;
+    return penalties + 60 * (1 - quality) + 0.5 * lostText + loneRows + 30 * wholeTexts + freedom;
 }
 
 // Where little of the texts' area is print, they are scattered pieces of tables and drawings.
@@ -272,12 +275,19 @@ double pageFaultsWithRequisites(const CRuleInput& f)
 }
 
 // The lowest wins: penalties, and what the partial qualities lack, 16 without the one left out. A body with one line in each
-// cell is most likely right.
+// cell is most likely right. Whether cells of the first column span several rows can't be told by their text, so it is no fault
+// to part them.
 double tableFaults(const CRuleInput& f)
 {
     constexpr double maxPenalty = 25, singleLinesBonus = 20;
-    const double penalties = f.Sum([](std::string_view name) { return name.starts_with("By"); }, maxPenalty) +
-                             f("ByVertSplitsPenalty(Votes)");
+    const auto counts = [](std::string_view name) {
+        return name.starts_with("By") && name != "ByStubPenalty(SplittedParentHeaderCells)";
+    };
+    // Rows with text in a single cell, which isn't the first, are lines of the row above. Where there are many, the first column
+    // is but a margin, and they are headings.
+    const double loneCells = f("ByEmptyRowsPenalty(SingleNonEmptyCell)");
+    const double wrappedLines = std::min(loneCells, maxPenalty) * Fall(loneCells, 25, 50);
+    const double penalties = f.Sum(counts, maxPenalty) + f("ByVertSplitsPenalty(Votes)") + 2 * wrappedLines;
     const double qualities = f.Sum(
         [](std::string_view name) { return name.ends_with("Quality") && name != "InterCellsLargeInterlinesQuality"; });
     return penalties + 100 * (16 - qualities) - singleLinesBonus * f("IsSingleLineBody");

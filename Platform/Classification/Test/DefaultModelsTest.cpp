@@ -256,15 +256,15 @@ TEST(DefaultModels, Regressors)
     struct CReading {
         double TextPenalty = 0, Quality = 1, LostText = 0, ShortKeysRatio = 0, FirstKeyPenalty = 0, RowGap = 5;
         double BrokenTablesPenalty = 0, TextDensity = 0.8, ValueHeight = 12;
-        bool IsWithoutShadows = false, IsCompound = false, HasTable = false, HasText = true;
+        bool IsWithoutShadows = false, IsCompound = false, IsKeyValue = false, HasTable = false, HasText = true;
     };
     const auto rankPage = [&](const CReading& reading) {
         return predict(u"DocumentModelInstancesScoring", u"Ranking",
             {{u"ByTextPenalty", reading.TextPenalty}, {u"ByTablesPenalty", 5}, {u"PagesCount", 9},
                 {u"ByEmptyFirstKeyInKeyValueTablePenalty", reading.FirstKeyPenalty}, {u"Quality", reading.Quality},
                 {u"LostTextWeight", reading.LostText}, {u"IsShadowModel", reading.IsWithoutShadows},
-                {u"IsCompoundPageModel", reading.IsCompound}, {u"HasTable", reading.HasTable},
-                {u"ByBrokenTablesPenalty", reading.BrokenTablesPenalty},
+                {u"IsCompoundPageModel", reading.IsCompound}, {u"IsKeyValueModel", reading.IsKeyValue},
+                {u"HasTable", reading.HasTable}, {u"ByBrokenTablesPenalty", reading.BrokenTablesPenalty},
                 {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", reading.ShortKeysRatio},
                 {u"KeyValue.CorrelatedKeyAndValueRowsQuality", reading.ShortKeysRatio == 0 ? -1 : 1},
                 {u"KeyValue.MedianTablesHorzSplitsHeight", reading.RowGap},
@@ -282,6 +282,8 @@ TEST(DefaultModels, Regressors)
     EXPECT_DOUBLE_EQ(rankPage({.Quality = 0.75, .ShortKeysRatio = 0.5}), 5 + 60 * 0.25);
     EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .RowGap = -1}), 5 + 30);            // there is but one row
     EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .ValueHeight = 200}), 5 + 30 + 30); // notes in the margin
+    EXPECT_EQ(rankPage({.IsKeyValue = true}), 5);
+    EXPECT_EQ(rankPage({.RowGap = -1, .IsKeyValue = true}), 5 + 20); // texts side by side
     EXPECT_EQ(rankPage({.ShortKeysRatio = 0.5, .FirstKeyPenalty = 80}), 5 + 80);
     EXPECT_EQ(rankPage({.ShortKeysRatio = 1, .FirstKeyPenalty = 80}), 5);
     EXPECT_DOUBLE_EQ(rankPage({.TextDensity = 0.3}), 5 + 3); // scattered pieces
@@ -289,20 +291,29 @@ TEST(DefaultModels, Regressors)
     const auto rankRequisites = [&](double bestMark, double linesCount) {
         return predict(u"DocumentModelInstancesScoring", u"RankingWithLocatingClassifier",
             {{u"Quality", 1}, {u"LostTextWeight", 0}, {u"IsShadowModel", 0}, {u"IsCompoundPageModel", 0},
-                {u"HasTable", 0}, {u"ByBrokenTablesPenalty", 0}, {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0},
-                {u"KeyValue.CorrelatedKeyAndValueRowsQuality", -1}, {u"KeyValue.MedianTablesHorzSplitsHeight", -1},
-                {u"KeyValue.MeanValueHeight", -1}, {u"HasText", 0}, {u"MeanTextProbabilityByVMNet", 0},
-                {u"Requisites.BestLocatedObject", bestMark}, {u"Requisites.LinesInRequisites", linesCount}});
+                {u"IsKeyValueModel", 0}, {u"HasTable", 0}, {u"ByBrokenTablesPenalty", 0},
+                {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0}, {u"KeyValue.CorrelatedKeyAndValueRowsQuality", -1},
+                {u"KeyValue.MedianTablesHorzSplitsHeight", -1}, {u"KeyValue.MeanValueHeight", -1}, {u"HasText", 0},
+                {u"MeanTextProbabilityByVMNet", 0}, {u"Requisites.BestLocatedObject", bestMark},
+                {u"Requisites.LinesInRequisites", linesCount}});
     };
     EXPECT_EQ(rankRequisites(0, 0), 0); // no requisites
     EXPECT_EQ(rankRequisites(0, 3), 20);
     EXPECT_EQ(rankRequisites(0.5, 3), -5);
     EXPECT_EQ(rankRequisites(0.5, 0), -5); // one party has only signed
-    EXPECT_EQ(predict(u"Tables", u"TableStructuresScoring",
-                  {{u"ByStubPenalty(SplittedParentCells)", 90}, {u"ByVertSplitsPenalty(Votes)", 10},
-                      {u"NormalizedRowsCount", 7}, {u"GridQuality", 1}, {u"CellsCountQuality", 0.5},
-                      {u"InterCellsLargeInterlinesQuality", 1}, {u"IsSingleLineBody", 1}}),
-        25 + 2 * 10 + 100 * (16 - 1.5) - 20);
+
+    const auto rankTable = [&](double loneCells, double cutStubCells) {
+        return predict(u"Tables", u"TableStructuresScoring",
+            {{u"ByStubPenalty(SplittedParentCells)", 90}, {u"ByStubPenalty(SplittedParentHeaderCells)", cutStubCells},
+                {u"ByEmptyRowsPenalty(SingleNonEmptyCell)", loneCells}, {u"ByVertSplitsPenalty(Votes)", 10},
+                {u"NormalizedRowsCount", 7}, {u"GridQuality", 1}, {u"CellsCountQuality", 0.5},
+                {u"InterCellsLargeInterlinesQuality", 1}, {u"IsSingleLineBody", 1}});
+    };
+    const double plain = 25 + 2 * 10 + 100 * (16 - 1.5) - 20;
+    EXPECT_EQ(rankTable(0, 0), plain);
+    EXPECT_EQ(rankTable(0, 20), plain);
+    EXPECT_EQ(rankTable(6, 0), plain + 3 * 6); // wrapped lines taken for rows
+    EXPECT_EQ(rankTable(60, 0), plain + 25);   // headings beside a margin
 }
 
 TEST(DefaultModels, PictureAndHandwritingClassifiers)

@@ -80,7 +80,7 @@ Vtl::CPtr<IPageObjects> IPageObjects::Create(const Vtl::CPtr<Image::IImage>& ima
 Vtl::CPtr<IPageObjects> IPageObjects::Create(
     const Vtl::CPtr<Velmora::CPageContent>& content, const CPageSettings& settings)
 {
-    Velmora::PageObjects::AddStandardImages(*content);
+    Velmora::PageObjects::AddStandardImages(*content, /*grayImage*/ nullptr);
     const Vtl::CPtr<CSource> source(new CSource(settings));
     auto& blackWhite = source->Images[Image::IT_BlackWhite];
     blackWhite = content->ExtendedImage->GetImage();

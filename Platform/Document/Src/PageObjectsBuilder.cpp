@@ -67,7 +67,7 @@ Vtl::CPtr<CPageContent> CPageObjectsBuilder::Build(const Vtl::CPtr<Image::IImage
         AddWhiteSeparators(true, *content);
     if (page.Gray)
         addGradients(page, *content);
-    AddStandardImages(*content);
+    AddStandardImages(*content, page.Gray);
     return content;
 }
 

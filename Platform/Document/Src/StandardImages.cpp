@@ -48,7 +48,7 @@ static Vtl::CPtr<const CProbabilityImage> createPicturesProbability(const CPageC
     return image;
 }
 
-void AddStandardImages(CPageContent& content)
+void AddStandardImages(CPageContent& content, const Vtl::CPtr<Image::IImage>& grayImage)
 {
     if (!content.ExtendedImage)
         content.ExtendedImage = createWhitePage(content);
@@ -56,7 +56,7 @@ void AddStandardImages(CPageContent& content)
         content.TransposedImage = transpose(content.ExtendedImage->GetImage());
 
     if (!content.DrawnExtendedImage)
-        AddDrawnComponents(content);
+        AddDrawnComponents(content, grayImage);
 
     auto& [text, pictures, tables] = content.ProbabilityImages;
     if (!text)

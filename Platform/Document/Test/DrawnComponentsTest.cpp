@@ -85,18 +85,29 @@ TEST(DrawnComponents, Find)
     }
 }
 
-// A pale photograph: no ink, but grain.
-TEST(DrawnComponents, PalePhotograph)
+// No ink, but grain or shapes.
+TEST(DrawnComponents, PalePictures)
 {
-    CCanvas canvas(300, 220, 288);
-    drawText(canvas);
-    canvas.Paint(60, 100, 260, 200,
-        [](double x, double y) { return static_cast<int>(50 + 45 * std::sin(90 * x + 8 * y) * std::cos(50 * y)); });
-    const auto page = IPageObjects::Create(canvas.GetImage(Image::IT_Gray));
-    CSRect around;
-    for (const CSRect& rect : findDrawn(*page->GetContent()))
-        around |= rect;
-    EXPECT_GE(around.Width() * around.Height(), 0.9 * 200 * 100);
+    const struct {
+        const char* what;
+        std::function<double(double wave)> getDarkness;
+    } cases[] = {
+        {"a photograph", [](double wave) { return 50 + 45 * wave; }},
+        {"a map, hardly darker than the paper", [](double wave) { return wave > 0 ? 17 : 0; }},
+    };
+    for (const auto& [what, getDarkness] : cases) {
+        SCOPED_TRACE(what);
+        CCanvas canvas(300, 220, 288);
+        drawText(canvas);
+        canvas.Paint(60, 100, 260, 200, [&](double x, double y) {
+            return static_cast<int>(getDarkness(std::sin(90 * x + 8 * y) * std::cos(50 * y)));
+        });
+        const auto page = IPageObjects::Create(canvas.GetImage(Image::IT_Gray));
+        CSRect around;
+        for (const CSRect& rect : findDrawn(*page->GetContent()))
+            around |= rect;
+        EXPECT_GE(around.Width() * around.Height(), 0.9 * 200 * 100);
+    }
 }
 
 // Whatever a page is made from, its drawing is found in its own coordinates.

@@ -1,11 +1,13 @@
 // Rules and what touches them were parted when the components of the page were found. Here their ink is put together
 // again, without that of text, and on gray pages with the places where the darkness jumps: the outlines of what is too
 // light to be ink, and the grain of pale photographs. Letters have outlines, too, so those in words don't count. Where
-// even the paper around the words is grainy, such places tell nothing.
+// even the paper around the words is grainy, such places tell nothing. Of what is hardly darker than the paper the straight
+// edges don't count either: they are those of tinted cells and boxes.
 
 #include "Platform/Document/Src/PageObjects/DrawnComponents.h"
 
 #include "Platform/Document/Src/PageObjects/Components.h"
+#include "Platform/Document/Src/PageObjects/Gradients.h"
 #include "Platform/Document/Src/PageObjects/Reading.h"
 
 namespace Velmora::PageObjects {
@@ -100,20 +102,58 @@ static bool isPaperGrainy(const CPageContent& content, const Image::IRegion& tex
     return static_cast<double>(edgePixels) > minShareOfEdges * static_cast<double>(pixels);
 }
 
-static CInkRows collectDrawnInk(const CPageContent& content)
+// The words and marks, and the straight edges between tones.
+static Vtl::CPtr<const Image::IRegion> findTextAndTints(const CPageContent& content, const Image::IRegion& text)
 {
-    const auto getReader = [](const auto& image) -> CReader {
-        return Vtl::CheckedCast<Image::IRLEImageReader>(image->GetImage()->GetReader());
-    };
-    const CReader ink = getReader(content.ExtendedImage);
-    std::vector<CReader> edges;
-    Vtl::CPtr<const Image::IRegion> text;
-    if (content.GradientImages[0]) {
-        edges = {getReader(content.GradientImages[0]), getReader(content.GradientImages[1])};
-        text = findText(content);
-        if (isPaperGrainy(content, *text, *edges[0]))
-            edges.clear();
+    const int margin = 2 * content.GetResolution() / 72;
+    Vtl::CArray<Vtl::CRect> rects;
+    for (const auto& gradients : content.GradientSeparators) {
+        for (const auto& gradient : *gradients) {
+            rects.push_back(gradient->GetRect());
+            rects.back().InflateRect(margin, margin);
+        }
     }
+    const auto region = Image::CreateRegionFromRects(rects);
+    region->IntersectWithRect(content.GetPageRect());
+    region->UniteWith(text);
+    return region;
+}
+
+static CReader getReader(const auto& image)
+{
+    return Vtl::CheckedCast<Image::IRLEImageReader>(image->GetImage()->GetReader());
+}
+
+struct CEdges {
+    CReader Reader;
+    Vtl::CPtr<const Image::IRegion> Hidden; // where they tell of no drawing
+};
+
+static std::vector<CEdges> findEdges(const CPageContent& content, const Vtl::CPtr<Image::IImage>& grayImage)
+{
+    std::vector<CEdges> edges;
+    if (!content.GradientImages[0])
+        return edges;
+    const auto text = findText(content);
+    const auto add = [&](const CEdgeImages& images, const auto& findHidden) {
+        if (!images[0] || isPaperGrainy(content, *text, *getReader(images[0])))
+            return;
+        const Vtl::CPtr<const Image::IRegion> hidden = findHidden();
+        for (const auto& image : images)
+            edges.push_back({getReader(image), hidden});
+    };
+    add(content.GradientImages, [&] { return text; });
+    if (CEdgeImages paleEdges; grayImage && !edges.empty()) {
+        CreatePaleEdgeImages(grayImage, paleEdges);
+        add(paleEdges, [&] { return findTextAndTints(content, *text); });
+    }
+    return edges;
+}
+
+static CInkRows collectDrawnInk(const CPageContent& content, const Vtl::CPtr<Image::IImage>& grayImage)
+{
+    const CReader ink = getReader(content.ExtendedImage);
+    const std::vector<CEdges> edges = findEdges(content, grayImage);
 
     const auto rules = findRules(content);
     const int width = content.GetPageRect().Width(), height = content.GetPageRect().Height();
@@ -128,8 +168,8 @@ static CInkRows collectDrawnInk(const CPageContent& content)
     for (int y = 0; y < height; ++y) {
         copyDrawnRuns(ink->GetRow(y), content.ExtendedImage->GetData().GetLine(y), row.data());
         unite(rules->GetRow(y));
-        for (const auto& reader : edges) {
-            copyVisibleRuns(reader->GetRow(y), text->GetRow(y), visible.data());
+        for (const auto& [reader, hidden] : edges) {
+            copyVisibleRuns(reader->GetRow(y), hidden->GetRow(y), visible.data());
             unite(visible.data());
         }
         drawn.AddRow(row.data());
@@ -137,9 +177,9 @@ static CInkRows collectDrawnInk(const CPageContent& content)
     return drawn;
 }
 
-void AddDrawnComponents(CPageContent& content)
+void AddDrawnComponents(CPageContent& content, const Vtl::CPtr<Image::IImage>& grayImage)
 {
-    CInkRows all = collectDrawnInk(content);
+    CInkRows all = collectDrawnInk(content, grayImage);
     const CInkPieces pieces = FindPieces(all);
     Vtl::CArray<Vtl::CPtr<CRasterComponent>> components;
     COwnedInk ink = ShareOut(std::move(all), pieces, components);

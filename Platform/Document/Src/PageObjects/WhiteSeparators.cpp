@@ -21,6 +21,7 @@ constexpr double minWidthInHeights = 0.55, sureWidthInHeights = 0.8; // of a gap
 constexpr int minGaps = 5, minWideGaps = 3;                          // that make the narrowest corridor, and a wide one
 constexpr int minGapsInBend = 2;                                     // that continue another corridor
 constexpr double maxReachInHeights = 4;                              // of a corridor to the rule where it ends
+constexpr int manyGaps = 10;                                         // that tell of a table without its rules
 constexpr int sureGaps = 15;                                         // that leave no doubt, however narrow they are
 
 // A piece of a line of text, or what no gap may run through.
@@ -247,6 +248,8 @@ void CCorridorsFinder::extendToRules()
 {
     const Vtl::CArray<CCorridor> inText = found;
     for (CCorridor& corridor : found) {
+        if (corridor.GapCount >= manyGaps)
+            continue;
         const CSRect free = corridor.Rect;
         CSRect above(0, INT16_MIN, 0, INT16_MIN), below(0, INT16_MAX, 0, INT16_MAX); // what it would run into
         for (const CItem& item : items) {

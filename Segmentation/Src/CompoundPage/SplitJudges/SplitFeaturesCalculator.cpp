@@ -95,7 +95,7 @@ const CFeatureRow<double, CCalculator> features[] = {
     {"ScoreByParallelHorzSeparatorsCount", of(AsHorzSplit, CountParallelSeparators)},
     {"ScoreByParallelWhiteSeparatorsCount", of(AsVertSplit, CountParallelWhiteGaps)},
     {"ScoreByPictureArea", of(GetPicturesShare)},
-    {"ScoreByRulesOnBothSides", of(AsVertSplit, CountRulesOnBothSides)},
+    {"ScoreByRulesOnBothSides", of(AsSimpleSplit, CountRulesOnBothSides)},
     {"ScoreBySeparatorsBoxesCount", of(CountClosedBoxes)},
     {"ScoreBySeparatorsConglomerateIntersection", of(CountSeparatorsOfCrossedConglomerates, CGK_Ruled)},
     {"ScoreBySeparatorsWithTheSameDirection", of(AsSimpleSplit, CountPlacesOfParallelSeparators)},

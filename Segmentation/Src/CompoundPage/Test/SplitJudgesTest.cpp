@@ -216,6 +216,24 @@ TEST(SplitFeatures, RulesOfTablesSideBySide)
     }
 }
 
+// Rules stand over, between and under the two rows of both tables, and a line runs on over or under the tables.
+TEST(SplitFeatures, LineAcrossTablesSideBySide)
+{
+    for (const bool isBelow : {false, true}) {
+        SCOPED_TRACE(isBelow);
+        CAreaToSplit area;
+        area.AddLines({{100, 200, 280, 220}, {320, 200, 500, 220}, {100, 260, 280, 280}, {320, 260, 500, 280}});
+        area.AddLines({isBelow ? CSRect(100, 320, 450, 340) : CSRect(100, 140, 450, 160)});
+        for (const int y : {180, 240, 300}) {
+            area.AddSeparator(SVK_Black, {100, y, 280, y + 2});
+            area.AddSeparator(SVK_Black, {320, y, 500, y + 2});
+        }
+        EXPECT_EQ(area.Score(*area.CutHorizontally(160, 200), "ByRulesOnBothSides"), isBelow ? 0 : 3);
+        EXPECT_EQ(area.Score(*area.CutHorizontally(220, 260), "ByRulesOnBothSides"), 0);
+        EXPECT_EQ(area.Score(*area.CutHorizontally(280, 320), "ByRulesOnBothSides"), isBelow ? 3 : 0);
+    }
+}
+
 // A box, and a corner whose rules end in it or reach out.
 TEST(SplitFeatures, SeparatorsThatBelongTogether)
 {
