@@ -204,6 +204,15 @@ static int findUsualSize(const CParts& characters, double point)
     return sizes.empty() ? 0 : FindMedian(sizes);
 }
 
+// Upright strokes without any letter among them, as in a barcode.
+static bool isBars(std::span<const CPart> parts)
+{
+    constexpr int minBars = 6;
+    return std::ssize(parts) >= minBars && std::ranges::all_of(parts, [](const CPart& part) {
+        return 3 * part.Width() <= part.Height() && 10 * part.BlackPixels >= 9 * part.Width() * part.Height();
+    });
+}
+
 CReading CWordsBuilder::read(CParts parts, bool isVertical) const
 {
     for (CPart& part : parts) {
@@ -233,6 +242,9 @@ CReading CWordsBuilder::read(CParts parts, bool isVertical) const
     reading.Text = FindTextRows(std::move(parts), params);
     reading.Text.Parts.AppendArray(ticks);
     reading.Words = FindTextWords(reading.Text, params);
+    for (CTextWord& word : reading.Words)
+        if (isBars(reading.PartsOf(word)))
+            word.TextQuality = CQuality::WorstQuality;
     dropGrain(reading);
     return reading;
 }
