@@ -173,7 +173,8 @@ double sureBorder(const CRuleInput& f)
 double possibleBorder(const CRuleInput& f)
 {
     // Lines with a gap between that is wider than usual may be one text or two. A rule there tells nothing: it may also run
-    // below the head of a table.
+    // below the head of a table. Nor does the gap where pictures force the text apart.
+    constexpr double manyPictures = 0.1; // by their share of the area
     const bool mayBeOneText = f("ScoreBySuspiciousLinesPairBySure") > 0;
     const double rule = mayBeOneText ? 0 : Rise(f("ScoreByExplicitSeparatorsApprove"), 0.5, 1);
     const double border = std::max(rule, Rise(f("ScoreByKernelSize"), 1.25, 6));
@@ -181,7 +182,9 @@ double possibleBorder(const CRuleInput& f)
     // headings in it.
     const double isVertical = f("ScoreByVertSplit"), textProportion = f("ScoreByTextLinesAreaProportion");
     const double white = Fall(f("ScoreByEmptyKernel"), 0.1, 0.3); // by the share of the gap that is filled
-    const bool cutsText = f("ScoreBySuspiciousLinesPair") > 0 || (isVertical > 0 && textProportion < 0);
+    const double pictures = f("ScoreByPictureArea");
+    const bool cutsText = f("ScoreBySuspiciousLinesPair") > 0 || (mayBeOneText && pictures > manyPictures) ||
+                          (isVertical > 0 && textProportion < 0);
     return cutObjects(f) > 0 || cutsText ? 0 : border * (isVertical > 0 ? white : 1);
 }
 

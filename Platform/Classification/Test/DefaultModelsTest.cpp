@@ -203,7 +203,7 @@ TEST(DefaultModels, PageClassifiers)
     const CNamesRegistration borders("CompoundPageSplitFeatures",
         {"ScoreByBGImageIntersection", "ScoreByChartIntersection", "ScoreByExplicitPinkingSeparatorsCount",
             "ScoreByEmptyKernel", "ScoreByExplicitSeparatorsApprove", "ScoreByKernelSize",
-            "ScoreByParallelHorzSeparatorsCount", "ScoreByRulesOnBothSides",
+            "ScoreByParallelHorzSeparatorsCount", "ScoreByPictureArea", "ScoreByRulesOnBothSides",
             "ScoreBySeparatorsConglomerateIntersection", "ScoreBySuspiciousLinesPair",
             "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation", "ScoreByTableIntersection",
             "ScoreByTextBlockCrossing", "ScoreByTextLinesAreaProportion", "ScoreByUnderlineBroke", "ScoreByVertSplit"});
@@ -225,6 +225,8 @@ TEST(DefaultModels, PageClassifiers)
         {{"gutter", border(0, 2.2, {{u"ScoreByVertSplit", 1}, {u"ScoreByTextLinesAreaProportion", 1.5}}), 204},
             {"space between lines", border(0, 0.5), 0}, {"rule", border(1, 0), 1024},
             {"between paragraphs that stand apart", border(0, 2.2, {{u"ScoreBySuspiciousLinesPairBySure", 1}}), 204},
+            {"between paragraphs beside a picture",
+                border(0, 2.2, {{u"ScoreBySuspiciousLinesPairBySure", 1}, {u"ScoreByPictureArea", 0.2}}), 0},
             {"between lines of a paragraph", border(0, 2.2, {{u"ScoreBySuspiciousLinesPair", 1}}), 0},
             {"rule below the head of a table", border(1, 1, {{u"ScoreBySuspiciousLinesPairBySure", 1}}), 0},
             {"through a table", border(1, 4, {{u"ScoreByTableIntersection", 1}}), 0},
