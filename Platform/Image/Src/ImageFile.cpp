@@ -67,8 +67,9 @@ CPix simplify(CPix pix)
 // The resolution of one axis: when it makes no sense, that of the other one, or else the usual one of scanners.
 int chooseResolution(int own, int other)
 {
-    constexpr int least = 72, usual = 300;
-    return own >= least ? own : other >= least ? other : usual;
+    constexpr int least = 72, most = 9600, usual = 300;
+    const auto makesSense = [](int resolution) { return resolution >= least && resolution <= most; };
+    return makesSense(own) ? own : makesSense(other) ? other : usual;
 }
 
 }

@@ -184,6 +184,7 @@ TEST(LoadImage, PixelsBecomeSquare)
         {"as the caller says", 200, 100, 600, {20, 10}, 600},
         {"none", 0, 0, 0, {20, 10}, 300},
         {"that of a screen, not of a page", 71, 71, 0, {20, 10}, 300},
+        {"more than any scanner has", 20000, 20000, 0, {20, 10}, 300},
         {"a caller who doesn't know either", 200, 200, 1, {20, 10}, 300},
         {"one axis lacks", 200, 0, 0, {20, 10}, 200},
         {"fax", 204, 98, 0, {20, 21}, 204}, // 10 * 204 / 98 = 20.8
