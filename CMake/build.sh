@@ -3,7 +3,7 @@
 set -euo pipefail
 
 packages="g++ cmake ninja-build ccache pkg-config
-    libleptonica-dev libjpeg62-turbo-dev zlib1g-dev libicu-dev libfreetype-dev fonts-liberation libgtest-dev libbenchmark-dev
+    libleptonica-dev libjpeg62-turbo-dev libdeflate-dev libicu-dev libfreetype-dev fonts-liberation libgtest-dev libbenchmark-dev
     libtesseract-dev tesseract-ocr-eng nlohmann-json3-dev"
 
 install_missing_packages() {

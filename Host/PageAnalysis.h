@@ -9,6 +9,7 @@
 
 namespace Host {
 
+// The objects of a page that is askew or sideways are those of the upright one. Its layout is that of the image again.
 Vtl::CPtr<Corvaine::IPageObjects> FindObjects(const Vtl::CPtr<Image::IImage>& page, const COptions& options);
 
 Vtl::CPtr<Corvaine::ILayout> FindLayout(Velmora::ISegmentation& segmentation,

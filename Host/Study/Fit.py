@@ -29,22 +29,26 @@ def read(folders):
 
 
 def summarize(pages):
-    lost, judges, lines = np.zeros(3), collections.Counter(), []
+    lost, judges, counts, lines = np.zeros(3), collections.Counter(), collections.Counter(), []
     for page, questions in pages:
         usual, best = page["usual"]["worth"], page["best"]["worth"]
         lost += 1 - usual, best - usual, 1
         gains = collections.Counter()
         for question in questions:
-            gain = max((other["gain"] for other in question["alternatives"]), default=0)
-            gains[question["judge"]] = max(gains[question["judge"]], gain)
+            judge, others = question["judge"], [other["gain"] for other in question["alternatives"]]
+            gains[judge] = max(gains[judge], *others, 0)
+            counts[judge, "asked"] += 1
+            counts[judge, "help"] += max(others, default=0) > 0.005
+            counts[judge, "harm"] += max(others, default=0) <= 0.005 and min(others, default=0) < -0.005
         judges.update(gains)
         lines.append((1 - usual, best - usual, page["page"], [judge for judge, gain in gains.most_common(3) if gain > 0.01]))
     for loss, won, name, helpful in sorted(lines, reverse=True):
         if loss > 0.01:
             print(f"{loss:6.2f}{won:6.2f}  {name}  {', '.join(helpful)}")
-    print(f"A page loses {lost[0] / lost[2]:.3f}, of which perfect judges would win back {lost[1] / lost[2]:.3f}. By judge:")
-    for judge, gain in (+judges).most_common():
-        print(f"{gain / lost[2]:8.4f}  {judge}")
+    print(f"A page loses {lost[0] / lost[2]:.3f}, of which perfect judges would win back {lost[1] / lost[2]:.3f}.")
+    print("By judge, with the questions to which another answer would help or harm:")
+    for judge, gain in judges.most_common():
+        print(f"{gain / lost[2]:8.4f}  {judge}:", *(f"{counts[judge, what]} {what}" for what in ("asked", "help", "harm")))
 
 
 def collect(pages, judge):

@@ -1,5 +1,7 @@
 // The program as its users start it: what it prints, writes and refuses.
 
+#include "Platform/Image/Pix.h"
+
 #include <gtest/gtest.h>
 
 #include <sys/wait.h>
@@ -82,6 +84,28 @@ TEST_F(Analyze, WithoutAPageShowsTheSample)
     const size_t place = output.find(before);
     ASSERT_NE(place, std::string::npos) << output;
     EXPECT_TRUE(fs::exists(output.substr(place + before.size(), output.size() - place - before.size() - 1)));
+}
+
+TEST_F(Analyze, ReadsSidewaysPages)
+{
+    const auto countTexts = [&] {
+        int count = 0;
+        for (size_t i = 0; (i = output.find("text at ", i)) != output.npos; ++i)
+            ++count;
+        return count;
+    };
+    ASSERT_EQ(run(SAMPLE_PAGE), 0) << errors;
+    const int texts = countTexts();
+    const Image::CPix sample(pixRead(SAMPLE_PAGE));
+    for (const auto& [quarters, rotation] : {std::pair(1, 90), std::pair(3, 270)}) {
+        SCOPED_TRACE(rotation);
+        const Image::CPix turned(pixRotateOrth(sample.get(), quarters));
+        ASSERT_EQ(pixWrite((folder / "turned.png").c_str(), turned.get(), IFF_PNG), 0);
+        ASSERT_EQ(run("--json json turned.png"), 0) << errors;
+        EXPECT_EQ(countTexts(), texts) << output;
+        EXPECT_NE(
+            read(folder / "json/turned.json").find("\"rotation\": " + std::to_string(rotation)), std::string::npos);
+    }
 }
 
 TEST_F(Analyze, SetsParameters)

@@ -97,6 +97,22 @@ TEST(PrintedPages, WornScan)
     EXPECT_GT(10 * page.ClearWords, 9 * page.Content->WordFragments->Size());
 }
 
+TEST(PrintedPages, SpecksAllOverThePageAreNoMarks)
+{
+    for (const bool isAllOver : {false, true}) {
+        SCOPED_TRACE(isAllOver);
+        CCanvas canvas(400, 300, 300);
+        canvas.DrawColumn(30, 370, 30, 3, 12);
+        for (int y = isAllOver ? 3 : 200; y < 300; y += 5)
+            for (int x = 3; x < 400; x += 5)
+                canvas.Fill(x, y, x + 0.48, y + 0.48); // two pixels
+        const CPrintedPage page(canvas.GetImage(Image::IT_BlackWhite));
+        const bool hasMarks = std::ranges::any_of(*page.Content->WordFragments,
+            [](const CWordFragment* word) { return word->GetRect().top > 200 * 300 / 72; });
+        EXPECT_EQ(hasMarks, !isAllOver);
+    }
+}
+
 TEST(PrintedPages, TurnedPage)
 {
     const auto image = drawTwoColumns(150).GetImage(Image::IT_BlackWhite);

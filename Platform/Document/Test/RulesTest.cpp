@@ -53,6 +53,19 @@ TEST(Rules, Find)
     }
 }
 
+TEST(Rules, BarsOfABarcodeAreNone)
+{
+    const auto drawBars = [](int count, int step) {
+        std::vector<CSRect> bars;
+        for (int i = 0; i < count; ++i)
+            bars.emplace_back(10 + i * step, 10, 11 + i * step + i % 2, 40);
+        return bars;
+    };
+    EXPECT_TRUE(findRules(CInkPage(200, 50, drawBars(12, 5)), true).empty());
+    EXPECT_EQ(findRules(CInkPage(200, 50, drawBars(6, 5)), true).size(), 6);
+    EXPECT_EQ(findRules(CInkPage(200, 50, drawBars(12, 8)), true).size(), 12); // small print fits in between
+}
+
 // Over a table. One with a word in it is a heading.
 TEST(Rules, LongBars)
 {

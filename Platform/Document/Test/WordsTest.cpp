@@ -221,6 +221,7 @@ TEST(Words, Find)
         {"a slim blot is none", "sums are given in dollars          !", "sums are given in dollars [!]"},
         {"nor is a bit of a worn rule", "sums are given in dollars          |", "sums are given in dollars [|]"},
         {"bars alone are no letters", "I", "[I]"},
+        {"nor are those of a barcode", "IIIIIIII", "[IIIIIIII]"},
         {"a dot alone is noise", ".", "[.]"},
     };
     for (const auto& [what, text, words] : cases) {

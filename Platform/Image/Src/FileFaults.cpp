@@ -6,10 +6,10 @@
 #include <cstdint>
 #include <cstdlib>
 #include <cstring>
+#include <libdeflate.h>
 #include <optional>
 #include <sstream>
 #include <string_view>
-#include <zlib.h>
 
 // The decoders notice damage themselves, but too late: when they have filled the gigabytes that a damaged header asks
 // for, and when libpng has complained on standard error, which nothing can keep it from. So the sides are read first, and
@@ -24,15 +24,6 @@ struct CSides {
 };
 constexpr CSides unknownSides{1, 1}; // Leptonica will tell
 
-// A number whose first byte is the highest.
-std::uint32_t readNumber(const unsigned char* bytes)
-{
-    std::uint32_t number = 0;
-    for (int i = 0; i < 4; ++i)
-        number = number << 8 | bytes[i];
-    return number;
-}
-
 // The chunks after the signature: length of the data, name, data, checksum of name and data. Colour profiles, texts and
 // the like are taken out: libpng prints a warning about each that it doesn't like.
 std::optional<CSides> readPng(std::vector<unsigned char>& file)
@@ -42,16 +33,16 @@ std::optional<CSides> readPng(std::vector<unsigned char>& file)
     if (file.size() < signatureSize + frameSize + headerSize)
         return {};
     const unsigned char* const header = &file[signatureSize + 8];
-    const CSides sides{readNumber(header), readNumber(header + 4)};
+    const CSides sides{ReadNumber(header), ReadNumber(header + 4)};
 
     auto end = file.begin() + signatureSize; // of what is kept
     for (std::size_t position = signatureSize; file.size() - position >= frameSize;) {
         const auto chunk = file.begin() + position;
-        const std::size_t length = readNumber(&*chunk);
+        const std::size_t length = ReadNumber(&*chunk);
         if (length > file.size() - position - frameSize)
             return {};
         const unsigned char* const name = &chunk[4];
-        if (crc32(0, name, static_cast<uInt>(4 + length)) != readNumber(name + 4 + length))
+        if (libdeflate_crc32(0, name, 4 + length) != ReadNumber(name + 4 + length))
             return {};
         position += frameSize + length;
         const bool isLast = std::memcmp(name, "IEND", 4) == 0;
@@ -137,6 +128,11 @@ const char16_t* FindSidesFault(long long width, long long height)
     if (width <= 0 || height <= 0)
         return u"The image has no pixels.";
     return std::max(width, height) > INT16_MAX ? u"A side of the image is longer than 32767 pixels." : nullptr;
+}
+
+std::uint32_t ReadNumber(const unsigned char* bytes)
+{
+    return std::uint32_t{bytes[0]} << 24 | bytes[1] << 16 | bytes[2] << 8 | bytes[3];
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <vector>
 
 namespace Image {
@@ -13,5 +14,8 @@ const char16_t* FindFileFault(std::vector<unsigned char>& file, int format);
 
 // The same for the sides of an image.
 const char16_t* FindSidesFault(long long width, long long height);
+
+// Four bytes, the highest first.
+std::uint32_t ReadNumber(const unsigned char* bytes);
 
 }

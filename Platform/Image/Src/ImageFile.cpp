@@ -4,6 +4,7 @@
 #include "Platform/Image/Pix.h"
 #include "Platform/Image/Src/FileFaults.h"
 #include "Platform/Image/Src/Jpeg.h"
+#include "Platform/Image/Src/Png.h"
 #include "Platform/Image/Src/Stretch.h"
 #include "Platform/Vantle/Rational.h"
 
@@ -42,6 +43,15 @@ const char16_t* readFile(const std::filesystem::path& path, std::vector<unsigned
     return bytes.empty() ? u"The file is empty." : nullptr;
 }
 
+// Null: damaged.
+CPix decode(const std::vector<unsigned char>& file, int format)
+{
+    if (format == IFF_JFIF_JPEG)
+        return ReadJpeg(file);
+    CPix pix = format == IFF_PNG ? ReadPng(file) : nullptr;
+    return pix ? std::move(pix) : CPix(pixReadMem(file.data(), file.size()));
+}
+
 // Leaves 1, 8 or 32 bits a pixel: black-and-white, gray or colour.
 CPix simplify(CPix pix)
 {
@@ -73,7 +83,7 @@ Vtl::CPtr<IImage> LoadImageFile(const std::filesystem::path& path, int resolutio
     int format;
     refuseFor(readFile(path, file, format));
     refuseFor(FindFileFault(file, format));
-    CPix pix = simplify(format == IFF_JFIF_JPEG ? ReadJpeg(file) : CPix(pixReadMem(file.data(), file.size())));
+    CPix pix = simplify(decode(file, format));
     refuseFor(pix ? FindSidesFault(pixGetWidth(pix.get()), pixGetHeight(pix.get())) : DamagedImage);
 
     const int x = resolution > 0 ? resolution : pixGetXRes(pix.get());

@@ -3,6 +3,7 @@
 
 #include <fstream>
 #include <gtest/gtest.h>
+#include <libdeflate.h>
 #include <random>
 #include <sys/resource.h>
 #include <unistd.h>
@@ -120,6 +121,48 @@ TEST(LoadImage, BlackRunsOfAnyWidth)
         }
         EXPECT_EQ(GetPixels(LoadBytes(Encode(pix, IFF_TIFF_G4))), expected);
     }
+}
+
+// PNG files keep their numbers with the highest byte first.
+std::string PngNumber(std::size_t number)
+{
+    return {static_cast<char>(number >> 24), static_cast<char>(number >> 16), static_cast<char>(number >> 8),
+        static_cast<char>(number)};
+}
+
+std::string PngChunk(const std::string& name, const std::string& data)
+{
+    const std::string checked = name + data;
+    return PngNumber(data.size()) + checked + PngNumber(libdeflate_crc32(0, checked.data(), checked.size()));
+}
+
+// Each row begins with the number of its filter.
+std::string CreatePng(int width, bool isColor, const std::vector<std::vector<unsigned char>>& rows)
+{
+    std::string pixels, packed(1000, 0);
+    for (const auto& row : rows)
+        pixels.append(row.begin(), row.end());
+    libdeflate_compressor* const compressor = libdeflate_alloc_compressor(1);
+    packed.resize(libdeflate_zlib_compress(compressor, pixels.data(), pixels.size(), packed.data(), packed.size()));
+    libdeflate_free_compressor(compressor);
+    const std::string kind{8, static_cast<char>(isColor ? 2 : 0), 0, 0, 0};
+    return "\x89PNG\r\n\x1A\n" + PngChunk("IHDR", PngNumber(width) + PngNumber(rows.size()) + kind) +
+           PngChunk("IDAT", packed) + PngChunk("IEND", "");
+}
+
+TEST(LoadImage, FilteredRowsOfPng)
+{
+    const std::string gray = CreatePng(4, false,
+        {{0, 10, 11, 12, 13}, {1, 10, 1, 1, 1}, {2, 5, 5, 5, 5}, {3, 0, 0, 0, 0}, {4, 1, 1, 1, 1}, {4, 250, 0, 0, 253},
+            {4, 8, 0, 0, 0}});
+    std::vector<int> expected{
+        10, 11, 12, 13, 10, 11, 12, 13, 15, 16, 17, 18, 7, 11, 14, 16, 8, 12, 15, 17, 2, 8, 12, 12, 10, 10, 12, 12};
+    for (int& tone : expected)
+        tone = 255 - tone;
+    EXPECT_EQ(GetPixels(LoadBytes(gray)), expected);
+
+    const std::string color = CreatePng(2, true, {{1, 1, 2, 3, 10, 10, 10}, {4, 0, 0, 0, 1, 0, 0}});
+    EXPECT_EQ(GetPixels(LoadBytes(color)), (std::vector{0x010203, 0x0B0C0D, 0x010203, 0x0C0C0D}));
 }
 
 TEST(LoadImage, PixelsAsText)

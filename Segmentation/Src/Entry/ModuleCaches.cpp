@@ -6,6 +6,7 @@
 #include "PageModels/Cjk/CjkDocumentModelGenerator.h"
 #include "PageModels/Turned/RtlDocumentModelGenerator.h"
 #include "Pictures/Extraction/InnerText.h"
+#include "Pictures/Quality/Drawings.h"
 #include "Tables/Hypotheses/TableHypothesesFinder.h"
 #include "Tables/TableAnalyzer.h"
 #include "Tables/TablesExtractor.h"
@@ -25,6 +26,7 @@ std::span<const CModuleCache> GetModuleCaches()
             CBusinessLetterObjectsLocator::DestroyLocatedObjectsCache, 1},
         {CTableHypothesesFinder::CreateCache, CTableHypothesesFinder::DestroyCache, 7},
         {CreateInvertedPicturesCache, DestroyInvertedPicturesCache, 8},
+        {CreateGridsCache, DestroyGridsCache, 9},
     };
     return caches;
 }

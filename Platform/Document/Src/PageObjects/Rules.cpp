@@ -102,6 +102,7 @@ private:
     bool isBracket(const CLine& line, const CInkPiece& whole) const;
     bool areEndsBeside(const CLine& line, const CSInterval& length, const CSInterval& width) const;
     bool standsFree(const CLine& line) const;
+    void dropBars();
     Vtl::CArray<bool> findRules(const CDrawnLines& crossing) const;
     void keep(const Vtl::CArray<bool>& areRules);
     bool passes(int row, const CSInterval& columns) const;
@@ -145,6 +146,7 @@ CDrawnLines::CDrawnLines(const CPage& page, const CPageInk& ink, bool isVertical
 
     for (CLine& line : lines)
         line.IsRule = line.Rect.Width() >= minLength && isStraight(line) && !isPartOfMore(line) && standsFree(line);
+    dropBars();
 }
 
 void CDrawnLines::KeepRules(CDrawnLines& horizontal, CDrawnLines& vertical)
@@ -423,6 +425,34 @@ bool CDrawnLines::standsFree(const CLine& line) const
         below.Whites += next < 0 || (next != stretch && findInk(across[next].end - 1 + reach) < 0);
     }
     return 10 * std::min({above.Whites, below.Whites, std::max(above.Free, below.Free)}) >= 6 * columns;
+}
+
+// Many lines of one length with hardly any white between them, less than a row of text needs, are the bars of a barcode.
+void CDrawnLines::dropBars()
+{
+    constexpr int minBars = 12;
+    const double maxGap = 5 * point;
+    Vtl::CArray<CLine*> rules;
+    for (CLine& line : lines)
+        if (line.IsRule)
+            rules.push_back(&line);
+    std::ranges::stable_sort(rules, {}, [](const CLine* rule) { return rule->Rect.top; });
+
+    Vtl::CArray<int> firstBars, counts(rules.size()); // by rule the first bar beside it; by first bar how many there are
+    for (int i = 0; i < rules.Size(); ++i) {
+        const CSRect& rect = rules[i]->Rect;
+        int first = i;
+        for (int j = i - 1; j >= 0 && rect.top - rules[j]->Rect.top <= maxGap + maxThickness && first == i; --j) {
+            const CSRect& other = rules[j]->Rect;
+            if (std::abs(other.left - rect.left) <= tolerance && std::abs(other.right - rect.right) <= tolerance &&
+                rect.top - other.bottom <= maxGap)
+                first = firstBars[j];
+        }
+        firstBars.push_back(first);
+        ++counts[first];
+    }
+    for (int i = 0; i < rules.Size(); ++i)
+        rules[i]->IsRule = counts[firstBars[i]] < minBars;
 }
 
 // Whether a line has ink there, or right above or below: its rough edges are no letters.

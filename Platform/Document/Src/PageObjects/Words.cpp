@@ -11,6 +11,7 @@
 #include "Platform/Language/LanguageGroup.h"
 #include "Platform/Vantle/Rational.h"
 
+#include <bitset>
 #include <optional>
 #include <span>
 
@@ -38,6 +39,7 @@ public:
 
 private:
     CParts collectInk() const;
+    bool isStrewnWithSpecks(double largestSpeck) const;
     CReading read(CParts parts, bool isVertical) const;
     CParts withoutTaken(CParts parts) const;
     void dropGrain(CReading& reading) const;
@@ -164,7 +166,8 @@ CParts CWordsBuilder::withoutTaken(CParts parts) const
 // All but specks.
 CParts CWordsBuilder::collectInk() const
 {
-    const double leastInk = std::max(2., 0.06 * page.Point() * page.Point());
+    const double squarePoint = page.Point() * page.Point(), largestSpeck = 0.3 * squarePoint;
+    const double leastInk = isStrewnWithSpecks(largestSpeck) ? largestSpeck : std::max(2., 0.06 * squarePoint);
     CParts parts;
     parts.reserve(components.size());
     for (int i = 0; i < components.Size(); ++i) {
@@ -185,6 +188,24 @@ CParts CWordsBuilder::collectInk() const
     return parts;
 }
 
+// All over the page, and more of them than of anything else, as on a bad copy. Dots of drawings keep together.
+bool CWordsBuilder::isStrewnWithSpecks(double largestSpeck) const
+{
+    constexpr int fieldsPerSide = 8;
+    std::bitset<fieldsPerSide * fieldsPerSide> fieldsWithSpecks;
+    int specksCount = 0;
+    for (const CRasterComponent* const component : components) {
+        if (component->BlackPixels >= largestSpeck)
+            continue;
+        const CSRect& rect = component->GetRect();
+        const int column = fieldsPerSide * rect.left / page.BlackWhite->GetWidth();
+        const int row = fieldsPerSide * rect.top / page.BlackWhite->GetHeight();
+        fieldsWithSpecks.set(fieldsPerSide * row + column);
+        ++specksCount;
+    }
+    return 2 * specksCount > components.Size() && 8 * fieldsWithSpecks.count() >= 7 * fieldsWithSpecks.size();
+}
+
 // Read as a dash, a tick would draw the number beside the axis into the chart.
 static bool isTick(const CPart& part, const Vtl::CArray<CSRect>& rules)
 {
@@ -202,6 +223,15 @@ static int findUsualSize(const CParts& characters, double point)
             sizes.push_back(size);
     }
     return sizes.empty() ? 0 : FindMedian(sizes);
+}
+
+// Upright strokes without any letter among them, as in a barcode.
+static bool isBars(std::span<const CPart> parts)
+{
+    constexpr int minBars = 6;
+    return std::ssize(parts) >= minBars && std::ranges::all_of(parts, [](const CPart& part) {
+        return 3 * part.Width() <= part.Height() && 10 * part.BlackPixels >= 9 * part.Width() * part.Height();
+    });
 }
 
 CReading CWordsBuilder::read(CParts parts, bool isVertical) const
@@ -233,6 +263,9 @@ CReading CWordsBuilder::read(CParts parts, bool isVertical) const
     reading.Text = FindTextRows(std::move(parts), params);
     reading.Text.Parts.AppendArray(ticks);
     reading.Words = FindTextWords(reading.Text, params);
+    for (CTextWord& word : reading.Words)
+        if (isBars(reading.PartsOf(word)))
+            word.TextQuality = CQuality::WorstQuality;
     dropGrain(reading);
     return reading;
 }

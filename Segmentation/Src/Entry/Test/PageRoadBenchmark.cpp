@@ -1,8 +1,10 @@
 // From the file of a black-and-white A4 page at 300 dpi to its layout: at most 100 ms and 150 MB. The contest of all models
 // on a page of plain text: a few ms, and for ten times the lines at most 15 times as much. A newspaper page of 8 columns
-// and 10,000 words: under two seconds, and at most 20 times as much as one of 1,000. On a clean page of plain text the search
-// for shadows may add 15 ms, and the models of business pages 10 ms together.
+// and 10,000 words: under two seconds, and at most 20 times as much as one of 1,000. A table of 200 rows: at most 15 times as
+// much as one of 20. Five frames in each other, with text in each: a quarter of a second. On a clean page of plain text the
+// search for shadows may add 15 ms, and the models of business pages 10 ms together.
 
+#include "Charts/ChartsExtractor.h"
 #include "Entry/ModuleCaches.h"
 #include "Entry/Test/HostSide.h"
 #include "Layout/LayoutDocumentModelGenerator.h"
@@ -10,8 +12,9 @@
 #include "Platform/Image/Pix.h"
 #include "Platform/Vantle/Registry.h"
 #include "Rxyc/RxycPage.h"
-#include "Separators/SeparatorsFinder.h"
+#include "Tables/TablesExtractor.h"
 #include "Toolset/Test/Canvas.h"
+#include "Toolset/Test/RuledTable.h"
 #include "Toolset/Test/SamplePage.h"
 #include "Toolset/Test/ScannedPage.h"
 
@@ -123,6 +126,37 @@ static void AnalyzeNewspaper(benchmark::State& state)
     state.counters["words"] = page->GetContent()->WordFragments->Size();
 }
 
+// A ruled table of six columns, by the number of its rows.
+static void AnalyzeTable(benchmark::State& state)
+{
+    constexpr double width = 600, margin = 50, rowHeight = 14;
+    const int rowsCount = static_cast<int>(state.range(0));
+    const double bottom = margin + rowHeight * rowsCount;
+    Test::CCanvas canvas(width, bottom + margin, 200);
+    Test::DrawRuledTable(canvas, {margin, margin, width - margin, bottom, rowsCount, 6});
+    const auto page = IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
+    for (auto _ : state)
+        benchmark::DoNotOptimize(analyze(page));
+}
+
+// Frames in frames, with text in two columns above each inner one: what a part holds is analysed as a page of its own.
+static void AnalyzeNestedFrames(benchmark::State& state)
+{
+    constexpr double width = 600, height = 850, step = 24, textHeight = 60;
+    Test::CCanvas canvas(width, height, 200);
+    double top = step;
+    for (int depth = 0; depth < state.range(0); ++depth) {
+        const double left = step * (depth + 1), right = width - left;
+        canvas.DrawFrame(left, top, right, height - left);
+        canvas.DrawColumn(left + 8, width / 2 - 8, top + 16, 5, 10, {.Size = 8});
+        canvas.DrawColumn(width / 2 + 8, right - 8, top + 16, 5, 10, {.Size = 8});
+        top += textHeight + step / 2;
+    }
+    const auto page = IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
+    for (auto _ : state)
+        benchmark::DoNotOptimize(analyze(page));
+}
+
 static CDocumentModelContext createContext(const Vtl::CPtr<IPageObjects>& page)
 {
     CDocumentModelContext context;
@@ -153,17 +187,19 @@ static void analyzeInLaps(const Vtl::CPtr<IPageObjects>& page, CStopwatch& watch
     watch.Skip();
 
     const Vtl::CPtr<CRxycPage> cut = new CRxycPage(*context.GetRegion(), page);
+    cut->EnsureSplit(); // else the first model that needs it would
     watch.Lap("Rxyc");
-    const auto best = runContest(context, cut);
+    // The caches hold what these find, so the contest looks for tables and charts only where it changes the page.
+    CTablesExtractor(context.GetRegion(), page, context.Recognizer).Extract();
+    watch.Lap("Tables");
+    CChartsExtractor(context.GetRegion(), page).Extract();
+    watch.Lap("Charts");
+    benchmark::DoNotOptimize(runContest(context, cut));
     watch.Lap("Layout");
-    best->GetFoundLayout();
-    watch.Lap("FoundLayout");
-    CSeparatorsFinder(*page).FindSeparators(*context.GetRegion());
-    watch.Lap("Separators");
 }
 
-// In percent of the way from the file to the layout. Layout is the contest with all its models, Entry what a session
-// needs besides the steps above: mostly to make the host's blocks.
+// In percent of the way from the file to the layout. Layout is the contest with all its models and the ranking of what they
+// find, Entry what a session needs besides the steps above: mostly to make the host's blocks.
 static void SharesOfFloors(benchmark::State& state)
 {
     const CPageFile file;
@@ -180,7 +216,7 @@ static void SharesOfFloors(benchmark::State& state)
     }
     const double percent = (watch.Get("Image") + watch.Get("Document") + watch.Get("session")) / 100;
     double rest = 100;
-    for (const char* floor : {"Image", "Document", "Rxyc", "Layout", "FoundLayout", "Separators"})
+    for (const char* floor : {"Image", "Document", "Rxyc", "Tables", "Charts", "Layout"})
         rest -= state.counters[floor] = watch.Get(floor) / percent;
     state.counters["Entry"] = rest;
 }
@@ -224,5 +260,7 @@ static void CostsOfModels(benchmark::State& state)
 BENCHMARK(FromFileToLayout)->Unit(benchmark::kMillisecond);
 BENCHMARK(AnalyzePlainText)->Unit(benchmark::kMillisecond)->Arg(40)->Arg(400); // longer pages aren't cut into columns
 BENCHMARK(AnalyzeNewspaper)->Unit(benchmark::kMillisecond)->Arg(21)->Arg(210);
+BENCHMARK(AnalyzeTable)->Unit(benchmark::kMillisecond)->Arg(20)->Arg(200);
+BENCHMARK(AnalyzeNestedFrames)->Unit(benchmark::kMillisecond)->DenseRange(1, 7, 2);
 BENCHMARK(SharesOfFloors)->Unit(benchmark::kMillisecond)->Iterations(50);
 BENCHMARK(CostsOfModels)->Unit(benchmark::kMillisecond)->ArgName("dark borders")->Arg(0)->Arg(1)->Iterations(50);

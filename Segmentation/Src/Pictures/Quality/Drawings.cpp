@@ -6,6 +6,9 @@
 #include "Toolset/Src/Numbers/Units.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
 
+#include <optional>
+#include <unordered_map>
+
 namespace Velmora {
 
 namespace {
@@ -133,6 +136,13 @@ private:
     const Vtl::CPtr<Image::IRLEImageReader> reader;
 };
 
+// Every reading of a place asks about the drawings there, and a large frame has much to look through.
+struct CKnownDrawing {
+    Vtl::CPtr<const CRasterComponent> Drawing; // kept, so that no other one gets its address
+    bool IsGrid;
+};
+std::optional<std::unordered_map<const CRasterComponent*, CKnownDrawing>> knownDrawings; // none between analyses
+
 }
 
 CDrawings CollectDrawings(const CPageContent& content, const CSRect& rect)
@@ -145,8 +155,27 @@ CDrawings CollectDrawings(const CPageContent& content, const CSRect& rect)
 void RemoveGrids(const CPageContent& content, CDrawings& drawings)
 {
     const CGridTest test(content);
-    std::erase_if(drawings,
-        [&](const CRasterComponent* drawing) { return test.IsGrid(drawing->GetRect()) || test.IsTable(*drawing); });
+    const auto find = [&](const CRasterComponent* drawing) {
+        return test.IsGrid(drawing->GetRect()) || test.IsTable(*drawing);
+    };
+    std::erase_if(drawings, [&](const CRasterComponent* drawing) {
+        if (!knownDrawings)
+            return find(drawing);
+        auto known = knownDrawings->find(drawing);
+        if (known == knownDrawings->end())
+            known = knownDrawings->emplace(drawing, CKnownDrawing{drawing, find(drawing)}).first;
+        return known->second.IsGrid;
+    });
+}
+
+void CreateGridsCache()
+{
+    knownDrawings.emplace();
+}
+
+void DestroyGridsCache()
+{
+    knownDrawings.reset();
 }
 
 }

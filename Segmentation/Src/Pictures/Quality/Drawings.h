@@ -12,4 +12,8 @@ CDrawings CollectDrawings(const CPageContent& content, const CSRect& rect);
 // cells are dark.
 void RemoveGrids(const CPageContent& content, CDrawings& drawings);
 
+// In pairs, around an analysis: it remembers which drawings are grids.
+void CreateGridsCache();
+void DestroyGridsCache();
+
 }
