@@ -63,7 +63,7 @@ bool hasPaleGround(const Vtl::CPtr<Image::IImage>& grayImage)
     const int resolution = grayImage->GetInfo().HorizontalResolution, reach = std::max(step * resolution / 72, 1);
     const auto gray = Vtl::CheckedCast<Image::IGrayImageReader>(grayImage->GetReader());
     const auto isPale = [](unsigned char darkness) {
-        return static_cast<unsigned char>(darkness - minDarkness) <= paleEdges.MaxDarkness - minDarkness;
+        return minDarkness <= darkness && darkness <= paleEdges.MaxDarkness;
     };
     long long pixels = 0;
     for (int y = 0; y < grayImage->GetHeight(); y += reach) {
