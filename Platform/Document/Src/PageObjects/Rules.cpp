@@ -366,8 +366,9 @@ bool CDrawnLines::isPartOfMore(const CLine& line) const
         return true;
     if (5 * (whole.Pixels - (hasHeader ? solid->second : 0)) <= area)
         return false; // a frame, or letters that touch the rule
-    if (isShort)
-        return whole.Pixels > 2 * line.Pixels;
+    // The head lines of Devanagari go on from word to word, but each belongs to its letters.
+    if (line.Longest.Rect.Width() < 72 * point)
+        return whole.Pixels > 2 * line.Longest.Pixels;
     return whole.Pixels > 3 * line.Pixels && std::min(whole.Rect.Width(), whole.Rect.Height()) > 9 * point;
 }
 
