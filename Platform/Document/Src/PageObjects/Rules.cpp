@@ -361,8 +361,7 @@ bool CDrawnLines::isPartOfMore(const CLine& line) const
     const bool hasHeader = solid != solidPixels.end() && 2 * solid->second < area;
     if ((isVertical ? whole.Rect.Width() : whole.Rect.Height()) <= line.Rect.Height() + 2)
         return false; // the rule with its rough edges
-    const bool isShort = line.Rect.Width() < 72 * point;
-    if (isShort && isBracket(line, whole))
+    if (line.Rect.Width() < 72 * point && isBracket(line, whole))
         return true;
     if (5 * (whole.Pixels - (hasHeader ? solid->second : 0)) <= area)
         return false; // a frame, or letters that touch the rule
