@@ -62,10 +62,17 @@ static Corvaine::TRotationType getRotationInImage(const Corvaine::IPageObjects& 
 
 static void turnTexts(Corvaine::IBlock& block, Corvaine::TRotationType rotation)
 {
-    if (const auto* text = dynamic_cast<const Corvaine::ITextBlock*>(&block)) {
-        int& own = text->TextOrientation->Rotation;
+    const auto turn = [rotation](int& own) {
         if (own != Corvaine::RT_Unknown)
             own = Corvaine::CombineRotations(own, rotation);
+    };
+    if (const auto* text = dynamic_cast<const Corvaine::ITextBlock*>(&block)) {
+        turn(text->TextOrientation->Rotation);
+    } else if (auto* table = dynamic_cast<Corvaine::ITableBlock*>(&block)) {
+        if (table->TextOrientation)
+            turn(table->TextOrientation->Rotation);
+        for (Corvaine::CTableCell& cell : table->Cells)
+            turn(cell.Rotation);
     }
     if (const auto* blocks = block.GetBlocks())
         for (const auto& inner : *blocks)
@@ -78,12 +85,13 @@ Vtl::CPtr<Corvaine::ILayout> FindLayout(Velmora::ISegmentation& segmentation,
     const auto pageParams = segmentation.CreatePageAnalysisParams();
     const auto tableParams = segmentation.CreateTableAnalysisParams();
     SetParameters(options, *pageParams, *tableParams);
-    const auto session = segmentation.CreateSegmentationSession(objects, new CTextRecognizer(*objects, reader),
-        segmentation.ApplySettingsToPageAnalysisParams(pageParams),
+    const Corvaine::TRotationType rotation = getRotationInImage(*objects);
+    const auto session = segmentation.CreateSegmentationSession(objects,
+        new CTextRecognizer(*objects, reader, rotation), segmentation.ApplySettingsToPageAnalysisParams(pageParams),
         segmentation.ApplySettingsToTableAnalysisParams(tableParams));
     const auto layout = Vtl::CreateObject<Corvaine::ILayout>(u"Corvaine.Layout");
     session->AnalyzeRegion(nullptr, nullptr, layout, nullptr);
-    turnTexts(*layout->GetRoot(), getRotationInImage(*objects));
+    turnTexts(*layout->GetRoot(), rotation);
     return layout;
 }
 

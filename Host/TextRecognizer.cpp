@@ -135,8 +135,12 @@ static CRecognizedVariant makeVariant(const CReading& reading)
     return variant;
 }
 
-CTextRecognizer::CTextRecognizer(const Corvaine::IPageObjects& page, CReaderLoader& loader)
-    : loader(loader), blackWhite(page.GetImage(Image::IT_BlackWhite)), gray(page.GetImage(Image::IT_Gray))
+CTextRecognizer::CTextRecognizer(
+    const Corvaine::IPageObjects& page, CReaderLoader& loader, Corvaine::TRotationType pageRotation)
+    : loader(loader),
+      pageRotation(pageRotation),
+      blackWhite(page.GetImage(Image::IT_BlackWhite)),
+      gray(page.GetImage(Image::IT_Gray))
 {
 }
 
@@ -230,7 +234,8 @@ CTextRecognizer::CCutout CTextRecognizer::cutOut(const CPlace& place)
         return {}; // dirt, if anything
     rect = {visible.left + rect.left, visible.top + rect.top, visible.left + rect.right, visible.top + rect.bottom};
 
-    const int turn = Corvaine::MirrorRotation(place.Orientation); // undoes the text's own
+    // Undoes how the text is turned.
+    const int turn = Corvaine::MirrorRotation(Corvaine::CombineRotations(place.Orientation, pageRotation));
     static constexpr int clockwiseQuarters[] = {0, 1, 3, 2};
     const auto cutUpright = [&](const CPix& page) {
         return CPix(pixRotateOrth(cut(page, rect, place.IsInverted).get(), clockwiseQuarters[turn]));

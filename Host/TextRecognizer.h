@@ -7,10 +7,12 @@
 
 namespace Host {
 
-// Reads what the analysis of a page asks for, each place once. Bullets and dashes it knows by their shape.
+// Reads what the analysis of a page asks for, each place once. Bullets and dashes it knows by their shape. The rotation is that
+// of the page's upright text in the image.
 class CTextRecognizer final : public Corvaine::IRecognizer {
 public:
-    CTextRecognizer(const Corvaine::IPageObjects& page, CReaderLoader& loader); // the loader is lent
+    CTextRecognizer(const Corvaine::IPageObjects& page, CReaderLoader& loader, // the loader is lent
+        Corvaine::TRotationType pageRotation = Corvaine::RT_None);
 
     bool IsAvailable() const override { return loader.IsAvailable(); }
     Vtl::CPtr<Corvaine::CRecognizedText> RecognizeRect(
@@ -33,6 +35,7 @@ private:
     CCutout cutOut(const CPlace& place);
 
     CReaderLoader& loader;
+    const Corvaine::TRotationType pageRotation;
     const Vtl::CPtr<Image::IImage> blackWhite, gray; // there may be no gray one
     Image::CPix ink, tones;                          // their pixels, made when something is first read
     std::map<CPlace, Vtl::CPtr<Corvaine::CRecognizedText>> texts;

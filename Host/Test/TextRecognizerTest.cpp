@@ -39,10 +39,10 @@ CCanvas write(const std::string& text, double size = 10)
     return draw([&](CCanvas& canvas) { canvas.DrawText(40, 100, text, {.Size = size}); });
 }
 
-CPtr<Corvaine::IRecognizer> makeRecognizer(
-    const CCanvas& canvas, Host::CReaderLoader& loader, Image::TImageType type = Image::IT_Gray)
+CPtr<Corvaine::IRecognizer> makeRecognizer(const CCanvas& canvas, Host::CReaderLoader& loader,
+    Image::TImageType type = Image::IT_Gray, Corvaine::TRotationType pageRotation = Corvaine::RT_None)
 {
-    return new Host::CTextRecognizer(*Corvaine::IPageObjects::Create(canvas.GetImage(type)), loader);
+    return new Host::CTextRecognizer(*Corvaine::IPageObjects::Create(canvas.GetImage(type)), loader, pageRotation);
 }
 
 // A loader that finds no data.
@@ -106,13 +106,15 @@ TEST(TextRecognizer, RecognizeRect)
 TEST(TextRecognizer, ReadsTurnedText)
 {
     Host::CReaderLoader loader(Corvaine::ILanguageInfo(), std::cerr);
-    for (const int orientation : {Corvaine::RT_Clockwise, Corvaine::RT_CounterClockwise}) {
+    for (const auto orientation : {Corvaine::RT_Clockwise, Corvaine::RT_CounterClockwise}) {
         SCOPED_TRACE(orientation);
         const bool isClockwise = orientation == Corvaine::RT_Clockwise;
         CCanvas canvas = write("Appendix");
         canvas.Turn(isClockwise ? 90 : -90);
         const auto text = makeRecognizer(canvas, loader)->RecognizeRect(page, false, false, orientation);
         ASSERT_EQ(join(*text), "Appendix");
+        const auto onSidewaysPage = makeRecognizer(canvas, loader, Image::IT_Gray, orientation);
+        EXPECT_EQ(join(*onSidewaysPage->RecognizeRect(page, false, false, Corvaine::RT_None)), "Appendix");
 
         // Characters are where the page shows them: one above the other.
         const auto& rects = text->Lines[0].Words[0].CharacterRects;

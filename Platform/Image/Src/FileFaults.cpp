@@ -29,8 +29,10 @@ constexpr CSides unknownSides{1, 1}; // Leptonica will tell
 std::optional<CSides> readPng(std::vector<unsigned char>& file)
 {
     constexpr std::size_t signatureSize = 8, frameSize = 12, headerSize = 13;
+    constexpr std::string_view headerStart("\0\0\0\x0DIHDR", 8);
     constexpr std::string_view needed[] = {"IHDR", "PLTE", "tRNS", "pHYs", "IDAT", "IEND"};
-    if (file.size() < signatureSize + frameSize + headerSize)
+    if (file.size() < signatureSize + frameSize + headerSize ||
+        std::memcmp(&file[signatureSize], headerStart.data(), headerStart.size()) != 0)
         return {};
     const unsigned char* const header = &file[signatureSize + 8];
     const CSides sides{ReadNumber(header), ReadNumber(header + 4)};

@@ -13,6 +13,7 @@ namespace {
 struct CDecoder {
     jpeg_decompress_struct Info;
     jpeg_error_mgr Errors;
+    jpeg_progress_mgr Progress;
     std::jmp_buf Exit;
 };
 
@@ -30,23 +31,35 @@ void hear(j_common_ptr info, int level)
         stop(info);
 }
 
+// A file may bring its pixels in several scans, each finer than the last: ten or so. But a hundred bytes are enough for a scan
+// that runs over all of a large image, and a small file with thousands of them would keep the decoder busy for minutes.
+void limitScans(j_common_ptr info)
+{
+    constexpr int maxScans = 100;
+    if (reinterpret_cast<j_decompress_ptr>(info)->input_scan_number > maxScans)
+        stop(info);
+}
+
 // Hands over the decoder when it has read the header. False: damaged.
 bool decode(const std::vector<unsigned char>& file, const auto& work)
 {
-    CDecoder decoder;
+    CDecoder decoder{};
     decoder.Info.err = jpeg_std_error(&decoder.Errors);
     decoder.Errors.error_exit = stop;
     decoder.Errors.emit_message = hear;
+    decoder.Progress.progress_monitor = limitScans;
     decoder.Info.client_data = &decoder;
-    jpeg_create_decompress(&decoder.Info);
-    const bool isGood = setjmp(decoder.Exit) == 0;
-    if (isGood) {
-        jpeg_mem_src(&decoder.Info, file.data(), file.size());
-        jpeg_read_header(&decoder.Info, true);
-        work(decoder.Info);
+    if (setjmp(decoder.Exit) != 0) {
+        jpeg_destroy_decompress(&decoder.Info);
+        return false;
     }
+    jpeg_create_decompress(&decoder.Info);
+    decoder.Info.progress = &decoder.Progress;
+    jpeg_mem_src(&decoder.Info, file.data(), file.size());
+    jpeg_read_header(&decoder.Info, true);
+    work(decoder.Info);
     jpeg_destroy_decompress(&decoder.Info);
-    return isGood;
+    return true;
 }
 
 // From cyan, magenta, yellow and black, as ink or as what it leaves of the light, to red, green and blue.

@@ -39,7 +39,7 @@ CPng parse(const std::vector<unsigned char>& file)
             return {};
         if (name == "IDAT")
             png.Packed.insert(png.Packed.end(), data, data + length);
-        if (name == "pHYs" && data[8] == 1)
+        if (name == "pHYs" && length == 9 && data[8] == 1)
             png.PixelsPerMeter = {ReadNumber(data), ReadNumber(data + 4)};
         position += length + frameSize;
     }

@@ -302,6 +302,7 @@ TEST(LoadImage, UnusableFiles)
         {"PDF", "%PDF-1.4 and so on", noImage},
         {"signature only", png.substr(0, 8), damaged},
         {"flipped bit", flippedBit, damaged},
+        {"no header first", png.substr(0, 8) + PngChunk("tEXt", "by hand, no scanner") + png.substr(8), damaged},
         {"a JPEG whose middle is lost, but not its end", lostBytes, damaged},
         {"half the strips", tiff.substr(0, tiff.size() / 2), damaged},
         {"no columns", "P5 0 10 255 ", noPixels},
@@ -317,6 +318,26 @@ TEST(LoadImage, UnusableFiles)
     EXPECT_EQ(WhyRefused([] { Load("/no/such/file.png"); }), "There is no such file.");
     EXPECT_EQ(WhyRefused([] { Load("/tmp"); }), "This is a directory, not a file.");
     EXPECT_EQ(WhyRefused([] { Load("/proc/self/mem"); }), "The file can't be read."); // opens, but can't be read
+}
+
+TEST(LoadImage, EndlessScansOfJpeg)
+{
+    l_uint8* bytes = nullptr;
+    size_t size = 0;
+    ASSERT_EQ(pixWriteMemJpeg(&bytes, &size, CreateNoise(8, 8, 8).get(), 75, /*progressive*/ 1), 0);
+    const std::string endMark = "\xFF\xD9", picture(reinterpret_cast<char*>(bytes), size - endMark.size());
+    lept_free(bytes);
+    // In this code one bit says that a scan adds nothing to a block.
+    const std::string code = std::string("\xFF\xC4\0\x14\x10\1", 6) + std::string(16, 0);
+    const std::string scan("\xFF\xDA\0\x08\1\1\0\1\x3F\0\x7F", 11);
+    const auto repeatScan = [&](int count) {
+        std::string file = picture + code;
+        for (; count > 0; --count)
+            file += scan;
+        return file + endMark;
+    };
+    EXPECT_EQ(WhyRefused([&] { LoadBytes(repeatScan(20)); }), "");
+    EXPECT_EQ(WhyRefused([&] { LoadBytes(repeatScan(1000)); }), damaged);
 }
 
 TEST(LoadImage, DamagedHeaderTakesNoMemory)

@@ -155,15 +155,15 @@ CDrawings CollectDrawings(const CPageContent& content, const CSRect& rect)
 void RemoveGrids(const CPageContent& content, CDrawings& drawings)
 {
     const CGridTest test(content);
-    const auto find = [&](const CRasterComponent* drawing) {
+    const auto isGrid = [&](const CRasterComponent* drawing) {
         return test.IsGrid(drawing->GetRect()) || test.IsTable(*drawing);
     };
     std::erase_if(drawings, [&](const CRasterComponent* drawing) {
         if (!knownDrawings)
-            return find(drawing);
+            return isGrid(drawing);
         auto known = knownDrawings->find(drawing);
         if (known == knownDrawings->end())
-            known = knownDrawings->emplace(drawing, CKnownDrawing{drawing, find(drawing)}).first;
+            known = knownDrawings->emplace(drawing, CKnownDrawing{drawing, isGrid(drawing)}).first;
         return known->second.IsGrid;
     });
 }
