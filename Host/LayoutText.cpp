@@ -1,5 +1,6 @@
 #include "Host/LayoutText.h"
 
+#include <cmath>
 #include <iomanip>
 
 using namespace Corvaine;
@@ -127,7 +128,7 @@ void PrintJson(const CAnalyzedPage& page, std::ostream& output)
     printString(page.Path, output);
     output << ", \"width\": " << page.Width << ", \"height\": " << page.Height
            << ", \"resolution\": " << page.Resolution << ", \"milliseconds\": " << page.Milliseconds
-           << ",\n\"blocks\": ";
+           << ", \"skew\": " << std::round(page.Skew * 100) / 100 << ",\n\"blocks\": ";
     printList(
         *page.Layout->GetRoot()->GetBlocks(), output, [&](const auto& block) { printJson(*block, output); }, ",\n");
     output << "}\n";

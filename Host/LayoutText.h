@@ -12,6 +12,7 @@ struct CAnalyzedPage {
     int Width = 0, Height = 0, Resolution = 0;
     int Milliseconds = 0; // from the file to the layout
     Vtl::CPtr<Corvaine::ILayout> Layout;
+    double Skew = 0; // degrees by which the page had to be turned clockwise to set it upright
 };
 
 void PrintTree(const CAnalyzedPage& page, std::ostream& output); // for people: a line a block, indented

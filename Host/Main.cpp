@@ -39,7 +39,8 @@ static void analyzePage(
     const auto time = std::chrono::steady_clock::now() - start;
 
     const CAnalyzedPage page{path, image->GetWidth(), image->GetHeight(), image->GetInfo().HorizontalResolution,
-        static_cast<int>(std::chrono::duration_cast<std::chrono::milliseconds>(time).count()), layout};
+        static_cast<int>(std::chrono::duration_cast<std::chrono::milliseconds>(time).count()), layout,
+        objects->GetSkewAngle().ToDouble()};
     PrintTree(page, std::cout);
     std::cout.flush(); // so that it tells how far a long row of pages has come
     if (options.Json) {
@@ -49,7 +50,7 @@ static void analyzePage(
     }
     if (options.Picture) {
         CPagePicture picture(image);
-        PaintLayout(*layout, picture);
+        PaintLayout(page, picture);
         WriteOutput(GetOutputPath(*options.Picture, path, ".png"), picture.EncodePng());
     }
     if (options.Objects) {

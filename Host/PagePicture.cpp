@@ -1,6 +1,8 @@
 #include "Host/PagePicture.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 #include <stdexcept>
 
 namespace Host {
@@ -116,42 +118,58 @@ static const CLegendEntry blockColours[] = {{"container", 0, 0, 0}, {"text", 40,
     {"picture", 20, 160, 60}, {"tinted area", 0, 150, 150}, {"separator", 210, 20, 40},
     {"separators box", 160, 40, 160}};
 
-// Each cell by itself, so that their edges show the grid and what is merged in it.
-static void paintTable(const Corvaine::ITableBlock& table, CPagePicture& picture)
+// Each cell by itself, so that their edges show the grid and what is merged in it. The lines of a table that lies askew
+// are told as they pass through its middle: a cell is drawn in strips that follow the rows up or down.
+static void paintTable(const Corvaine::ITableBlock& table, double skew, CPagePicture& picture)
 {
+    constexpr int stripWidth = 16;
     const Vtl::CRect rect = table.Region->GetBoundingRect();
-    // Line 0 is the near side of the table, the last one its far side.
-    const auto getLine = [](const Vtl::CArray<int>& inner, int line, int near, int far) {
-        return line == 0 ? near : line > inner.Size() ? far : inner[line - 1];
+    const double slope = std::tan(skew * std::numbers::pi / 180);
+    const auto shift = [slope](int place, int near, int far) {
+        return static_cast<int>(std::lround((place - (near + far) / 2) * slope));
     };
-    const Vtl::CArray<int>&xs = table.VerticalSeparators, &ys = table.HorizontalSeparators;
+    // Line 0 is the near side of the table, the last one its far side.
+    const auto getLine = [](const Vtl::CArray<int>& inner, int line, int near, int far, int shift) {
+        return line == 0 ? near : line > inner.Size() ? far : inner[line - 1] + shift;
+    };
+    const auto getX = [&](int line, int shift) {
+        return getLine(table.VerticalSeparators, line, rect.left, rect.right, shift);
+    };
+    const auto getY = [&](int line, int shift) {
+        return getLine(table.HorizontalSeparators, line, rect.top, rect.bottom, shift);
+    };
     for (const Corvaine::CTableCell& cell : table.Cells) {
-        const Vtl::CPtr<Image::IRegion> place = table.Region->Clone();
-        place->IntersectWithRect(
-            {getLine(xs, cell.Column, rect.left, rect.right), getLine(ys, cell.Row, rect.top, rect.bottom),
-                getLine(xs, cell.Column + cell.ColumnCount, rect.left, rect.right),
-                getLine(ys, cell.Row + cell.RowCount, rect.top, rect.bottom)});
+        const int lastRow = cell.Row + cell.RowCount;
+        const int right = shift((getY(cell.Row, 0) + getY(lastRow, 0)) / 2, rect.top, rect.bottom);
+        const int end = getX(cell.Column + cell.ColumnCount, right);
+        Vtl::CArray<Vtl::CRect> strips;
+        for (int x = getX(cell.Column, right); x < end; x += stripWidth) {
+            const int down = -shift(x, rect.left, rect.right);
+            strips.Add({x, getY(cell.Row, down), std::min(x + stripWidth, end), getY(lastRow, down)});
+        }
+        const auto place = Image::CreateRegionFromRects(strips);
+        place->IntersectWith(*table.Region);
         picture.Paint(*place, blockColours[Corvaine::BT_Table]);
     }
 }
 
-static void paintBlocks(const Vtl::CArray<Vtl::CPtr<Corvaine::IBlock>>& blocks, CPagePicture& picture)
+static void paintBlocks(const Vtl::CArray<Vtl::CPtr<Corvaine::IBlock>>& blocks, double skew, CPagePicture& picture)
 {
     for (const auto& block : blocks) {
         if (const auto* inner = block->GetBlocks())
-            paintBlocks(*inner, picture);
+            paintBlocks(*inner, skew, picture);
         else if (!block->Region)
             continue;
         else if (const auto* table = dynamic_cast<const Corvaine::ITableBlock*>(&*block))
-            paintTable(*table, picture);
+            paintTable(*table, skew, picture);
         else
             picture.Paint(*block->Region, blockColours[block->GetType()]);
     }
 }
 
-void PaintLayout(const Corvaine::ILayout& layout, CPagePicture& picture)
+void PaintLayout(const CAnalyzedPage& page, CPagePicture& picture)
 {
-    paintBlocks(*layout.GetRoot()->GetBlocks(), picture);
+    paintBlocks(*page.Layout->GetRoot()->GetBlocks(), page.Skew, picture);
 }
 
 void PaintObjects(const Corvaine::IPageObjects& page, CPagePicture& picture)

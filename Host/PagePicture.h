@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Platform/Document/Layout.h"
+#include "Host/LayoutText.h"
 #include "Platform/Document/PageObjects.h"
 #include "Platform/Image/Pix.h"
 
@@ -31,7 +31,7 @@ private:
     Vtl::CArray<const CLegendEntry*> legend;
 };
 
-void PaintLayout(const Corvaine::ILayout& layout, CPagePicture& picture);
+void PaintLayout(const CAnalyzedPage& page, CPagePicture& picture);
 void PaintObjects(const Corvaine::IPageObjects& page, CPagePicture& picture); // what the analysis is given
 
 }

@@ -64,7 +64,7 @@ CPtr<ILayout> makeLayout()
     return layout;
 }
 
-const Host::CAnalyzedPage page{"a\tpage.png", 200, 240, 300, 12, makeLayout()};
+const Host::CAnalyzedPage page{"a\tpage.png", 200, 240, 300, 12, makeLayout(), 1.391};
 
 }
 
@@ -95,7 +95,7 @@ TEST(LayoutOutput, Json)
         return text;
     };
     EXPECT_EQ(dropSpaces(json.str()), dropSpaces(R"(
-{"image": "a\u0009page.png", "width": 200, "height": 240, "resolution": 300, "milliseconds": 12, "blocks": [
+{"image": "a\u0009page.png", "width": 200, "height": 240, "resolution": 300, "milliseconds": 12, "skew": 1.39, "blocks": [
     {"type": "text", "rects": [[10, 10, 190, 40], [10, 40, 90, 60]],
         "kind": "text", "rotation": 270, "inverted": true},
     {"type": "container", "rects": [[10, 70, 190, 110]], "blocks": [
@@ -118,7 +118,7 @@ TEST(LayoutOutput, Picture)
 {
     const auto services = Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices");
     Host::CPagePicture picture(services->CreateBWImage(page.Width, page.Height, page.Resolution));
-    PaintLayout(*page.Layout, picture);
+    PaintLayout(page, picture);
     const std::string png = picture.EncodePng();
     const Image::CPix pix(pixReadMemPng(reinterpret_cast<const l_uint8*>(png.data()), png.size()));
     ASSERT_TRUE(pix);
@@ -147,4 +147,8 @@ TEST(LayoutOutput, Picture)
     // The first row of the table is a single cell.
     EXPECT_EQ(findColours({20, legendHeight + 130, 180, legendHeight + 131}).size(), 1u);
     EXPECT_EQ(findColours({20, legendHeight + 160, 180, legendHeight + 161}).size(), 2u);
+
+    // The line below it rises to the right like the page: from 142 to 138.
+    EXPECT_EQ(findColours({20, legendHeight + 130, 21, legendHeight + 141}).size(), 1u);
+    EXPECT_EQ(findColours({180, legendHeight + 139, 181, legendHeight + 150}).size(), 1u);
 }

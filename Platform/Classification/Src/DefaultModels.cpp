@@ -154,8 +154,8 @@ double cutObjects(const CRuleInput& f)
 }
 
 // A border that is drawn before anything is known of the areas: a lone rule across the page, in a wide gap, or the gap
-// between tables side by side, at which the rules of both end. Later they are easily taken for one. A line that closes the gap
-// is cut off first.
+// between tables side by side, at which the rules of both end. Later these are easily taken for one table. Where a line
+// of text closes the gap, the border between it and the tables comes first.
 double sureBorder(const CRuleInput& f)
 {
     if (f("ScoreByRulesOnBothSides") > 0) {
@@ -165,27 +165,34 @@ double sureBorder(const CRuleInput& f)
     const double doubts = greatestOf(
         f, {"ScoreByVertSplit", "ScoreByExplicitPinkingSeparatorsCount", "ScoreByParallelHorzSeparatorsCount",
                "ScoreByTextBlockCrossing", "ScoreBySuspiciousLinesPairBySure"});
-    const double border = Rise(f("ScoreByExplicitSeparatorsApprove"), 0.8, 1) * Rise(f("ScoreByKernelSize"), 2.5, 5);
-    return std::max(cutObjects(f), doubts) > 0 ? 0 : border;
+    const double rule = Rise(f("ScoreByExplicitSeparatorsApprove"), 0.8, 1) * Rise(f("ScoreByKernelSize"), 2.5, 5);
+    // Texts side by side on both sides of a high gap, as the address and the numbers far above the table of an invoice, would
+    // become rows of one table.
+    const double head = Rise(f("ScoreByLocalWhiteSeparatorsCount"), 0, 1) * Rise(f("ScoreByStraightSplitWidth"), 6, 8) *
+                        Fall(f("ScoreByPictureArea"), 0.01, 0.03);
+    return std::max(cutObjects(f), doubts) > 0 ? 0 : std::max(rule, head);
 }
 
 // A border worth a try: afterwards the areas' layouts must beat that of the whole.
 double possibleBorder(const CRuleInput& f)
 {
-    // Lines with a gap between that is wider than usual may be one text or two. A rule there tells nothing: it may also run
-    // below the head of a table. Nor does the gap where pictures force the text apart.
+    // Lines further apart than usual may be one text or two. A rule between them doesn't tell which: it may run below
+    // the head of a table. Nor does the gap where pictures force the text apart.
     constexpr double manyPictures = 0.1; // by their share of the area
     const bool mayBeOneText = f("ScoreBySuspiciousLinesPairBySure") > 0;
-    const double rule = mayBeOneText ? 0 : Rise(f("ScoreByExplicitSeparatorsApprove"), 0.5, 1);
-    const double border = std::max(rule, Rise(f("ScoreByKernelSize"), 1.25, 6));
+    const bool hasPictures = f("ScoreByPictureArea") > manyPictures;
+    const double rule = Rise(f("ScoreByExplicitSeparatorsApprove"), 0.5, 1);
+    const double gap = Rise(f("ScoreByKernelSize"), 1.25, 6);
+    const double border = !mayBeOneText ? std::max(rule, gap) : hasPictures ? 0 : gap;
+
     // Side by side, only texts need to be parted, and the gap between them is white all the way down. In a table there are
     // headings in it.
-    const double isVertical = f("ScoreByVertSplit"), textProportion = f("ScoreByTextLinesAreaProportion");
+    const bool isVertical = f("ScoreByVertSplit") > 0, isWithoutText = f("ScoreByTextLinesAreaProportion") < 0;
     const double white = Fall(f("ScoreByEmptyKernel"), 0.1, 0.3); // by the share of the gap that is filled
-    const double pictures = f("ScoreByPictureArea");
-    const bool cutsText = f("ScoreBySuspiciousLinesPair") > 0 || (mayBeOneText && pictures > manyPictures) ||
-                          (isVertical > 0 && textProportion < 0);
-    return cutObjects(f) > 0 || cutsText ? 0 : border * (isVertical > 0 ? white : 1);
+    const double gutter = isWithoutText ? 0 : white;
+
+    const bool cutsParagraph = f("ScoreBySuspiciousLinesPair") > 0;
+    return cutObjects(f) > 0 || cutsParagraph ? 0 : border * (isVertical ? gutter : 1);
 }
 
 // The better border runs along a rule or in the wider gap and breaks less. Counts are limited, so that none decides alone.
@@ -232,13 +239,13 @@ double handwritingNotPicture(const CRuleInput& f)
     return Fall(f("Ink"), 0.2, 0.4) * Rise(f("StrokeToSide"), 0.008, 0.016) * Fall(f("PartsCount"), 30, 90);
 }
 
-// The lowest wins: what readings of a page are worse at than others, what they are unsure of, and the text they lose. For
-// pages that bring their own text, which nobody asks whether it is print.
-double sourcePageFaults(const CRuleInput& f)
+// The lowest wins: what readings of a page are worse at than others, what they are unsure of, and the text they lose.
+// That is all for pages that bring their own text.
+double pageFaultsWithSourceText(const CRuleInput& f)
 {
-    // Short keys with their values beside them make a form, however little is sure of the text around it. Its tables may
-    // begin with a heading among the values, which has no key. A single pair is none, and a fault: any two texts side by side
-    // look so.
+    // Short keys with their values beside them make a form, however little is sure of the text around it. Its tables
+    // may begin with a heading among the values, which has no key. A single pair is none, and a fault: any two texts
+    // side by side look so.
     const bool hasPairs = f("KeyValue.MostPairsInTable") > 1;
     const double lonePair = f("IsKeyValueModel") > 0 && !hasPairs ? 30 : 0;
     // Values that are whole texts stand beside notes in the margin.
@@ -260,11 +267,12 @@ double sourcePageFaults(const CRuleInput& f)
            freedom;
 }
 
-// Where little of the texts' area is print, they are scattered pieces of tables and drawings.
+// The same for scanned pages. Where little of the texts' area is print, they are scattered pieces of tables and
+// drawings.
 double pageFaults(const CRuleInput& f)
 {
     const double scatteredText = f("HasText") > 0 ? Fall(f("MeanTextProbabilityByVMNet"), 0, 0.6) : 0;
-    return sourcePageFaults(f) + 6 * scatteredText;
+    return pageFaultsWithSourceText(f) + 6 * scatteredText;
 }
 
 // The same with seals and signatures known. Requisites that have one are surely that, and not parts of a letter; two columns
@@ -278,17 +286,17 @@ double pageFaultsWithRequisites(const CRuleInput& f)
     return pageFaults(f) + requisites;
 }
 
-// The lowest wins: penalties, and what the partial qualities lack, 16 without the one left out. A body with one line in each
-// cell is most likely right. Whether cells of the first column span several rows can't be told by their text, so it is no fault
-// to part them.
+// The lowest wins: penalties, and what the partial qualities lack, 16 without the one left out. A body with one line in
+// each cell is most likely right. Whether cells of the first column span several rows can't be told by their text, so
+// it is no fault to part them.
 double tableFaults(const CRuleInput& f)
 {
     constexpr double maxPenalty = 25, singleLinesBonus = 20;
     const auto counts = [](std::string_view name) {
         return name.starts_with("By") && name != "ByStubPenalty(SplittedParentHeaderCells)";
     };
-    // Rows with text in a single cell, which isn't the first, are lines of the row above. Where there are many, the first column
-    // is but a margin, and they are headings.
+    // Rows with text in a single cell, which isn't the first, are lines of the row above. Where there are many, the
+    // first column is but a margin, and they are headings.
     const double loneCells = f("ByEmptyRowsPenalty(SingleNonEmptyCell)");
     const double wrappedLines = std::min(loneCells, maxPenalty) * Fall(loneCells, 25, 50);
     const double penalties = f.Sum(counts, maxPenalty) + f("ByVertSplitsPenalty(Votes)") + 2 * wrappedLines;
@@ -325,7 +333,7 @@ const CRuleModelInfo ruleModels[] = {
     {u"EmptyPage", u"EmptyPage", u"EmptyPageFeatures", {u"Empty"}, emptyPage},
     {u"DocumentModelInstancesScoring", u"Ranking", u"", {}, pageFaults},
     {u"DocumentModelInstancesScoring", u"RankingWithLocatingClassifier", u"", {}, pageFaultsWithRequisites},
-    {u"DocumentModelInstancesScoring_X", u"Ranking", u"", {}, sourcePageFaults},
+    {u"DocumentModelInstancesScoring_X", u"Ranking", u"", {}, pageFaultsWithSourceText},
     {u"Pictures", u"Pictures.PictureVsText", u"", {Vtl::UnicodeStr(PO_Picture)}, pictureNotText},
     {u"Pictures", u"Pictures.PictureDescriptive", u"", {Vtl::UnicodeStr(PO_Picture)}, pictureWithContent},
     {u"Handwrite", u"HandwritingVsText", u"", {Vtl::UnicodeStr(PO_Signature)}, handwritingNotPrint},

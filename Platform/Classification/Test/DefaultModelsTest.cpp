@@ -203,10 +203,11 @@ TEST(DefaultModels, PageClassifiers)
     const CNamesRegistration borders("CompoundPageSplitFeatures",
         {"ScoreByBGImageIntersection", "ScoreByChartIntersection", "ScoreByExplicitPinkingSeparatorsCount",
             "ScoreByEmptyKernel", "ScoreByExplicitSeparatorsApprove", "ScoreByKernelSize",
-            "ScoreByParallelHorzSeparatorsCount", "ScoreByPictureArea", "ScoreByRulesOnBothSides",
-            "ScoreBySeparatorsConglomerateIntersection", "ScoreBySuspiciousLinesPair",
-            "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation", "ScoreByTableIntersection",
-            "ScoreByTextBlockCrossing", "ScoreByTextLinesAreaProportion", "ScoreByUnderlineBroke", "ScoreByVertSplit"});
+            "ScoreByLocalWhiteSeparatorsCount", "ScoreByParallelHorzSeparatorsCount", "ScoreByPictureArea",
+            "ScoreByRulesOnBothSides", "ScoreBySeparatorsConglomerateIntersection", "ScoreByStraightSplitWidth",
+            "ScoreBySuspiciousLinesPair", "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation",
+            "ScoreByTableIntersection", "ScoreByTextBlockCrossing", "ScoreByTextLinesAreaProportion",
+            "ScoreByUnderlineBroke", "ScoreByVertSplit"});
     const auto border = [](double approve, double gap,
                             decltype(CCase::features) others = {}) -> decltype(CCase::features) {
         others[u"ScoreByExplicitSeparatorsApprove"] = approve;
@@ -217,6 +218,10 @@ TEST(DefaultModels, PageClassifiers)
         {{"rule under a letterhead", border(1, 5), 1024}, {"rule under the head of an open table", border(1, 1), 0},
             {"white band", border(0, 8), 0}, {"rule between columns", border(1, 5, {{u"ScoreByVertSplit", 1}}), 0},
             {"through a chart", border(1, 5, {{u"ScoreByChartIntersection", 0.1}}), 0},
+            {"between the head and the table of an invoice",
+                border(0, 3, {{u"ScoreByLocalWhiteSeparatorsCount", 2}, {u"ScoreByStraightSplitWidth", 7}}), 512},
+            {"between groups of rows",
+                border(0, 3, {{u"ScoreByLocalWhiteSeparatorsCount", 3}, {u"ScoreByStraightSplitWidth", 4}}), 0},
             {"between tables side by side",
                 border(0, 1.4,
                     {{u"ScoreByVertSplit", 1}, {u"ScoreByTableIntersection", 1}, {u"ScoreByRulesOnBothSides", 2}}),

@@ -105,6 +105,18 @@ TEST(Rules, ArabicLettersRunOnAlongTheLine)
     EXPECT_EQ(findRules(page, true), (std::vector<CSRect>{{10, 30, 12, 60}}));
 }
 
+// The letters of each word hang from a line, which goes on in the next word.
+TEST(Rules, HeadLinesOfDevanagariAreNone)
+{
+    std::vector<CSRect> ink;
+    for (const int word : {10, 32, 54, 76}) {
+        ink.emplace_back(word, 10, word + 20, 11);
+        for (int stem = word + 2; stem < word + 20; stem += 4)
+            ink.emplace_back(stem, 11, stem + 1, 17);
+    }
+    EXPECT_TRUE(findRules(CInkPage(110, 30, ink), false).empty());
+}
+
 // A letter that crosses a rule keeps its ink, a serif included. It loses a pixel on each side where it would touch the
 // rule's. The rule keeps its rough edge, also where that begins at the letter.
 TEST(Rules, LetterOnRule)

@@ -464,6 +464,18 @@ TEST(Words, SquareCharacters)
     }
 }
 
+// Its bars are higher than characters, and there are more of them.
+TEST(Words, SquareCharactersBesideABarcode)
+{
+    CBoxWriter page;
+    page.WriteSquares("abcdefgh", 100, 100, /*isColumn*/ false);
+    page.WriteSquares("ijklmnop", 100, 130, /*isColumn*/ false);
+    for (int x = 400; x < 640; x += 8)
+        page.Draw({x, 100, x + 4, 180}, 1, 1);
+    const std::string text = page.Print(page.Find(Glossaro::LG_Chinese).Horizontal);
+    EXPECT_EQ(text.substr(0, text.find('[')), "abcdefgh ijklmnop ");
+}
+
 TEST(Words, ShortPiecesOfColumns)
 {
     CBoxWriter page;

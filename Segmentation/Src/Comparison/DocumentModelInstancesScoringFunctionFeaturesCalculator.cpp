@@ -46,7 +46,7 @@ CObjectFeatures CDocumentModelInstancesScoringFunctionFeaturesCalculator::Calcul
     features.Add("LostTextWeight", lostText.WeighOutside(*instance.GetSecondaryResult()));
     addKindFlags(instance.GetKind(), features);
     AddContentFlags(blocks, features);
-    AddTornTables(context, blocks, features);
+    AddLinesCutOffTables(context, blocks, features);
     AddTableFeatures(context, instance, features);
     AddPictureFeatures(instance, features);
     if (hasProbabilities)

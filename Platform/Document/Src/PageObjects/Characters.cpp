@@ -13,12 +13,8 @@ static int sizeOf(const CPart& part)
 }
 
 // The largest pieces are whole characters, and most ink belongs to large ones.
-static int findCharacterSize(const CParts& pieces, double point)
+static int findCharacterSize(std::vector<int> sizes)
 {
-    std::vector<int> sizes;
-    for (const CPart& piece : pieces)
-        if (sizeOf(piece) >= 4 * point && sizeOf(piece) <= 60 * point)
-            sizes.push_back(sizeOf(piece));
     std::ranges::sort(sizes);
     const long long all = std::accumulate(sizes.begin(), sizes.end(), 0ll);
     long long sum = 0;
@@ -26,6 +22,20 @@ static int findCharacterSize(const CParts& pieces, double point)
         if (5 * (sum += size) >= 4 * all)
             return size;
     return 0;
+}
+
+// What is slim and much longer than characters is a bar of a barcode.
+static int findCharacterSize(const CParts& pieces, double point)
+{
+    std::vector<int> sizes, slimSizes;
+    for (const CPart& piece : pieces) {
+        const int size = sizeOf(piece);
+        if (size >= 4 * point && size <= 60 * point)
+            (size <= 4 * std::min(piece.Width(), piece.Height()) ? sizes : slimSizes).push_back(size);
+    }
+    const int broadSize = findCharacterSize(sizes);
+    std::ranges::copy_if(slimSizes, std::back_inserter(sizes), [&](int size) { return size <= 2 * broadSize; });
+    return findCharacterSize(std::move(sizes));
 }
 
 CCharacters::CCharacters(CParts pieces, double point) : size(findCharacterSize(pieces, point))

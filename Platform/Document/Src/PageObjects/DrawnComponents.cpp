@@ -1,8 +1,8 @@
 // Rules and what touches them were parted when the components of the page were found. Here their ink is put together
 // again, without that of text, and on gray pages with the places where the darkness jumps: the outlines of what is too
 // light to be ink, and the grain of pale photographs. Letters have outlines, too, so those in words don't count. Where
-// even the paper around the words is grainy, such places tell nothing. Of what is hardly darker than the paper the straight
-// edges don't count either: they are those of tinted cells and boxes.
+// even the paper around the words is grainy, such places tell nothing. Of what is hardly darker than the paper the
+// straight edges don't count either: they are those of tinted cells and boxes.
 
 #include "Platform/Document/Src/PageObjects/DrawnComponents.h"
 

@@ -55,8 +55,8 @@ void createEdgeImages(const Vtl::CPtr<Image::IImage>& grayImage, const CEdgeLimi
     }
 }
 
-// Whether as much of the page as a small picture takes is neither white nor dark. The blurred edges of letters are too thin
-// to count. A sample of rows will do.
+// Whether as much of the page as a small picture takes is neither white nor dark. The blurred edges of letters are too
+// thin to count. A sample of rows will do.
 bool hasPaleGround(const Vtl::CPtr<Image::IImage>& grayImage)
 {
     constexpr int minDarkness = 8, step = 4, minSize = 64; // the last two in points

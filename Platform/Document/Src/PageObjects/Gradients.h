@@ -10,8 +10,8 @@ namespace Velmora::PageObjects {
 Vtl::CArray<Vtl::CPtr<CGradientSeparator>> FindGradients(const CPage& page, const CPageContent& content);
 
 using CEdgeImages = Vtl::CPtr<const CGradientRleImage>[2];
-// Like the gradient images, but shows what is hardly darker than the paper, and only that: streets on a map, clouds. Null
-// when the page has no pale ground.
+// Like the gradient images, but shows what is hardly darker than the paper, and only that: streets on a map, clouds.
+// Null when the page has no pale ground.
 void CreatePaleEdgeImages(const Vtl::CPtr<Image::IImage>& grayImage, CEdgeImages& images);
 
 }

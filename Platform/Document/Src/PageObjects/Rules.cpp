@@ -102,7 +102,7 @@ private:
     bool isBracket(const CLine& line, const CInkPiece& whole) const;
     bool areEndsBeside(const CLine& line, const CSInterval& length, const CSInterval& width) const;
     bool standsFree(const CLine& line) const;
-    void dropBars();
+    void dropBarcodes();
     Vtl::CArray<bool> findRules(const CDrawnLines& crossing) const;
     void keep(const Vtl::CArray<bool>& areRules);
     bool passes(int row, const CSInterval& columns) const;
@@ -114,10 +114,10 @@ private:
     const CInkRows& along;
     const CInkRows& across;
     const double point;
-    const int tolerance;                     // how many rows apart things may lie that should lie in one
-    const double minLength;                  // of a line, in pixels
-    const int maxThickness, maxBarThickness; // likewise
-    const int minGround;                     // likewise, along the line; what is thick for less may be a letter
+    const int tolerance;    // how many rows apart things may lie that should lie in one
+    const double minLength; // of a line, in pixels
+    const int maxThickness; // likewise
+    const int minGround;    // likewise, along the line; what is thick for less may be a letter
 
     Vtl::CArray<CLine> lines;
     std::unordered_map<int, long long> solidPixels; // by piece of the page's ink: of what is long but no stroke
@@ -134,7 +134,6 @@ CDrawnLines::CDrawnLines(const CPage& page, const CPageInk& ink, bool isVertical
       // Arabic letters run on along the line.
       minLength((page.LanguageGroup == Glossaro::LG_Arabic && !isVertical ? 72 : 24) * point),
       maxThickness(static_cast<int>(6 * point)),
-      maxBarThickness(static_cast<int>(15 * point)),
       minGround(static_cast<int>(12 * point))
 {
     const double minRun = std::max(8., page.Resolution() / 8.);
@@ -146,7 +145,7 @@ CDrawnLines::CDrawnLines(const CPage& page, const CPageInk& ink, bool isVertical
 
     for (CLine& line : lines)
         line.IsRule = line.Rect.Width() >= minLength && isStraight(line) && !isPartOfMore(line) && standsFree(line);
-    dropBars();
+    dropBarcodes();
 }
 
 void CDrawnLines::KeepRules(CDrawnLines& horizontal, CDrawnLines& vertical)
@@ -198,14 +197,14 @@ void CDrawnLines::keep(const Vtl::CArray<bool>& areRules)
 bool CDrawnLines::isStroke(const CInkPiece& piece) const
 {
     const double thickness = static_cast<double>(piece.Pixels) / piece.Rect.Width();
-    return (thickness <= maxThickness || isBar(piece, thickness)) && IsStraight(piece.Rect, thickness);
+    return IsStraight(piece.Rect, thickness) && (thickness <= maxThickness || isBar(piece, thickness));
 }
 
 // Light text in it would make it a heading.
 bool CDrawnLines::isBar(const CInkPiece& piece, double thickness) const
 {
     const CSRect& rect = piece.Rect;
-    if (isVertical || thickness > maxBarThickness || rect.Width() < 24 * thickness)
+    if (isVertical || thickness > 15 * point || rect.Width() < 24 * thickness)
         return false;
     for (int y = rect.top + rect.Height() / 4; y < rect.bottom - rect.Height() / 4; ++y) {
         const int run = along.FindRun(y, rect.left, rect.right);
@@ -367,8 +366,9 @@ bool CDrawnLines::isPartOfMore(const CLine& line) const
         return true;
     if (5 * (whole.Pixels - (hasHeader ? solid->second : 0)) <= area)
         return false; // a frame, or letters that touch the rule
-    if (isShort)
-        return whole.Pixels > 2 * line.Pixels;
+    // The head lines of Devanagari go on from word to word, but each belongs to its letters.
+    if (line.Longest.Rect.Width() < 72 * point)
+        return whole.Pixels > 2 * line.Longest.Pixels;
     return whole.Pixels > 3 * line.Pixels && std::min(whole.Rect.Width(), whole.Rect.Height()) > 9 * point;
 }
 
@@ -427,8 +427,8 @@ bool CDrawnLines::standsFree(const CLine& line) const
     return 10 * std::min({above.Whites, below.Whites, std::max(above.Free, below.Free)}) >= 6 * columns;
 }
 
-// Many lines of one length with hardly any white between them, less than a row of text needs, are the bars of a barcode.
-void CDrawnLines::dropBars()
+// Many lines of one length, with less white between them than a row of text needs.
+void CDrawnLines::dropBarcodes()
 {
     constexpr int minBars = 12;
     const double maxGap = 5 * point;
@@ -438,7 +438,7 @@ void CDrawnLines::dropBars()
             rules.push_back(&line);
     std::ranges::stable_sort(rules, {}, [](const CLine* rule) { return rule->Rect.top; });
 
-    Vtl::CArray<int> firstBars;            // by rule: of the row of bars that it stands in
+    Vtl::CArray<int> firstBars;            // by rule: where the row of bars begins that it stands in
     Vtl::CArray<int> counts(rules.size()); // by first bar: how many stand in its row
     for (int i = 0; i < rules.Size(); ++i) {
         const CSRect& rect = rules[i]->Rect;

@@ -1,5 +1,5 @@
-// Where rows of text are level, the number of black pixels changes most from one row of pixels to the next. So the page is
-// tried at all whole degrees on a rough copy, and then on a finer one at ever smaller steps around the best.
+// Where rows of text are level, the number of black pixels changes most from one row of pixels to the next. So the page
+// is tried at all whole degrees on a rough copy, and then on a finer one at ever smaller steps around the best.
 
 #include "Platform/Document/Src/PageObjects/SkewSearch.h"
 
@@ -14,8 +14,8 @@ namespace Velmora::PageObjects {
 
 namespace {
 
-// Neither copies nor shears the page for an angle: it only counts the pixels where they would come to lie. Strips of eight
-// columns are counted at once, over all rows, which the compiler turns into vector instructions.
+// Neither copies nor shears the page for an angle: it only counts the pixels where they would come to lie. Strips of
+// eight columns are counted at once, over all rows, which the compiler turns into vector instructions.
 class CShearedPage {
 public:
     explicit CShearedPage(const Image::CPix& ink);

@@ -21,7 +21,7 @@ struct CPart {
     int Width() const { return Right - Left; }
     int Height() const { return Bottom - Top; }
     double Stroke() const { return static_cast<double>(BlackPixels) / (HorzRuns + VertRuns); } // about its thickness
-    bool IsSolid() const { return 4 * BlackPixels >= 3 * Width() * Height(); }                 // like a disc or a bar
+    bool IsSolid() const { return 4LL * BlackPixels >= 3LL * Width() * Height(); }             // like a disc or a bar
     void Transpose()
     {
         std::swap(Left, Top);

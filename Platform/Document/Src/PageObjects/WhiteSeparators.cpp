@@ -269,7 +269,8 @@ void CCorridorsFinder::extendToRules()
     }
 }
 
-// Then these are rules between the rows of a larger table. Above the first one there may still be the head's single row.
+// Then these are rules between the rows of a larger table. Above the first one there may still be the head's single
+// row.
 bool CCorridorsFinder::goesOn(const Vtl::CArray<CCorridor>& others, const CSRect& free, int top, int bottom) const
 {
     const auto isAbove = [&](const CCorridor& other) {

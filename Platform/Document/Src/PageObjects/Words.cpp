@@ -231,7 +231,7 @@ static bool isBars(std::span<const CPart> parts)
 {
     constexpr int minBars = 6;
     return std::ssize(parts) >= minBars && std::ranges::all_of(parts, [](const CPart& part) {
-        return 3 * part.Width() <= part.Height() && 10 * part.BlackPixels >= 9 * part.Width() * part.Height();
+        return 3 * part.Width() <= part.Height() && part.IsSolid();
     });
 }
 
@@ -289,24 +289,25 @@ void CWordsBuilder::dropGrain(CReading& reading) const
 // around than letters have room.
 void CWordsBuilder::dropScreens(CReading& reading) const
 {
-    constexpr int maxPerSquare = 6; // as high as the word is, or as small print
+    constexpr double maxPerSquare = 6; // as high as the word is, or as small print
     const int maxSize = static_cast<int>(8 * page.Point());
     std::vector<CSPoint> middles;
     middles.reserve(reading.Text.Parts.size());
     for (const CPart& part : reading.Text.Parts)
         middles.emplace_back((part.Left + part.Right) / 2, (part.Top + part.Bottom) / 2);
-    std::ranges::sort(middles, {}, &CSPoint::x);
+    std::ranges::sort(middles, {}, &CSPoint::y);
     for (CTextWord& word : reading.Words) {
         if (!isClear(word))
             continue;
         const CSRect rect = getRect(reading.PartsOf(word));
         const int size = std::min(rect.Height(), maxSize), center = (rect.top + rect.bottom) / 2;
-        const auto first = std::ranges::lower_bound(middles, rect.left - size, {}, &CSPoint::x);
-        const auto last = std::ranges::lower_bound(middles, rect.right + size, {}, &CSPoint::x);
+        const int left = rect.left - size, right = rect.right + size;
         const auto isCrowded = [&](int top, int bottom) {
+            const auto first = std::ranges::lower_bound(middles, top, {}, &CSPoint::y);
+            const auto last = std::ranges::lower_bound(first, middles.end(), bottom, {}, &CSPoint::y);
             const auto count =
-                std::count_if(first, last, [&](const CSPoint& each) { return top <= each.y && each.y < bottom; });
-            return count * size * size > maxPerSquare * (rect.Width() + 2 * size) * (bottom - top);
+                std::count_if(first, last, [&](const CSPoint& each) { return left <= each.x && each.x < right; });
+            return static_cast<double>(count) * size * size > maxPerSquare * (right - left) * (bottom - top);
         };
         if (isCrowded(rect.top - size, center) && isCrowded(center, rect.bottom + size))
             word.TextQuality = CQuality::WorstQuality;

@@ -31,44 +31,48 @@ void AddContentFlags(const CFoundBlocks& blocks, CScoringFeatures& features)
     features.Add("HasScreenshot", screenshots > 0);
 }
 
+// Between the table and the nearest rule there that is as wide; empty if that runs along the edge, or if there is none.
+static CSRect findGapToRule(const CPageContent& page, const CSRect& table, const CSRect& place)
+{
+    CSRect nearest;
+    int leastHeight = INT16_MAX;
+    for (const CSeparatorVariant rule : CollectSeparatorVariantsInRect(page, place, /*isVertical*/ false, SK_Ruled)) {
+        const int top = std::min(rule.GetBottom(), +table.bottom), bottom = std::max(rule.GetTop(), +table.top);
+        if (10 * std::abs(rule.GetWidth() - table.Width()) <= table.Width() && bottom - top < leastHeight) {
+            leastHeight = bottom - top;
+            nearest = CSRect(table.left, top, table.right, bottom);
+        }
+    }
+    return nearest;
+}
+
 static double countLinesCutOffTables(const CPageContent& page, const CFoundBlocks& blocks)
 {
-    constexpr int maxLines = 5;
-    const int lineHeight = PointsToPixels(12, page.GetResolution());
+    const int lineHeight = PointsToPixels(12, page.GetResolution()), reach = 5 * lineHeight;
     int height = 0;
     for (const auto& table : blocks) {
         if (table->GetType() != FBT_Table)
             continue;
-        const CSRect& rect = table->GetRect();
-        const auto isOtherIn = [&](const CSRect& place, TFoundBlockType type) {
+        const auto hasOther = [&](TFoundBlockType type, const CSRect& place) {
             return std::ranges::any_of(blocks, [&](const auto& block) {
                 return block != table && block->GetType() == type && Intersects(block->GetRect(), place);
             });
         };
-        const auto getGap = [&](CSeparatorVariant rule) { // empty: it lies on the edge
-            return CSRect(
-                rect.left, std::min(rule.GetBottom(), +rect.bottom), rect.right, std::max(rule.GetTop(), +rect.top));
-        };
-        for (const CSRect& place :
-            {ClampedRect(rect.left, rect.top - maxLines * lineHeight, rect.right, rect.top + lineHeight / 2),
-                ClampedRect(
-                    rect.left, rect.bottom - lineHeight / 2, rect.right, rect.bottom + maxLines * lineHeight)}) {
-            CSeparatorVariants rules = CollectSeparatorVariantsInRect(page, place, /*isVertical*/ false, SK_Ruled);
-            std::erase_if(rules,
-                [&](CSeparatorVariant rule) { return 10 * std::abs(rule.GetWidth() - rect.Width()) > rect.Width(); });
-            if (rules.empty())
-                continue;
-            const CSRect gap = getGap(
-                *std::ranges::min_element(rules, {}, [&](CSeparatorVariant rule) { return getGap(rule).Height(); }));
-            if (gap.Height() >= lineHeight && isOtherIn(gap, FBT_Text) &&
-                !isOtherIn(Inflated(gap, 0, lineHeight), FBT_Table))
+        const CSRect& rect = table->GetRect();
+        const CSRect above = ClampedRect(rect.left, rect.top - reach, rect.right, rect.top + lineHeight / 2);
+        const CSRect below = ClampedRect(rect.left, rect.bottom - lineHeight / 2, rect.right, rect.bottom + reach);
+        for (const CSRect& place : {above, below}) {
+            const CSRect gap = findGapToRule(page, rect, place);
+            // Between two tables it may be the title of the other one.
+            if (gap.Height() >= lineHeight && hasOther(FBT_Text, gap) &&
+                !hasOther(FBT_Table, Inflated(gap, 0, lineHeight)))
                 height += gap.Height();
         }
     }
     return static_cast<double>(height) / lineHeight;
 }
 
-void AddTornTables(const CDocumentModelContext& context, const CFoundBlocks& blocks, CScoringFeatures& features)
+void AddLinesCutOffTables(const CDocumentModelContext& context, const CFoundBlocks& blocks, CScoringFeatures& features)
 {
     features.AddOnDemand("LinesCutOffTables",
         [page = context.PageObjects->GetContent(), blocks] { return countLinesCutOffTables(*page, blocks); });

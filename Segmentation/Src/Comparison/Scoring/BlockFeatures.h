@@ -11,9 +11,9 @@ namespace Velmora {
 // Which kinds of blocks there are.
 void AddContentFlags(const CFoundBlocks& blocks, CScoringFeatures& features);
 
-// A table goes on to the rule as wide as it that follows: how much text, in lines of 12 points, was cut off there as its head
-// or its last rows.
-void AddTornTables(const CDocumentModelContext& context, const CFoundBlocks& blocks, CScoringFeatures& features);
+// A table reaches to the rules of its width above and below it. How much text was cut off there, as its head or its
+// last rows, in lines of 12 points.
+void AddLinesCutOffTables(const CDocumentModelContext& context, const CFoundBlocks& blocks, CScoringFeatures& features);
 
 // How well the blocks, and the rest of the context's region, agree with the page's probability images.
 void AddProbabilityFeatures(

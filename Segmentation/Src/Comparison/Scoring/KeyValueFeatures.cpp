@@ -13,26 +13,16 @@ using CTables = Vtl::CArray<const CTableStructure*>;
 
 constexpr double none = -1; // there is nothing to measure
 
-// Whether each value begins beside its key.
-CQuality rateRows(const CTables& tables)
+// For each key that has a value whether that begins beside it.
+Vtl::CArray<CQualityPerPiece> ratePairs(const CTableStructure& table)
 {
-    Vtl::CArray<CQualityPerPiece> rows;
-    for (const CTableStructure* table : tables) {
-        for (const CTableCell* key : GetKeysBoundary(*table).CellsBefore) {
-            const CTableCell& value = key->GetSingleNeighbour(S_Right);
-            if (!key->IsEmpty() && !value.IsEmpty())
-                rows.Add({RateValueStart(key->GetContentsRect(), value.GetContentsRect(), table->GetTextHeight()), 1});
-        }
+    Vtl::CArray<CQualityPerPiece> pairs;
+    for (const CTableCell* key : GetKeysBoundary(table).CellsBefore) {
+        const CTableCell& value = key->GetSingleNeighbour(S_Right);
+        if (!key->IsEmpty() && !value.IsEmpty())
+            pairs.Add({RateValueStart(key->GetContentsRect(), value.GetContentsRect(), table.GetTextHeight()), 1});
     }
-    return rows.empty() ? CQuality::WorstQuality : CQuality::CombineQualities(rows);
-}
-
-// The rows that have both a key and a value.
-int countPairs(const CTableStructure& table)
-{
-    return static_cast<int>(std::ranges::count_if(GetKeysBoundary(table).CellsBefore, [](const CTableCell* key) {
-        return !key->IsEmpty() && !key->GetSingleNeighbour(S_Right).IsEmpty();
-    }));
+    return pairs;
 }
 
 }
@@ -45,7 +35,8 @@ void AddKeyValueFeatures(const CDocumentModelInstance& instance, CScoringFeature
         tables.AppendArray(page->GetTableStructures());
 
     int boundariesCount = 0, drawnCount = 0, drawnGapLength = 0, tablesHeight = 0;
-    int valuesCount = 0, valuesHeight = 0;
+    int mostPairs = 0, valuesCount = 0, valuesHeight = 0;
+    Vtl::CArray<CQualityPerPiece> allPairs;
     Vtl::CArray<int> boundariesHeights;
     Vtl::CArray<CWeightedValue> gapWidths;
     for (const CTableStructure* table : tables) {
@@ -55,11 +46,15 @@ void AddKeyValueFeatures(const CDocumentModelInstance& instance, CScoringFeature
             drawnCount += boundary->SplitPoint->CoversInterval(rect.left, rect.right, {2, 3}, SPT_Explicit);
             boundariesHeights.Add(boundary->SplitPoint->GetRect().Height());
         }
-        for (const CTableCell* value : GetKeysBoundary(*table).CellsAfter) {
+        const auto pairs = ratePairs(*table);
+        mostPairs = std::max(mostPairs, pairs.Size());
+        allPairs.AppendArray(pairs);
+        const CTableSplitPoint& keysBoundary = GetKeysBoundary(*table);
+        for (const CTableCell* value : keysBoundary.CellsAfter) {
             valuesCount += !value->IsEmpty();
             valuesHeight += value->GetContentsRect().Height();
         }
-        const CSplitPoint& gap = *GetKeysBoundary(*table).SplitPoint;
+        const CSplitPoint& gap = *keysBoundary.SplitPoint;
         gapWidths.Add({gap.GetRect().Width(), table->GetRowsCount()});
         drawnGapLength += CalculateSplitPointLength(gap, SPT_Explicit);
         tablesHeight += rect.Height();
@@ -76,10 +71,8 @@ void AddKeyValueFeatures(const CDocumentModelInstance& instance, CScoringFeature
     addRatio("KeyValue.TablesExplicitHorzSplitsRatio", drawnCount, boundariesCount);
     features.Add("KeyValue.MedianTablesHorzSplitsHeight",
         boundariesHeights.empty() ? none : PixelsToPoints(GetMedian(boundariesHeights), resolution).ToDouble());
-    features.Add("KeyValue.CorrelatedKeyAndValueRowsQuality", tables.empty() ? none : rateRows(tables).ToDouble());
-    int mostPairs = 0;
-    for (const CTableStructure* table : tables)
-        mostPairs = std::max(mostPairs, countPairs(*table));
+    const CQuality pairsQuality = allPairs.empty() ? CQuality::WorstQuality : CQuality::CombineQualities(allPairs);
+    features.Add("KeyValue.CorrelatedKeyAndValueRowsQuality", tables.empty() ? none : pairsQuality.ToDouble());
     features.Add("KeyValue.MostPairsInTable", mostPairs);
     features.Add("KeyValue.MeanValueHeight",
         valuesCount == 0 ? none : PixelsToPoints(valuesHeight / valuesCount, resolution).ToDouble());
