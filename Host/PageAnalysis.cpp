@@ -15,14 +15,14 @@ static bool isSideways(const Corvaine::IPageObjects& page)
 {
     if (Glossaro::IsHieroglyphicLanguageGroup(page.GetLanguageInfo()->GetLanguageGroup()))
         return false;
+    constexpr int minWords = 20, minQuality = 512; // half of the best
     const auto measureText = [](const Velmora::CWordFragments& words) {
         return std::accumulate(words.begin(), words.end(), 0, [](int sum, const Velmora::CWordFragment* word) {
             const int width = word->GetRect().Width(), height = word->GetRect().Height();
             const int length = std::max(width, height);
-            return word->TextQuality >= 512 && length >= 2 * std::min(width, height) ? sum + length : sum;
+            return word->TextQuality >= minQuality && length >= 2 * std::min(width, height) ? sum + length : sum;
         });
     };
-    constexpr int minWords = 20;
     const auto& content = *page.GetContent();
     return content.VertWordFragments->Size() >= minWords &&
            measureText(*content.VertWordFragments) > 2 * measureText(*content.WordFragments);
@@ -32,7 +32,7 @@ static bool isSideways(const Corvaine::IPageObjects& page)
 static Corvaine::TRotationType findTurn(const Corvaine::IPageObjects& page)
 {
     Corvaine::ITextBlock text;
-    text.Region = Image::CreateRegion(page.GetSourceRect());
+    text.Region = page.GetAreaRegion();
     Vtl::CreateObject<Velmora::IPageServices>(u"Velmora.PageServices")->DetectTextBlockOrientation(page, text);
     return Corvaine::MirrorRotation(text.TextOrientation->Rotation);
 }
@@ -42,10 +42,8 @@ Vtl::CPtr<Corvaine::IPageObjects> FindObjects(const Vtl::CPtr<Image::IImage>& pa
     // Most pages have a number, and loading the reader just for that would take longer than all the rest.
     const auto objects = Corvaine::IPageObjects::Create(
         page, {.LanguageInfo = options.Languages, .ShouldDeskew = true, .IsRecognitionDisabled = true});
-    if (!isSideways(*objects))
-        return objects;
-    const auto wholePage = Image::CreateRegion(objects->GetSourceRect());
-    return objects->Derive(*wholePage, findTurn(*objects), false, false, false);
+    return isSideways(*objects) ? objects->Derive(*objects->GetAreaRegion(), findTurn(*objects), false, false, false)
+                                : objects;
 }
 
 // How the page's upright text looks in the image.

@@ -166,10 +166,10 @@ double sureBorder(const CRuleInput& f)
         f, {"ScoreByVertSplit", "ScoreByExplicitPinkingSeparatorsCount", "ScoreByParallelHorzSeparatorsCount",
                "ScoreByTextBlockCrossing", "ScoreBySuspiciousLinesPairBySure"});
     const double rule = Rise(f("ScoreByExplicitSeparatorsApprove"), 0.8, 1) * Rise(f("ScoreByKernelSize"), 2.5, 5);
-    // Texts side by side on both sides of a high gap, as the address and the numbers far above the table of an invoice, would
-    // become rows of one table.
-    const double head = Rise(f("ScoreByLocalWhiteSeparatorsCount"), 0, 1) * Rise(f("ScoreByStraightSplitWidth"), 6, 8) *
-                        Fall(f("ScoreByPictureArea"), 0.01, 0.03);
+    // Where the white between texts side by side runs on across a high gap, they would become rows of one table, as the address
+    // and the numbers far above the table of an invoice.
+    const double head = Rise(f("ScoreByTableLikeWhiteSeparatorsCount"), 0, 1) *
+                        Rise(f("ScoreByStraightSplitWidth"), 6, 8) * Fall(f("ScoreByPictureArea"), 0.01, 0.03);
     return std::max(cutObjects(f), doubts) > 0 ? 0 : std::max(rule, head);
 }
 
