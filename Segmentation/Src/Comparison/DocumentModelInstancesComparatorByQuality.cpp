@@ -59,8 +59,7 @@ int CDocumentModelInstancesComparatorByQuality::calculateAdvantage(
                               ? InterpolateByQuality(0, 64, difference)
                               : InterpolateByQuality(1, 60, difference);
     const bool isOnGround = advantage > maxAdvantageOfGround && page.IsSourceImagePhoto() &&
-                            worse.GetKind() == DMK_ShadowModel &&
-                            hasPictureOutside(better, *worse.GetSecondaryResult());
+                            worse.GetKind() == DMK_ShadowModel && hasPictureOutside(better, *worse.GetCoveredRegion());
     return isOnGround ? maxAdvantageOfGround : advantage;
 }
 

@@ -8,7 +8,7 @@ namespace Velmora {
 
 static int getLineHeight(const CDocumentModelInstance& instance)
 {
-    const int height = instance.GetMeanStatisticA();
+    const int height = instance.GetMeanLineHeight();
     return height > 0 ? height : -1;
 }
 

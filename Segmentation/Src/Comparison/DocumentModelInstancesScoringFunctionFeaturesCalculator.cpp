@@ -43,7 +43,7 @@ CObjectFeatures CDocumentModelInstancesScoringFunctionFeaturesCalculator::Calcul
 
     addPenalties(instance, features);
     features.Add("Quality", instance.GetQuality().ToDouble());
-    features.Add("LostTextWeight", lostText.WeighOutside(*instance.GetSecondaryResult()));
+    features.Add("LostTextWeight", lostText.WeighOutside(*instance.GetCoveredRegion()));
     addKindFlags(instance.GetKind(), features);
     AddContentFlags(blocks, features);
     AddLinesCutOffTables(context, blocks, features);

@@ -29,7 +29,7 @@ Vtl::CPtr<CFoundLayout> CComplexPicturesDocumentModelInstance::BuildFoundLayout(
     return creator.GetFoundLayout();
 }
 
-Vtl::CPtr<const Image::IRegion> CComplexPicturesDocumentModelInstance::BuildSecondaryResult() const
+Vtl::CPtr<const Image::IRegion> CComplexPicturesDocumentModelInstance::BuildCoveredRegion() const
 {
     const CRegionPtr covered = CreateEmptyRegion();
     for (const auto& picture : reading.Pictures)

@@ -25,8 +25,8 @@ public:
     TDocumentModelKind GetKind() const override { return DMK_ComplexPicturesModel; }
     void CollectObjects(CDocumentModelObjects& objects) const override;
     void CollectSubInstances(Vtl::CArray<const CDocumentModelInstance*>& instances) const override;
-    int GetMeanStatisticA() const override { return reading.LineHeight; }
-    int GetMeanStatisticB() const override { return reading.LineGap; }
+    int GetMeanLineHeight() const override { return reading.LineHeight; }
+    int GetMeanLineGap() const override { return reading.LineGap; }
 
     // For those who look closer at this model's result.
     const CPictureObjects& GetPictures() const { return reading.Pictures; }
@@ -34,7 +34,7 @@ public:
 
 private:
     Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override;
-    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override;
+    Vtl::CPtr<const Image::IRegion> BuildCoveredRegion() const override;
 
     const CPicturesReading reading;
 };

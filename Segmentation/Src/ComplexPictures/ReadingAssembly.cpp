@@ -111,7 +111,7 @@ void measureLines(
             gaps.Add({gap, linesCount});
     };
     for (const CNestedAnalysis& analysis : analyses) {
-        const int height = analysis.Instance->GetMeanStatisticA(), gap = analysis.Instance->GetMeanStatisticB();
+        const int height = analysis.Instance->GetMeanLineHeight(), gap = analysis.Instance->GetMeanLineGap();
         const int lineSpacing = std::max(gap == -1 ? 2 * height : height + gap, 1);
         add(height, gap, height == -1 ? 1 : getTextBlocksHeight(analysis) / lineSpacing + 1);
     }

@@ -134,7 +134,7 @@ Vtl::CArray<CSRect> ChooseBlocks(
     for (CNestedAnalysis& analysis : analyses) {
         if (!analysis.Instance)
             continue;
-        const int lineHeight = analysis.Instance->GetMeanStatisticA();
+        const int lineHeight = analysis.Instance->GetMeanLineHeight();
         const int size = lineHeight != -1 ? lineHeight : PointsToPixels(8, page.Content.GetResolution());
         for (const auto& block : analysis.Instance->GetFoundLayout()->GetBlocks()) {
             if (rateBlock(*block, page, lineHeight) >= minQuality)

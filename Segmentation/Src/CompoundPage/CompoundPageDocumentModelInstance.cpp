@@ -26,13 +26,13 @@ void CCompoundPageDocumentModelInstance::CollectSubInstances(
         instances.Add(instance);
 }
 
-int CCompoundPageDocumentModelInstance::GetMeanStatisticA() const
+int CCompoundPageDocumentModelInstance::GetMeanLineHeight() const
 {
     Vtl::CArray<CWeightedValue> heights;
     for (const auto& instance : areaInstances) {
-        const int height = instance->GetMeanStatisticA();
+        const int height = instance->GetMeanLineHeight();
         if (height != -1)
-            heights.Add({height, static_cast<int>(instance->GetSecondaryResult()->GetArea())});
+            heights.Add({height, static_cast<int>(instance->GetCoveredRegion()->GetArea())});
     }
     return heights.empty() ? -1 : GetWeightedMedian(heights);
 }
@@ -45,11 +45,11 @@ Vtl::CPtr<CFoundLayout> CCompoundPageDocumentModelInstance::BuildFoundLayout() c
     return creator.GetFoundLayout();
 }
 
-Vtl::CPtr<const Image::IRegion> CCompoundPageDocumentModelInstance::BuildSecondaryResult() const
+Vtl::CPtr<const Image::IRegion> CCompoundPageDocumentModelInstance::BuildCoveredRegion() const
 {
     const CRegionPtr covered = CreateEmptyRegion();
     for (const auto& instance : areaInstances)
-        covered->UniteWith(*instance->GetSecondaryResult());
+        covered->UniteWith(*instance->GetCoveredRegion());
     return covered;
 }
 

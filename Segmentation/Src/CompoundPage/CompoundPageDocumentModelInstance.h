@@ -16,11 +16,11 @@ public:
     TDocumentModelKind GetKind() const override { return DMK_CompoundPageModel; }
     void CollectObjects(CDocumentModelObjects& objects) const override;
     void CollectSubInstances(Vtl::CArray<const CDocumentModelInstance*>& instances) const override;
-    int GetMeanStatisticA() const override; // that of the areas, by their size
+    int GetMeanLineHeight() const override; // that of the areas, by their size
 
 private:
     Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override;
-    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override;
+    Vtl::CPtr<const Image::IRegion> BuildCoveredRegion() const override;
 
     const CDocumentModelInstances areaInstances;
 };

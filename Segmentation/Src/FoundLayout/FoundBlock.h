@@ -82,7 +82,7 @@ using CDocumentImages = Vtl::CHashTable<AuxInfo::IDocumentImage*>;
 struct CFoundPictureProperties {
     bool IsBackground = false;
     bool IsScreenshot = false;
-    bool IsPictureFlag2 = false; // it has a frame
+    bool IsFramed = false;
     CDocumentImages DocumentImages = {};
 };
 

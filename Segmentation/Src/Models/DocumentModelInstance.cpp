@@ -27,12 +27,12 @@ const Vtl::CPtr<CFoundLayout>& CDocumentModelInstance::GetFoundLayout() const
     return foundLayout;
 }
 
-const Vtl::CPtr<const Image::IRegion>& CDocumentModelInstance::GetSecondaryResult() const
+const Vtl::CPtr<const Image::IRegion>& CDocumentModelInstance::GetCoveredRegion() const
 {
-    if (!secondaryResult)
-        secondaryResult = BuildSecondaryResult();
-    Vtl::CheckInternal(secondaryResult != nullptr);
-    return secondaryResult;
+    if (!coveredRegion)
+        coveredRegion = BuildCoveredRegion();
+    Vtl::CheckInternal(coveredRegion != nullptr);
+    return coveredRegion;
 }
 
 void CDocumentModelInstance::CollectSubInstances(Vtl::CArray<const CDocumentModelInstance*>& instances) const
@@ -41,16 +41,16 @@ void CDocumentModelInstance::CollectSubInstances(Vtl::CArray<const CDocumentMode
         instances.Add(wrapped);
 }
 
-int CDocumentModelInstance::GetMeanStatisticA() const
+int CDocumentModelInstance::GetMeanLineHeight() const
 {
     const auto* wrapped = GetWrappedInstance();
-    return wrapped != nullptr ? wrapped->GetMeanStatisticA() : -1;
+    return wrapped != nullptr ? wrapped->GetMeanLineHeight() : -1;
 }
 
-int CDocumentModelInstance::GetMeanStatisticB() const
+int CDocumentModelInstance::GetMeanLineGap() const
 {
     const auto* wrapped = GetWrappedInstance();
-    return wrapped != nullptr ? wrapped->GetMeanStatisticB() : -1;
+    return wrapped != nullptr ? wrapped->GetMeanLineGap() : -1;
 }
 
 Vtl::CPtr<const Corvaine::ITextOrientation> CDocumentModelInstance::GetTextOrientation() const

@@ -32,7 +32,7 @@ public:
 
     // Both are built when first asked for, and kept.
     const Vtl::CPtr<CFoundLayout>& GetFoundLayout() const;
-    const Vtl::CPtr<const Image::IRegion>& GetSecondaryResult() const; // the region that its objects cover
+    const Vtl::CPtr<const Image::IRegion>& GetCoveredRegion() const; // the region that its objects cover
 
     // The reading of the same page inside a model that only deskews or mirrors it, or takes its shadows, running titles
     // or preprinted margins off. Null for all other models. It answers for the whole what the model doesn't answer itself.
@@ -43,8 +43,8 @@ public:
     virtual void CollectSubInstances(Vtl::CArray<const CDocumentModelInstance*>& instances) const;
 
     // Means over its text columns, in pixels; -1: it has none.
-    virtual int GetMeanStatisticA() const; // height of a line
-    virtual int GetMeanStatisticB() const; // gap between lines
+    virtual int GetMeanLineHeight() const;
+    virtual int GetMeanLineGap() const;
     virtual Vtl::CPtr<const Corvaine::ITextOrientation> GetTextOrientation() const;
 
 protected:
@@ -53,7 +53,7 @@ protected:
         const CDocumentModelGenerator& generator, CQuality quality, Vtl::CPtr<const Image::IRegion> part = nullptr);
 
     virtual Vtl::CPtr<CFoundLayout> BuildFoundLayout() const = 0;
-    virtual Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const = 0;
+    virtual Vtl::CPtr<const Image::IRegion> BuildCoveredRegion() const = 0;
     virtual CQuality GetCompetitionQualityFactor() const { return CQuality(896); }
 
 private:
@@ -64,7 +64,7 @@ private:
     const CQuality quality;
     CQuality coefficient = CQuality::BestQuality;
     mutable Vtl::CPtr<CFoundLayout> foundLayout;
-    mutable Vtl::CPtr<const Image::IRegion> secondaryResult;
+    mutable Vtl::CPtr<const Image::IRegion> coveredRegion;
 };
 
 // In the order in which the instance lists them, members of its text columns included.

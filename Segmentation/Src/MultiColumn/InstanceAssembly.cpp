@@ -37,7 +37,7 @@ int calculateWeight(const CColumnsStructure& structure)
     for (const auto& column : structure.Columns)
         weight += GetArea(column->GetRect());
     for (const CAnalyzedIncut& incut : structure.Incuts)
-        weight += incut.Instance->GetSecondaryResult()->GetArea();
+        weight += incut.Instance->GetCoveredRegion()->GetArea();
     return toWeight(weight);
 }
 
@@ -47,7 +47,7 @@ CQualityPerPiece getSidePiece(const CDocumentModelInstance& instance)
     constexpr CQuality bad(460), doubtful(512);
     const CQuality quality = instance.GetQuality();
     const int factor = quality < bad ? 8 : quality < doubtful ? 4 : 1;
-    return {quality, toWeight(factor * instance.GetSecondaryResult()->GetArea())};
+    return {quality, toWeight(factor * instance.GetCoveredRegion()->GetArea())};
 }
 
 CQuality getAlignmentBonus(TTextAlignment alignment)

@@ -74,7 +74,7 @@ bool CTextOnlyDocumentModelInstance::touchesNeighbour(
     });
 }
 
-Vtl::CPtr<const Image::IRegion> CTextOnlyDocumentModelInstance::BuildSecondaryResult() const
+Vtl::CPtr<const Image::IRegion> CTextOnlyDocumentModelInstance::BuildCoveredRegion() const
 {
     Vtl::CArray<CSRect> rects = found.GetRects(); // united at once: one by one would take the square of their number
     for (const auto& text : texts)

@@ -19,7 +19,7 @@ public:
 
 private:
     Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override;
-    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override;
+    Vtl::CPtr<const Image::IRegion> BuildCoveredRegion() const override;
 
     void addPicture(const CPictureDocumentModelObject& picture, CFoundLayoutCreator& creator) const;
     bool touchesNeighbour(const Image::IRegion& region, const CPictureDocumentModelObject& picture) const;

@@ -51,9 +51,9 @@ Vtl::CPtr<CFoundLayout> CRunningTitlesDocumentModelInstance::buildTitlesLayout(T
     return creator.GetFoundLayout();
 }
 
-Vtl::CPtr<const Image::IRegion> CRunningTitlesDocumentModelInstance::BuildSecondaryResult() const
+Vtl::CPtr<const Image::IRegion> CRunningTitlesDocumentModelInstance::BuildCoveredRegion() const
 {
-    const CRegionPtr covered = body->GetSecondaryResult()->Clone();
+    const CRegionPtr covered = body->GetCoveredRegion()->Clone();
     for (const CRunningTitles& group : titles)
         for (const auto& title : group)
             covered->UniteWithRect(title->GetRect());

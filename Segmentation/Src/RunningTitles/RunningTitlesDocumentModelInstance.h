@@ -24,7 +24,7 @@ public:
 
 private:
     Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override;
-    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override;
+    Vtl::CPtr<const Image::IRegion> BuildCoveredRegion() const override;
 
     Vtl::CPtr<CFoundLayout> buildTitlesLayout(TSide side) const;
 

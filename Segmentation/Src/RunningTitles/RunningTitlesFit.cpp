@@ -15,7 +15,7 @@ CQuality calculateDistanceQuality(
     const CRunningTitleHypotheses& titles, const CSRect& bodyRect, const CDocumentModelInstance& body)
 {
     const CSRect rect = GetBoundingRect(titles);
-    int enough = std::max({rect.Height() / 2, 3 * body.GetMeanStatisticA() / 2, 3 * body.GetMeanStatisticB() / 2});
+    int enough = std::max({rect.Height() / 2, 3 * body.GetMeanLineHeight() / 2, 3 * body.GetMeanLineGap() / 2});
     for (const auto& line : CollectTitleLines(titles))
         enough = std::max(enough, line->GetHeight());
     return CalculateAscendingQuality(GetVertGap(rect, bodyRect), -2 * enough, enough);
@@ -56,7 +56,7 @@ public:
         : context(context),
           content(*context.PageObjects->GetContent()),
           body(body),
-          bodyRect(GetRegionRect(*body.GetSecondaryResult()))
+          bodyRect(GetRegionRect(*body.GetCoveredRegion()))
     {
     }
 
@@ -149,8 +149,8 @@ bool CConflictsFinder::fillsRow(const CRunningTitleHypotheses& titles, int lineH
 
 CQuality CalculateTitlesQualityWithBody(const CRunningTitlesSet& set, const CDocumentModelInstance& body)
 {
-    const CSRect bodyRect = GetRegionRect(*body.GetSecondaryResult());
-    const int textHeight = body.GetMeanStatisticA();
+    const CSRect bodyRect = GetRegionRect(*body.GetCoveredRegion());
+    const int textHeight = body.GetMeanLineHeight();
     CQuality quality = set.TitlesQuality;
     for (const TSide side : {S_Top, S_Bottom}) {
         const CRunningTitleHypotheses& titles = set.Titles[side];

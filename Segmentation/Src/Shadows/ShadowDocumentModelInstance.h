@@ -19,7 +19,7 @@ public:
 
 private:
     Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override;
-    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override { return body->GetSecondaryResult(); }
+    Vtl::CPtr<const Image::IRegion> BuildCoveredRegion() const override { return body->GetCoveredRegion(); }
     // Other models get a chance even if they promise much less.
     CQuality GetCompetitionQualityFactor() const override { return CQuality(563); }
 

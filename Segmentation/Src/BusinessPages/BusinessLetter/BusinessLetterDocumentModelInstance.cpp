@@ -57,7 +57,7 @@ Vtl::CPtr<CFoundLayout> CBusinessLetterDocumentModelInstance::BuildFoundLayout()
     return creator.GetFoundLayout();
 }
 
-Vtl::CPtr<const Image::IRegion> CBusinessLetterDocumentModelInstance::BuildSecondaryResult() const
+Vtl::CPtr<const Image::IRegion> CBusinessLetterDocumentModelInstance::BuildCoveredRegion() const
 {
     const CRegionPtr covered = CreateEmptyRegion();
     for (const auto& column : columns)

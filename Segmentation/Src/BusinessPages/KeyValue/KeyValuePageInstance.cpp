@@ -36,7 +36,7 @@ void CKeyValuePageInstance::CollectObjects(CDocumentModelObjects& collected) con
         incut.Instance->CollectObjects(collected);
 }
 
-int CKeyValuePageInstance::GetMeanStatisticA() const
+int CKeyValuePageInstance::GetMeanLineHeight() const
 {
     Vtl::CArray<CWeightedValue> heights;
     for (const CTableStructure* table : GetTableStructures())
@@ -54,11 +54,11 @@ Vtl::CPtr<CFoundLayout> CKeyValuePageInstance::BuildFoundLayout() const
     return creator.GetFoundLayout();
 }
 
-Vtl::CPtr<const Image::IRegion> CKeyValuePageInstance::BuildSecondaryResult() const
+Vtl::CPtr<const Image::IRegion> CKeyValuePageInstance::BuildCoveredRegion() const
 {
     CSRect covered = GetBoundingRect(objects);
     for (const CAnalyzedIncut& incut : incuts)
-        covered |= GetRegionRect(*incut.Instance->GetSecondaryResult());
+        covered |= GetRegionRect(*incut.Instance->GetCoveredRegion());
     return GetIntersection(*GetRegion(), covered);
 }
 

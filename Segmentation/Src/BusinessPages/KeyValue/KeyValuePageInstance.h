@@ -12,17 +12,17 @@ public:
     CKeyValuePageInstance(const CDocumentModelGenerator& generator, CQuality quality, const CTableStructures& tables,
         const CParagraphs& paragraphs, CAnalyzedIncuts incuts);
 
-    Vtl::CArray<const CTableStructure*> GetTableStructures() const; // by top; they live as long as the instance
+    Vtl::CArray<const CTableStructure*> GetTableStructures() const;     // by top; they live as long as the instance
     const CDocumentModelObjects& GetObjects() const { return objects; } // tables and paragraphs, by top
     const CAnalyzedIncuts& GetIncuts() const { return incuts; }
 
     TDocumentModelKind GetKind() const override { return DMK_KeyValueModel; }
     void CollectObjects(CDocumentModelObjects& objects) const override;
-    int GetMeanStatisticA() const override;
+    int GetMeanLineHeight() const override;
 
 private:
     Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override;
-    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override;
+    Vtl::CPtr<const Image::IRegion> BuildCoveredRegion() const override;
 
     CDocumentModelObjects objects;
     const CAnalyzedIncuts incuts;

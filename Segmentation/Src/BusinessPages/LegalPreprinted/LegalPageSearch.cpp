@@ -145,7 +145,7 @@ CDocumentModelKinds CLegalPageSearch::getMainModels(const CLegalPageHypothesis& 
     CDocumentModelKinds models = context.EnabledModels;
     models -= {DMK_LegalPreprintedModel, DMK_TwoColumnsWithLineNumbersColumnBetweenModel, DMK_InvertedModel,
         DMK_TableOfContentsModel};
-    if (!hypothesis.Header->GetSecondaryResult()->IsEmpty() || !hypothesis.Footer->GetSecondaryResult()->IsEmpty())
+    if (!hypothesis.Header->GetCoveredRegion()->IsEmpty() || !hypothesis.Footer->GetCoveredRegion()->IsEmpty())
         models -= DMK_RunningTitlesModel;
     return models;
 }

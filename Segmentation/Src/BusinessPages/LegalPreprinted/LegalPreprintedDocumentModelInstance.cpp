@@ -32,11 +32,11 @@ Vtl::CPtr<CFoundLayout> CLegalPreprintedDocumentModelInstance::BuildFoundLayout(
     return creator.GetFoundLayout();
 }
 
-Vtl::CPtr<const Image::IRegion> CLegalPreprintedDocumentModelInstance::BuildSecondaryResult() const
+Vtl::CPtr<const Image::IRegion> CLegalPreprintedDocumentModelInstance::BuildCoveredRegion() const
 {
     const CRegionPtr covered = numbers->GetRegion().Clone();
     for (const auto& part : parts)
-        covered->UniteWith(*part->GetSecondaryResult());
+        covered->UniteWith(*part->GetCoveredRegion());
     return covered;
 }
 

@@ -57,7 +57,7 @@ Vtl::CPtr<CFoundLayout> CRequisitesDocumentModelInstance::BuildFoundLayout() con
     return creator.GetFoundLayout();
 }
 
-Vtl::CPtr<const Image::IRegion> CRequisitesDocumentModelInstance::BuildSecondaryResult() const
+Vtl::CPtr<const Image::IRegion> CRequisitesDocumentModelInstance::BuildCoveredRegion() const
 {
     const CRegionPtr covered = Image::CreateRegion(requisites->GetRect());
     for (const auto& seal : seals) {
@@ -68,7 +68,7 @@ Vtl::CPtr<const Image::IRegion> CRequisitesDocumentModelInstance::BuildSecondary
     }
     for (const auto& part : {above, below}) {
         if (part)
-            covered->UniteWith(*part->GetSecondaryResult());
+            covered->UniteWith(*part->GetCoveredRegion());
     }
     return covered;
 }

@@ -23,7 +23,7 @@ public:
 
 private:
     Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override;
-    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override;
+    Vtl::CPtr<const Image::IRegion> BuildCoveredRegion() const override;
 
     const Vtl::CPtr<const CRequisitesDocumentModelObject> requisites;
     const CSealsAndSignatures seals;

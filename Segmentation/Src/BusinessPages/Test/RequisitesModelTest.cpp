@@ -73,7 +73,7 @@ TEST(RequisitesModel, WhatFollowsBelowTheSealIsReadOnItsOwn)
     const int top = 530 * 150 / 72;
     EXPECT_LT(
         dynamic_cast<const CRequisitesDocumentModelInstance&>(*instances[0]).GetRequisites().GetRect().bottom, top);
-    EXPECT_GT(GetRegionRect(*instances[0]->GetSecondaryResult()).bottom, top);
+    EXPECT_GT(GetRegionRect(*instances[0]->GetCoveredRegion()).bottom, top);
 }
 
 TEST(RequisitesModel, FindsTheParticularsOfBothParties)

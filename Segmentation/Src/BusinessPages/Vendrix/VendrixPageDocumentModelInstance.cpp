@@ -37,21 +37,21 @@ private:
     Vtl::CArray<CWeightedValue> values;
 };
 
-int CVendrixPageDocumentModelInstance::GetMeanStatisticA() const
+int CVendrixPageDocumentModelInstance::GetMeanLineHeight() const
 {
     CMedianByArea median;
     for (const auto& part : parts)
-        median.Add(part->GetMeanStatisticA(), part->GetRegion()->GetArea());
+        median.Add(part->GetMeanLineHeight(), part->GetRegion()->GetArea());
     for (const auto& table : tables)
         median.Add(table->GetTable().Structure->GetTextHeight(), GetArea(table->GetTable().GetRect()));
     return median.Get();
 }
 
-int CVendrixPageDocumentModelInstance::GetMeanStatisticB() const
+int CVendrixPageDocumentModelInstance::GetMeanLineGap() const
 {
     CMedianByArea median;
     for (const auto& part : parts)
-        median.Add(part->GetMeanStatisticB(), part->GetRegion()->GetArea());
+        median.Add(part->GetMeanLineGap(), part->GetRegion()->GetArea());
     return median.Get();
 }
 
@@ -65,11 +65,11 @@ Vtl::CPtr<CFoundLayout> CVendrixPageDocumentModelInstance::BuildFoundLayout() co
     return creator.GetFoundLayout();
 }
 
-Vtl::CPtr<const Image::IRegion> CVendrixPageDocumentModelInstance::BuildSecondaryResult() const
+Vtl::CPtr<const Image::IRegion> CVendrixPageDocumentModelInstance::BuildCoveredRegion() const
 {
     const CRegionPtr covered = CreateEmptyRegion();
     for (const auto& part : parts)
-        covered->UniteWith(*part->GetSecondaryResult());
+        covered->UniteWith(*part->GetCoveredRegion());
     for (const auto& table : tables)
         covered->UniteWithRect(table->GetRect());
     return covered;

@@ -14,12 +14,12 @@ public:
     TDocumentModelKind GetKind() const override { return DMK_VendrixPageModel; }
     void CollectObjects(CDocumentModelObjects& objects) const override;
     void CollectSubInstances(Vtl::CArray<const CDocumentModelInstance*>& instances) const override;
-    int GetMeanStatisticA() const override;
-    int GetMeanStatisticB() const override;
+    int GetMeanLineHeight() const override;
+    int GetMeanLineGap() const override;
 
 private:
     Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override;
-    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override;
+    Vtl::CPtr<const Image::IRegion> BuildCoveredRegion() const override;
     CQuality GetCompetitionQualityFactor() const override { return CQuality(768); }
 
     const CDocumentModelInstances parts;

@@ -168,7 +168,7 @@ CQuality rateKeyStarts(const CTableStructure& table)
 int KeyValueColumnsWidth(
     const CDocumentModelContext&, const CDocumentModelInstance& judged, const CDocumentModelInstance& other)
 {
-    const int lineHeight = judged.GetMeanStatisticA();
+    const int lineHeight = judged.GetMeanLineHeight();
     const CFoundTables tables = CollectTablesLikeKeyValue(judged);
     if (lineHeight <= 0 || tables.empty() || HasOtherThanText(other, tables))
         return 0;

@@ -165,7 +165,7 @@ int scoreColumns(const CMultyColumnDocumentModelInstance& instance)
     const auto& columns = instance.GetColumns();
     if (columns.Size() != 2)
         return columns.Size() > 2 ? otherCountScore : -otherCountScore;
-    if (instance.GetMeanStatisticA() <= 0)
+    if (instance.GetMeanLineHeight() <= 0)
         return 0;
     const int first = columns[0]->GetRect().Width(), second = columns[1]->GetRect().Width();
     return InterpolateByQuality(
@@ -197,7 +197,7 @@ int scoreRulesInGap(const CSRect& gap, const CPageContent& content)
 
 int scoreRulesBesideMargins(const CMarginTextDocumentModelInstance& instance, const CPageContent& content)
 {
-    const CSRect body = GetRegionRect(*instance.GetMainInstance().GetSecondaryResult());
+    const CSRect body = GetRegionRect(*instance.GetMainInstance().GetCoveredRegion());
     int score = 0;
     if (const auto* left = instance.GetLeftMargin()) {
         const CSRect both = left->GetRect() | body;

@@ -105,7 +105,7 @@ Vtl::CArray<CSRect> findRuledHeadings(
     const CKeyValuePageInstance& page, CSInterval gap, const CDocumentModelContext& context)
 {
     const CPageContent& content = *context.PageObjects->GetContent();
-    const int maxDistance = 10 * page.GetMeanStatisticA();
+    const int maxDistance = 10 * page.GetMeanLineHeight();
     Vtl::CArray<CSRect> headings;
     for (const auto* paragraph : CollectObjects<CParagraphDocumentModelObject>(page.GetObjects())) {
         if (paragraph->GetLines().Size() != 1)

@@ -119,7 +119,7 @@ private:
 int measureIncuts(const CSingleColumnDocumentModelInstance& instance)
 {
     constexpr int maxLines = 22;
-    const int height = instance.GetMeanStatisticA(), gap = instance.GetMeanStatisticB();
+    const int height = instance.GetMeanLineHeight(), gap = instance.GetMeanLineGap();
     if (height == -1 || gap == -1 || height + gap == 0)
         return 0;
     int sum = 0;
@@ -155,7 +155,7 @@ int scoreFrames(const CPictureObjects& pictures, const CDocumentModelInstance& o
     constexpr int maxScore = 32;
     int score = 0;
     for (const CFoundPictureBlock* frame : CollectFoundBlocks<CFoundPictureBlock>(other)) {
-        if (!frame->IsPictureFlag2)
+        if (!frame->IsFramed)
             continue;
         long long held = 0;
         const bool isCutting = std::ranges::any_of(pictures, [&](const auto& picture) {

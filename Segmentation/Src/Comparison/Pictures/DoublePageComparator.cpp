@@ -79,7 +79,7 @@ int PenalizeSplitPage(
     }
     if (text == 0 && tables == 0)
         return 0;
-    const int lineHeight = other.GetMeanStatisticA(), height = GetRegionRect(*other.GetSecondaryResult()).Height();
+    const int lineHeight = other.GetMeanLineHeight(), height = GetRegionRect(*other.GetCoveredRegion()).Height();
     return (scale * (text + 2 * tables) + 1 + height / 2) / height +
            (lineHeight > 0 ? std::min(maxBonus, 2 * text / lineHeight) : 0);
 }

@@ -141,7 +141,7 @@ int PenalizeGapsInPictures(
     const CFoundBlocks blocks = other.GetFoundLayout()->GetBlocks();
     CQuality quality = CQuality::BestQuality;
     for (const CFoundPictureBlock* picture : getPictures(judged)) {
-        const bool isJudged = !picture->IsScreenshot && !picture->IsPictureFlag2 && picture->DocumentImages.IsEmpty() &&
+        const bool isJudged = !picture->IsScreenshot && !picture->IsFramed && picture->DocumentImages.IsEmpty() &&
                               picture->GetRegion().IsRectangle();
         if (isJudged)
             quality = quality * RateGapBetweenBlocks(picture->GetRect(), blocks, resolution);

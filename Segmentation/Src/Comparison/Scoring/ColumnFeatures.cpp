@@ -38,7 +38,7 @@ void addMultyColumns(const CDocumentModelInstance& instance, CScoringFeatures& f
 // What lies between a margin and the text.
 CSRect getStrip(const CMarginTextDocumentModelInstance& text, const CTextColumnDocumentModelObject& margin, TSide side)
 {
-    const CSRect &notes = margin.GetRect(), main = GetRegionRect(*text.GetMainInstance().GetSecondaryResult());
+    const CSRect &notes = margin.GetRect(), main = GetRegionRect(*text.GetMainInstance().GetCoveredRegion());
     const CSInterval columns = side == S_Left ? CSInterval(notes.right, main.left) : CSInterval(main.right, notes.left);
     return {columns.start, std::min(notes.top, main.top), columns.end, std::max(notes.bottom, main.bottom)};
 }

@@ -113,7 +113,7 @@ int CCutPicturesJudge::Score(const CShadowCut& cut, const CFoundPictureBlock& pi
         score = -InterpolateByQuality(RoundRational(-weight * share / 2), RoundRational(weight * share),
             estimateProbability(picture.GetRegion()));
     }
-    if (picture.IsPictureFlag2)
+    if (picture.IsFramed)
         score -= frameScore;
     if (picture.IsScreenshot)
         score -= 1;

@@ -10,7 +10,7 @@ namespace Velmora {
 static int calculateTextHeight(const CDocumentModelInstance& a, const CDocumentModelInstance& b, int resolution)
 {
     constexpr int usualPoints = 10;
-    const int first = a.GetMeanStatisticA(), second = b.GetMeanStatisticA();
+    const int first = a.GetMeanLineHeight(), second = b.GetMeanLineHeight();
     if (first == -1 && second == -1)
         return PointsToPixels(usualPoints, resolution);
     return first == -1 ? second : second == -1 ? first : (first + second) / 2;
@@ -23,7 +23,7 @@ CShadowCut::CShadowCut(const CDocumentModelContext& context, const CShadowDocume
       HasVerticalText(context.IsCjkText()),
       Kept(*shadow.GetWrappedInstance()->GetRegion()),
       KeptRect(GetRegionRect(Kept)),
-      Covered(*shadow.GetSecondaryResult()),
+      Covered(*shadow.GetCoveredRegion()),
       Other(other),
       TextHeight(calculateTextHeight(shadow, other, Content.GetResolution())),
       ContentRect(calculateContentRect(context.GetRect())),

@@ -29,7 +29,7 @@ int penalizeTablesAmong(const CComplexPicturesDocumentModelInstance& pictures, c
     constexpr int tablePenalty = 32;
     constexpr long long minSquaresOfTable = 128;
     const auto convert = [&](const CSRect& rect) { return ConvertRectBetween(rect, page, *pictures.GetEnvironment()); };
-    const int margin = other.GetMeanStatisticA(); // -1: text without a height, a pixel more is looked at
+    const int margin = other.GetMeanLineHeight(); // -1: text without a height, a pixel more is looked at
     const Image::IRegion& region = *pictures.GetRegion();
     const Vtl::CArray<CSRect> ownTables = getTableRects(pictures.GetBlocks());
     int penalty = 0;

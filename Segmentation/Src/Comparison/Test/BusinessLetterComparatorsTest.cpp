@@ -26,7 +26,7 @@ TEST(BusinessLetterComparators, AskWhatElseStandsInPlaceOfASeal)
         return MakeInstance(context, 500, {.Blocks = {block}});
     };
     const auto withPicture = [&](const CSRect& rect, bool isFramed) {
-        return withBlock(new CFoundPictureBlock(Image::CreateRegion(rect), {.IsPictureFlag2 = isFramed}));
+        return withBlock(new CFoundPictureBlock(Image::CreateRegion(rect), {.IsFramed = isFramed}));
     };
     const auto withLine = [&](const CSRect& line) {
         return MakeInstance(context, 500, {.Objects = {::Test::MakeColumn(context.PageObjects, {line})}});

@@ -65,7 +65,7 @@ private:
             layout->Root->AddBlock(block);
         return layout;
     }
-    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override
+    Vtl::CPtr<const Image::IRegion> BuildCoveredRegion() const override
     {
         const Velmora::CRegionPtr covered = Velmora::CreateEmptyRegion();
         for (const auto& block : content.Blocks)

@@ -214,7 +214,7 @@ TEST(PictureComparators, APictureSpansNoGapBetweenColumns)
     expect("wide", picture(place), {450, 0, 600, 100}, 25);
     expect("less wide", picture(place), {300 + 82, 0, 600, 100}, 12); // (82 - 27) / (138 - 27) of 25
     expect("narrow", picture(place), {327, 0, 600, 100}, 0);
-    expect("framed", picture(place, {.IsPictureFlag2 = true}), {450, 0, 600, 100}, 0);
+    expect("framed", picture(place, {.IsFramed = true}), {450, 0, 600, 100}, 0);
     expect("only brushed by the right column", picture(place), {450, 90, 600, 190}, 0);
 }
 

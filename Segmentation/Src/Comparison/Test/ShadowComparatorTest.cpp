@@ -94,8 +94,7 @@ TEST(ShadowComparator, KnowsPicturesFromDarkBorders)
     const CSRect place(50, 100, 150, 200);
     CCutPage page;
     EXPECT_EQ(page.Compare({block<CFoundPictureBlock>(place)}), -9 - 2) << "standing free";
-    EXPECT_EQ(
-        page.Compare({block<CFoundPictureBlock>(place, CFoundPictureProperties{.IsPictureFlag2 = true})}), -9 - 2 - 36)
+    EXPECT_EQ(page.Compare({block<CFoundPictureBlock>(place, CFoundPictureProperties{.IsFramed = true})}), -9 - 2 - 36)
         << "framed";
     page.Settings.IsPhoto = true;
     EXPECT_EQ(page.Compare({block<CFoundPictureBlock>(place)}), 31 - 2) << "beside a photographed page";

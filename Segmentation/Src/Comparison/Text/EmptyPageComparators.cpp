@@ -51,8 +51,8 @@ int PenalizeLostText(
     constexpr int maxScore = 90, enoughText = 5; // in square words
     if (FindModelInstance(judged, DMK_EmptyPageModel) == nullptr)
         return 0;
-    const CRegionPtr lost = other.GetSecondaryResult()->Clone();
-    lost->Subtract(*judged.GetSecondaryResult());
+    const CRegionPtr lost = other.GetCoveredRegion()->Clone();
+    lost->Subtract(*judged.GetCoveredRegion());
     lost->IntersectWith(*context.GetRegion());
     if (lost->IsEmpty())
         return 0;

@@ -35,7 +35,7 @@ int getLineHeight(int height, const CDocumentModelInstance& instance)
 }
 int getLineHeight(const CDocumentModelInstance& instance)
 {
-    return getLineHeight(instance.GetMeanStatisticA(), instance);
+    return getLineHeight(instance.GetMeanLineHeight(), instance);
 }
 
 // Whether they differ by less than the given part of the smaller one.
@@ -258,7 +258,7 @@ int comparePagesWithColumns(const CInstanceParts& pages, const CMultiColumn& col
         gutter += std::max(columns.GetColumns()[i]->GetRect().left - columns.GetColumns()[i - 1]->GetRect().right, 0);
     gutter /= count;
     const int distance =
-        GetHorzGap(GetRegionRect(*pages[0]->GetSecondaryResult()), GetRegionRect(*pages[1]->GetSecondaryResult()));
+        GetHorzGap(GetRegionRect(*pages[0]->GetCoveredRegion()), GetRegionRect(*pages[1]->GetCoveredRegion()));
     return gutter < 1 || distance < 1 || distance > 2 * gutter ? 0 : -20 * distance / gutter;
 }
 

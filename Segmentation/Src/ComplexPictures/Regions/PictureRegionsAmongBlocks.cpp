@@ -124,7 +124,7 @@ bool CPicturesUnifier::isBlocked(const Image::IRegion& bridge, bool hasText) con
     return std::ranges::any_of(analyses, [&](const CNestedAnalysis& analysis) {
         return std::ranges::any_of(analysis.Blocks, [&](const CNestedBlock& block) {
             return bridge.IntersectsRect(block.Block->GetRect()) && isInTheWay(block, hasText) &&
-                   !(hasText && isSmall(*block.Block, analysis.Instance->GetMeanStatisticA()));
+                   !(hasText && isSmall(*block.Block, analysis.Instance->GetMeanLineHeight()));
         });
     });
 }

@@ -120,7 +120,7 @@ TEST(CompoundPageInstance, GathersItsAreasInOrder)
             : CTextInstance(generator, 900, Image::CreateRegion(rect)), LineHeight(lineHeight)
         {
         }
-        int GetMeanStatisticA() const override { return LineHeight; }
+        int GetMeanLineHeight() const override { return LineHeight; }
         const int LineHeight;
     };
     const auto generator = StartScript({{1000}});
@@ -132,11 +132,11 @@ TEST(CompoundPageInstance, GathersItsAreasInOrder)
         const Vtl::CPtr<CDocumentModelInstance> page =
             new CCompoundPageDocumentModelInstance(*generator, CQuality(800), generator->GetContext().GetRegion(),
                 {new CAreaInstance(*generator, left, leftHeight), new CAreaInstance(*generator, right, rightHeight)});
-        EXPECT_EQ(page->GetMeanStatisticA(), height);
+        EXPECT_EQ(page->GetMeanLineHeight(), height);
         const CFoundBlocks blocks = page->GetFoundLayout()->GetBlocks();
         ASSERT_EQ(blocks.Size(), 2);
         EXPECT_EQ(blocks[0]->GetRect(), left);
         EXPECT_EQ(blocks[1]->GetRect(), right);
-        EXPECT_EQ(page->GetSecondaryResult()->GetArea(), 600);
+        EXPECT_EQ(page->GetCoveredRegion()->GetArea(), 600);
     }
 }

@@ -15,7 +15,7 @@ namespace Velmora {
 CFoundPictureProperties CreatePictureProperties(const CPictureDocumentModelObject& picture)
 {
     return {.IsBackground = picture.IsBackground(),
-        .IsPictureFlag2 = picture.IsRectNonEmpty(),
+        .IsFramed = picture.IsRectNonEmpty(),
         .DocumentImages = picture.GetXPictures()};
 }
 
@@ -182,7 +182,7 @@ void CFoundContainerFiller::addPicture(const CPictureDocumentModelObject& pictur
 
 void CFoundContainerFiller::addScreenshot(const CScreenshotDocumentModelObject& screenshot)
 {
-    CFoundPictureProperties properties{.IsScreenshot = true, .IsPictureFlag2 = true};
+    CFoundPictureProperties properties{.IsScreenshot = true, .IsFramed = true};
     if (screenshot.GetLinkedObject() != nullptr)
         screenshot.GetLinkedObject()->AddXPicturesTo(properties.DocumentImages);
     if (screenshot.GetXPicture() != nullptr)

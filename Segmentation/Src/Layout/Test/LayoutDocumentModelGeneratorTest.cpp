@@ -40,7 +40,7 @@ public:
 
 private:
     TDocumentModelKind GetKind() const override { return DMK_BusinessLetterModel; }
-    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override { return GetRegion(); }
+    Vtl::CPtr<const Image::IRegion> BuildCoveredRegion() const override { return GetRegion(); }
     Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override { return new CFoundLayout; }
     void CollectObjects(CDocumentModelObjects&) const override {}
 };

@@ -19,9 +19,9 @@ TEST(DocumentModelInstance, BuildsItsResultsOnceAndAfterItsGeneratorIsGone)
 {
     const auto instance = StartScript({{800, 800}})->GetNextInstance(CQuality::WorstQuality);
     const auto layout = instance->GetFoundLayout();
-    const auto region = instance->GetSecondaryResult();
+    const auto region = instance->GetCoveredRegion();
     EXPECT_EQ(instance->GetFoundLayout(), layout);
-    EXPECT_EQ(instance->GetSecondaryResult(), region);
+    EXPECT_EQ(instance->GetCoveredRegion(), region);
 }
 
 // Comparators tell readings of one region by the very same region object.

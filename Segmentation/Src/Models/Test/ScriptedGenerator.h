@@ -28,7 +28,7 @@ public:
 
 protected:
     Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override { return new CFoundLayout; }
-    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override { return GetRegion()->Clone(); }
+    Vtl::CPtr<const Image::IRegion> BuildCoveredRegion() const override { return GetRegion()->Clone(); }
 };
 
 // Finds one text, as large as its region.

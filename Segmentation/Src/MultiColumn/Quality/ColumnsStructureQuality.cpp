@@ -182,7 +182,7 @@ CQuality rateSideInstance(const CDocumentModelInstance* instance, const CSRect& 
 {
     if (!instance)
         return CQuality::BestQuality;
-    const CSRect rect = GetRegionRect(*instance->GetSecondaryResult());
+    const CSRect rect = GetRegionRect(*instance->GetCoveredRegion());
     const int spacing = region.HorizontalSpacing;
     const CQuality isSmall =
         CalculateDescendingQuality(rect.Height() + rect.Width(), region.TextHeight, 8 * region.TextHeight);

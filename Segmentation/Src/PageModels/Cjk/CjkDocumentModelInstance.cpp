@@ -20,7 +20,7 @@ CQuality combineQualities(const CDocumentModelInstances& parts)
     Vtl::CheckInternal(!parts.empty());
     Vtl::CArray<CQualityPerPiece> pieces;
     for (const CDocumentModelInstance* part : parts) {
-        const long long weight = part->GetKind() == DMK_EmptyPageModel ? 1 : part->GetSecondaryResult()->GetArea();
+        const long long weight = part->GetKind() == DMK_EmptyPageModel ? 1 : part->GetCoveredRegion()->GetArea();
         if (weight > 0)
             pieces.Add({part->GetQuality(), static_cast<int>(weight)}); // a page has less than 2^30 pixels
     }
@@ -42,7 +42,7 @@ long long getCoveredArea(const CDocumentModelInstances& parts)
 {
     long long area = 0;
     for (const CDocumentModelInstance* part : parts)
-        area += part->GetSecondaryResult()->GetArea();
+        area += part->GetCoveredRegion()->GetArea();
     return area;
 }
 
@@ -100,14 +100,14 @@ const Corvaine::IPageObjects* CCjkDocumentModelInstance::GetTurnedPage() const
     return verticalParts.empty() ? nullptr : &*verticalParts[0]->GetEnvironment();
 }
 
-int CCjkDocumentModelInstance::GetMeanStatisticA() const
+int CCjkDocumentModelInstance::GetMeanLineHeight() const
 {
-    return getMedian(getParts(), &CDocumentModelInstance::GetMeanStatisticA);
+    return getMedian(getParts(), &CDocumentModelInstance::GetMeanLineHeight);
 }
 
-int CCjkDocumentModelInstance::GetMeanStatisticB() const
+int CCjkDocumentModelInstance::GetMeanLineGap() const
 {
-    return getMedian(getParts(), &CDocumentModelInstance::GetMeanStatisticB);
+    return getMedian(getParts(), &CDocumentModelInstance::GetMeanLineGap);
 }
 
 Vtl::CPtr<const Corvaine::ITextOrientation> CCjkDocumentModelInstance::GetTextOrientation() const
@@ -125,12 +125,12 @@ Vtl::CPtr<CFoundLayout> CCjkDocumentModelInstance::BuildFoundLayout() const
     return creator.GetFoundLayout();
 }
 
-Vtl::CPtr<const Image::IRegion> CCjkDocumentModelInstance::BuildSecondaryResult() const
+Vtl::CPtr<const Image::IRegion> CCjkDocumentModelInstance::BuildCoveredRegion() const
 {
     const CRegionPtr covered = CreateEmptyRegion();
     for (const CDocumentModelInstance* part : getParts()) {
         covered->UniteWith(*CFoundLayoutConverter::ConvertRegionBetween(
-            *part->GetSecondaryResult(), *part->GetEnvironment(), *GetEnvironment()));
+            *part->GetCoveredRegion(), *part->GetEnvironment(), *GetEnvironment()));
     }
     return covered;
 }

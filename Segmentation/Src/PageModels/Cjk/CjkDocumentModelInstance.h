@@ -20,14 +20,14 @@ public:
     const Corvaine::IPageObjects* GetTurnedPage() const;
 
     // Medians over the parts that have one.
-    int GetMeanStatisticA() const override;
-    int GetMeanStatisticB() const override;
+    int GetMeanLineHeight() const override;
+    int GetMeanLineGap() const override;
     // Written in columns if the vertical parts cover more than the others.
     Vtl::CPtr<const Corvaine::ITextOrientation> GetTextOrientation() const override;
 
 private:
     Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override;
-    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override;
+    Vtl::CPtr<const Image::IRegion> BuildCoveredRegion() const override;
 
     CDocumentModelInstances getParts() const;
     Vtl::CPtr<CFoundLayout> buildVerticalLayout() const;

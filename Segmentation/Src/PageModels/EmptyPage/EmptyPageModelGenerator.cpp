@@ -22,7 +22,7 @@ public:
 
 private:
     Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override { return new CFoundLayout; }
-    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override { return CreateEmptyRegion(); }
+    Vtl::CPtr<const Image::IRegion> BuildCoveredRegion() const override { return CreateEmptyRegion(); }
     CQuality GetCompetitionQualityFactor() const override { return CQuality::WorstQuality; }
 };
 

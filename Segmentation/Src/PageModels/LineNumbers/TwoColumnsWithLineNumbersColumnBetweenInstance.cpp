@@ -36,7 +36,7 @@ Vtl::CPtr<CFoundLayout> CTwoColumnsWithLineNumbersColumnBetweenInstance::BuildFo
 }
 
 // The white between a column and the numbers counts, too, as far as both reach.
-Vtl::CPtr<const Image::IRegion> CTwoColumnsWithLineNumbersColumnBetweenInstance::BuildSecondaryResult() const
+Vtl::CPtr<const Image::IRegion> CTwoColumnsWithLineNumbersColumnBetweenInstance::BuildCoveredRegion() const
 {
     const CSRect& numbersRect = numbers->GetRect();
     const CRegionPtr covered = Image::CreateRegion(numbersRect);

@@ -17,12 +17,12 @@ public:
 
     TDocumentModelKind GetKind() const override { return DMK_TwoColumnsWithLineNumbersColumnBetweenModel; }
     void CollectObjects(CDocumentModelObjects& objects) const override;
-    int GetMeanStatisticA() const override { return getMean(&CTextColumnDocumentModelObject::GetMeanLineHeight); }
-    int GetMeanStatisticB() const override { return getMean(&CTextColumnDocumentModelObject::GetMeanInterlineGap); }
+    int GetMeanLineHeight() const override { return getMean(&CTextColumnDocumentModelObject::GetMeanLineHeight); }
+    int GetMeanLineGap() const override { return getMean(&CTextColumnDocumentModelObject::GetMeanInterlineGap); }
 
 private:
     Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override;
-    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override;
+    Vtl::CPtr<const Image::IRegion> BuildCoveredRegion() const override;
 
     int getMean(int (CTextColumnDocumentModelObject::*getStatistic)() const) const;
 

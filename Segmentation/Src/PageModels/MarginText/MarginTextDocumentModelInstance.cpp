@@ -35,9 +35,9 @@ Vtl::CPtr<CFoundLayout> CMarginTextDocumentModelInstance::BuildFoundLayout() con
     return creator.GetFoundLayout();
 }
 
-Vtl::CPtr<const Image::IRegion> CMarginTextDocumentModelInstance::BuildSecondaryResult() const
+Vtl::CPtr<const Image::IRegion> CMarginTextDocumentModelInstance::BuildCoveredRegion() const
 {
-    const CRegionPtr covered = body->GetSecondaryResult()->Clone();
+    const CRegionPtr covered = body->GetCoveredRegion()->Clone();
     for (const auto& column : {leftColumn, rightColumn}) {
         if (column)
             covered->UniteWithRect(column->GetRect());

@@ -76,13 +76,13 @@ void CMultyColumnDocumentModelInstance::CollectSubInstances(Vtl::CArray<const CD
         instances.Add(lowerInstance);
 }
 
-int CMultyColumnDocumentModelInstance::GetMeanStatisticA() const
+int CMultyColumnDocumentModelInstance::GetMeanLineHeight() const
 {
     return getMean(columns, std::mem_fn(&CTextColumnDocumentModelObject::GetMeanLineHeight),
         std::mem_fn(&CTextColumnDocumentModelObject::GetConformingLinesCount));
 }
 
-int CMultyColumnDocumentModelInstance::GetMeanStatisticB() const
+int CMultyColumnDocumentModelInstance::GetMeanLineGap() const
 {
     return getMean(columns, std::mem_fn(&CTextColumnDocumentModelObject::GetMeanInterlineGap),
         [](const CTextColumnDocumentModelObject& column) {
@@ -119,7 +119,7 @@ Vtl::CPtr<CFoundLayout> CMultyColumnDocumentModelInstance::BuildFoundLayout() co
     return creator.GetFoundLayout();
 }
 
-Vtl::CPtr<const Image::IRegion> CMultyColumnDocumentModelInstance::BuildSecondaryResult() const
+Vtl::CPtr<const Image::IRegion> CMultyColumnDocumentModelInstance::BuildCoveredRegion() const
 {
     const CRegionPtr covered = CreateEmptyRegion();
     for (const auto& column : columns)
@@ -127,7 +127,7 @@ Vtl::CPtr<const Image::IRegion> CMultyColumnDocumentModelInstance::BuildSecondar
     Vtl::CArray<const CDocumentModelInstance*> subInstances;
     CollectSubInstances(subInstances);
     for (const CDocumentModelInstance* instance : subInstances)
-        covered->UniteWith(*instance->GetSecondaryResult());
+        covered->UniteWith(*instance->GetCoveredRegion());
     return covered;
 }
 

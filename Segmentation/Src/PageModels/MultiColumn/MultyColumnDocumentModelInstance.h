@@ -22,12 +22,12 @@ public:
     void CollectObjects(CDocumentModelObjects& objects) const override;
     void CollectSubInstances(Vtl::CArray<const CDocumentModelInstance*>& instances) const override;
     // Weighted by the lines, and by the gaps, of the columns' body text.
-    int GetMeanStatisticA() const override;
-    int GetMeanStatisticB() const override;
+    int GetMeanLineHeight() const override;
+    int GetMeanLineGap() const override;
 
 private:
     Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override;
-    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override;
+    Vtl::CPtr<const Image::IRegion> BuildCoveredRegion() const override;
 
     const Vtl::CArray<Vtl::CPtr<const CTextColumnDocumentModelObject>> columns;
     const CAnalyzedIncuts incuts;

@@ -33,7 +33,7 @@ private:
         creator.AddObject(*picture, *GetRegion());
         return creator.GetFoundLayout();
     }
-    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override
+    Vtl::CPtr<const Image::IRegion> BuildCoveredRegion() const override
     {
         return Image::CreateRegion(picture->GetRect());
     }

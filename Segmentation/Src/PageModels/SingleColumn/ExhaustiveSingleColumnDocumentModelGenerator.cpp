@@ -56,7 +56,7 @@ bool isSurelyMultiColumn(const CMultyColumnDocumentModelInstance& instance)
             [&](auto type) { return !CollectInstanceObjectsOfType(instance, type).empty(); }))
         return true;
 
-    const int lineHeight = instance.GetMeanStatisticA();
+    const int lineHeight = instance.GetMeanLineHeight();
     return quality >= minForWide && lineHeight != -1 && instance.GetIncuts().empty() &&
            areColumns([&](const auto& column) { return column.GetRect().Width() >= 15 * lineHeight; });
 }
@@ -85,7 +85,7 @@ int CExhaustiveSingleColumnDocumentModelGenerator::EstimateWork() const
 
 bool CExhaustiveSingleColumnDocumentModelGenerator::AcceptsInstance(const CDocumentModelInstance& instance) const
 {
-    const int lineHeight = GetTextHeight(instance.GetMeanStatisticA(), context);
+    const int lineHeight = GetTextHeight(instance.GetMeanLineHeight(), context);
     if (const auto* multiColumn = dynamic_cast<const CMultyColumnDocumentModelInstance*>(&instance))
         return !isSurelyMultiColumn(*multiColumn);
     if (const auto* singleColumn = dynamic_cast<const CSingleColumnDocumentModelInstance*>(&instance))

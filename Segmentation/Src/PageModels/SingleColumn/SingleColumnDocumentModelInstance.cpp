@@ -34,11 +34,11 @@ Vtl::CPtr<CFoundLayout> CSingleColumnDocumentModelInstance::BuildFoundLayout() c
     return creator.GetFoundLayout();
 }
 
-Vtl::CPtr<const Image::IRegion> CSingleColumnDocumentModelInstance::BuildSecondaryResult() const
+Vtl::CPtr<const Image::IRegion> CSingleColumnDocumentModelInstance::BuildCoveredRegion() const
 {
     const CRegionPtr covered = Image::CreateRegion(column->GetRect());
     for (const CAnalyzedIncut& incut : incuts)
-        covered->UniteWith(*incut.Instance->GetSecondaryResult());
+        covered->UniteWith(*incut.Instance->GetCoveredRegion());
     return covered;
 }
 

@@ -25,12 +25,12 @@ public:
     TDocumentModelKind GetKind() const override { return DMK_SingleColumnModel; }
     void CollectObjects(CDocumentModelObjects& objects) const override;
     void CollectSubInstances(Vtl::CArray<const CDocumentModelInstance*>& instances) const override;
-    int GetMeanStatisticA() const override { return column->GetMeanLineHeight(); }
-    int GetMeanStatisticB() const override { return column->GetMeanInterlineGap(); }
+    int GetMeanLineHeight() const override { return column->GetMeanLineHeight(); }
+    int GetMeanLineGap() const override { return column->GetMeanInterlineGap(); }
 
 private:
     Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override;
-    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override;
+    Vtl::CPtr<const Image::IRegion> BuildCoveredRegion() const override;
 
     const Vtl::CPtr<const CTextColumnDocumentModelObject> column;
     const CAnalyzedIncuts incuts;

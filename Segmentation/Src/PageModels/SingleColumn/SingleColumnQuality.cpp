@@ -32,7 +32,7 @@ CQuality rateIncutSizes(const CTextColumnDocumentModelObject& column, const CAna
         quality = quality * CalculateDescendingQuality(size, 4 * columnSize / 5, 2 * columnSize);
     };
     for (const CAnalyzedIncut& incut : incuts) {
-        const CSRect rect = GetRegionRect(*incut.Instance->GetSecondaryResult());
+        const CSRect rect = GetRegionRect(*incut.Instance->GetCoveredRegion());
         rate(rect.Width(), column.GetRect().Width());
         rate(rect.Height(), column.GetRect().Height());
     }

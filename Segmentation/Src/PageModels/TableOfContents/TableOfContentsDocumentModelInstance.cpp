@@ -11,7 +11,7 @@ Vtl::CPtr<CFoundLayout> CTableOfContentsDocumentModelInstance::BuildFoundLayout(
     return creator.GetFoundLayout();
 }
 
-Vtl::CPtr<const Image::IRegion> CTableOfContentsDocumentModelInstance::BuildSecondaryResult() const
+Vtl::CPtr<const Image::IRegion> CTableOfContentsDocumentModelInstance::BuildCoveredRegion() const
 {
     return Image::CreateRegion(table->GetRect());
 }

@@ -16,12 +16,12 @@ public:
 
     TDocumentModelKind GetKind() const override { return DMK_TableOfContentsModel; }
     void CollectObjects(CDocumentModelObjects& objects) const override { objects.Add(table); }
-    int GetMeanStatisticA() const override { return table->GetLineHeight(); }
-    int GetMeanStatisticB() const override { return table->GetInterlineGap(); }
+    int GetMeanLineHeight() const override { return table->GetLineHeight(); }
+    int GetMeanLineGap() const override { return table->GetInterlineGap(); }
 
 private:
     Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override;
-    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override;
+    Vtl::CPtr<const Image::IRegion> BuildCoveredRegion() const override;
 
     const Vtl::CPtr<const CTableOfContentsDocumentModelObject> table;
 };

@@ -68,14 +68,14 @@ public:
 
     TDocumentModelKind GetKind() const override { return facts.Kind; }
     void CollectObjects(CDocumentModelObjects&) const override {}
-    int GetMeanStatisticA() const override { return facts.LineHeight; }
+    int GetMeanLineHeight() const override { return facts.LineHeight; }
 
 private:
-    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override { return Image::CreateRegion(facts.Rect); }
+    Vtl::CPtr<const Image::IRegion> BuildCoveredRegion() const override { return Image::CreateRegion(facts.Rect); }
     Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override
     {
         const Vtl::CPtr<CFoundLayout> layout = new CFoundLayout;
-        AddBlocksOfParts<CFoundTextBlock>(*layout->Root, *GetSecondaryResult(),
+        AddBlocksOfParts<CFoundTextBlock>(*layout->Root, *GetCoveredRegion(),
             CFoundTextProperties{
                 .Orientation = CreateTextOrientation(facts.IsVertical), .IsVertical = facts.IsVertical});
         return layout;
@@ -290,8 +290,8 @@ TEST(CjkModel, WeighsItsPartsByWhatTheyCover)
     EXPECT_EQ(join({{small}}, {{large}})->GetTextOrientation()->Direction, 1);
     EXPECT_EQ(join({{small}}, {{small}})->GetTextOrientation()->Direction, 0);
 
-    EXPECT_EQ(join({{.LineHeight = 30}, {}, {}}, {{.LineHeight = 20}})->GetMeanStatisticA(), 30);
-    EXPECT_EQ(join({{}}, {{}})->GetMeanStatisticA(), -1);
+    EXPECT_EQ(join({{.LineHeight = 30}, {}, {}}, {{.LineHeight = 20}})->GetMeanLineHeight(), 30);
+    EXPECT_EQ(join({{}}, {{}})->GetMeanLineHeight(), -1);
 }
 
 TEST(CjkModel, TurnsVerticalPartsBack)
@@ -315,7 +315,7 @@ TEST(CjkModel, TurnsVerticalPartsBack)
 
         const auto texts = getTexts(*instance);
         ASSERT_EQ(::Test::RectsOfAll(texts), (std::vector{headline, onPage}));
-        EXPECT_TRUE(instance->GetSecondaryResult()->IsEqualTo(*CreateRegionFromSRects({headline, onPage})));
+        EXPECT_TRUE(instance->GetCoveredRegion()->IsEqualTo(*CreateRegionFromSRects({headline, onPage})));
         EXPECT_EQ(*texts[0]->Orientation, *CreateTextOrientation(false));
         EXPECT_EQ(texts[1]->Orientation->Rotation, rotation);
         EXPECT_EQ(texts[1]->Orientation->Direction, direction);

@@ -15,7 +15,7 @@ TEST(MultyColumnInstance, MeasuresTheBodyTextOfAllColumns)
                low = ::Test::MakeColumn(page, {{0, 0, 100, 10}, {0, 20, 100, 30}, {0, 40, 100, 50}});
     const auto measure = [&](const auto&... columns) {
         const CMultyColumnDocumentModelInstance instance(*generator, CQuality(512), {columns...}, {}, nullptr, nullptr);
-        return std::pair(instance.GetMeanStatisticA(), instance.GetMeanStatisticB());
+        return std::pair(instance.GetMeanLineHeight(), instance.GetMeanLineGap());
     };
     EXPECT_EQ(measure(low, high), std::pair(13, 10)); // (3 * 10 + 20) / 4, rounded
     EXPECT_EQ(measure(high), std::pair(20, -1));
@@ -43,8 +43,8 @@ TEST(MultyColumnInstance, PutsPartsInReadingOrder)
     for (const CFoundTextBlock* block : CollectFoundBlocks<CFoundTextBlock>(instance.GetFoundLayout()->GetBlocks()))
         places.push_back(block->GetRect());
     EXPECT_EQ(places, std::vector({upper, aboveBoth, aboveRight, left, right, belowLeft, between, lower}));
-    EXPECT_EQ(GetRegionRect(*instance.GetSecondaryResult()), CSRect(0, 0, 300, 420));
-    EXPECT_EQ(instance.GetSecondaryResult()->GetArea(), GetArea(upper) + GetArea(aboveBoth) + GetArea(aboveRight) +
-                                                            2 * GetArea(left) + GetArea(belowLeft) + GetArea(between) +
-                                                            GetArea(lower));
+    EXPECT_EQ(GetRegionRect(*instance.GetCoveredRegion()), CSRect(0, 0, 300, 420));
+    EXPECT_EQ(instance.GetCoveredRegion()->GetArea(), GetArea(upper) + GetArea(aboveBoth) + GetArea(aboveRight) +
+                                                          2 * GetArea(left) + GetArea(belowLeft) + GetArea(between) +
+                                                          GetArea(lower));
 }

@@ -35,8 +35,8 @@ TEST(TableOfContentsModel, ReadsTheWholeRegionOrNothing)
     const auto instance = read(contents);
     ASSERT_NE(instance, nullptr);
     EXPECT_GT(instance->GetQuality(), CQuality(900));
-    EXPECT_EQ(instance->GetMeanStatisticA(), 7);
-    EXPECT_EQ(GetRegionRect(*instance->GetSecondaryResult()), CSRect(0, 0, 290, 70));
+    EXPECT_EQ(instance->GetMeanLineHeight(), 7);
+    EXPECT_EQ(GetRegionRect(*instance->GetCoveredRegion()), CSRect(0, 0, 290, 70));
     const auto texts = CollectFoundBlocks<CFoundTextBlock>(instance->GetFoundLayout()->GetBlocks());
     ASSERT_EQ(texts.Size(), 1);
     EXPECT_EQ(texts[0]->Kind, FTK_TableOfContents);

@@ -76,7 +76,7 @@ TEST(TextOnlyModel, GivesOneInstanceEvenOfAnEmptyPage)
     ASSERT_NE(instance, nullptr);
     EXPECT_EQ(instance->GetQuality(), bound);
     EXPECT_TRUE(instance->GetFoundLayout()->GetBlocks().empty());
-    EXPECT_TRUE(instance->GetSecondaryResult()->IsEmpty());
+    EXPECT_TRUE(instance->GetCoveredRegion()->IsEmpty());
     EXPECT_FALSE(generator->CanReach(CQuality::WorstQuality));
 }
 
@@ -102,7 +102,7 @@ TEST(TextOnlyModel, BlocksGetAMarginWithinTheRegion)
 
     const auto instance = read(makeContext(page), emergency);
     EXPECT_EQ(getTexts(*instance), CRects({{200, 100, 400, 150}}));
-    EXPECT_EQ(GetRegionRect(*instance->GetSecondaryResult()), CSRect(200, 100, 400, 150));
+    EXPECT_EQ(GetRegionRect(*instance->GetCoveredRegion()), CSRect(200, 100, 400, 150));
     const auto blocks = CollectFoundBlocks<CFoundTextBlock>(instance->GetFoundLayout()->GetBlocks());
     ASSERT_EQ(RectsOfAll(blocks), CRects({{199, 98, 402, 152}}));
     EXPECT_FALSE(blocks[0]->IsAdditional);

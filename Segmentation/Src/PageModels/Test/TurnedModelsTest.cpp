@@ -59,7 +59,7 @@ TEST(TurnedModels, RightToLeftReadsEachRowFromTheRight)
     EXPECT_TRUE(Contains(right, texts[0]->GetRect())) << texts[0]->GetRect();
     EXPECT_TRUE(Contains(left, texts[1]->GetRect())) << texts[1]->GetRect();
     EXPECT_TRUE(Contains(below, texts[2]->GetRect())) << texts[2]->GetRect();
-    EXPECT_TRUE(instance->GetSecondaryResult()->IntersectsRect(right));
+    EXPECT_TRUE(instance->GetCoveredRegion()->IntersectsRect(right));
 }
 
 TEST(TurnedModels, InvertedReadsLightText)

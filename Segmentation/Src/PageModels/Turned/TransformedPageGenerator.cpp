@@ -26,8 +26,8 @@ public:
     {
         return kind == DMK_InvertedModel ? nullptr : &*reading;
     }
-    int GetMeanStatisticA() const override { return reading->GetMeanStatisticA(); }
-    int GetMeanStatisticB() const override { return reading->GetMeanStatisticB(); }
+    int GetMeanLineHeight() const override { return reading->GetMeanLineHeight(); }
+    int GetMeanLineGap() const override { return reading->GetMeanLineGap(); }
     Vtl::CPtr<const Corvaine::ITextOrientation> GetTextOrientation() const override
     {
         return reading->GetTextOrientation();
@@ -35,10 +35,10 @@ public:
 
 private:
     Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override { return layout; }
-    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override
+    Vtl::CPtr<const Image::IRegion> BuildCoveredRegion() const override
     {
         return CFoundLayoutConverter::ConvertRegionBetween(
-            *reading->GetSecondaryResult(), *reading->GetEnvironment(), *GetEnvironment());
+            *reading->GetCoveredRegion(), *reading->GetEnvironment(), *GetEnvironment());
     }
 
     const TDocumentModelKind kind;

@@ -46,7 +46,7 @@ private:
             creator.AddObject(*paragraph, *GetRegion());
         return creator.GetFoundLayout();
     }
-    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override
+    Vtl::CPtr<const Image::IRegion> BuildCoveredRegion() const override
     {
         return GetIntersection(*GetRegion(), tables->GetRect() | GetBoundingRect(above) | GetBoundingRect(below));
     }

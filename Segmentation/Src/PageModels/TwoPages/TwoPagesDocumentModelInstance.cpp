@@ -24,8 +24,8 @@ CQuality calculateProportionQuality(const CSRect& rect)
 CQuality calculateQuality(
     const CDocumentModelInstance& first, const CDocumentModelInstance& second, const CDoublePageSplit& split)
 {
-    const CSRect firstRect = GetRegionRect(*first.GetSecondaryResult());
-    const CSRect secondRect = GetRegionRect(*second.GetSecondaryResult());
+    const CSRect firstRect = GetRegionRect(*first.GetCoveredRegion());
+    const CSRect secondRect = GetRegionRect(*second.GetCoveredRegion());
     const CQuality firstQuality = first.GetCombinedQuality(), secondQuality = second.GetCombinedQuality();
     if (std::min(firstQuality, secondQuality) <= CQuality::WorstQuality || (firstRect | secondRect).IsEmpty())
         return CQuality::WorstQuality;
@@ -146,9 +146,9 @@ Vtl::CPtr<CFoundLayout> CTwoPagesDocumentModelInstance::BuildFoundLayout() const
     return creator.GetFoundLayout();
 }
 
-Vtl::CPtr<const Image::IRegion> CTwoPagesDocumentModelInstance::BuildSecondaryResult() const
+Vtl::CPtr<const Image::IRegion> CTwoPagesDocumentModelInstance::BuildCoveredRegion() const
 {
-    return GetUnion(*first->GetSecondaryResult(), *second->GetSecondaryResult());
+    return GetUnion(*first->GetCoveredRegion(), *second->GetCoveredRegion());
 }
 
 }

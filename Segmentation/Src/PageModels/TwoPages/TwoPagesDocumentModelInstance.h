@@ -21,7 +21,7 @@ public:
 
 private:
     Vtl::CPtr<CFoundLayout> BuildFoundLayout() const override;
-    Vtl::CPtr<const Image::IRegion> BuildSecondaryResult() const override;
+    Vtl::CPtr<const Image::IRegion> BuildCoveredRegion() const override;
 
     const Vtl::CPtr<CDocumentModelInstance> first, second;
     const Vtl::CPtr<const CDoublePageSplit> split;

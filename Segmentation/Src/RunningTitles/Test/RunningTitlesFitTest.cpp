@@ -17,8 +17,8 @@ namespace {
 class CBody final : public CTextInstance {
 public:
     using CTextInstance::CTextInstance;
-    int GetMeanStatisticA() const override { return 20; }
-    int GetMeanStatisticB() const override { return 20; }
+    int GetMeanLineHeight() const override { return 20; }
+    int GetMeanLineGap() const override { return 20; }
 };
 
 struct CReadPage {

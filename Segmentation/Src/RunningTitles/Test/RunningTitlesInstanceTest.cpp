@@ -33,5 +33,5 @@ TEST(RunningTitlesInstance, PutsTitlesInReadingOrder)
     ASSERT_EQ(blocks.Size(), std::ssize(order));
     for (int i = 0; i < blocks.Size(); ++i)
         EXPECT_TRUE(Contains(blocks[i]->GetRect(), order[i])) << blocks[i]->GetRect() << " is no. " << i;
-    EXPECT_EQ(GetRegionRect(*instance.GetSecondaryResult()), CSRect(20, 0, 970, 920));
+    EXPECT_EQ(GetRegionRect(*instance.GetCoveredRegion()), CSRect(20, 0, 970, 920));
 }
