@@ -226,13 +226,14 @@ static int findUsualSize(const CParts& characters, double point)
     return sizes.empty() ? 0 : FindMedian(sizes);
 }
 
-// Upright strokes without any letter among them, as in a barcode.
-static bool isBars(std::span<const CPart> parts)
+// Many upright strokes without any letter among them are a barcode.
+static void dropBarcodes(CReading& reading)
 {
     constexpr int minBars = 6;
-    return std::ssize(parts) >= minBars && std::ranges::all_of(parts, [](const CPart& part) {
-        return 3 * part.Width() <= part.Height() && part.IsSolid();
-    });
+    const auto isBar = [](const CPart& part) { return 3 * part.Width() <= part.Height() && part.IsSolid(); };
+    for (CTextWord& word : reading.Words)
+        if (word.PartCount >= minBars && std::ranges::all_of(reading.PartsOf(word), isBar))
+            word.TextQuality = CQuality::WorstQuality;
 }
 
 CReading CWordsBuilder::read(CParts parts, bool isVertical) const
@@ -264,9 +265,7 @@ CReading CWordsBuilder::read(CParts parts, bool isVertical) const
     reading.Text = FindTextRows(std::move(parts), params);
     reading.Text.Parts.AppendArray(ticks);
     reading.Words = FindTextWords(reading.Text, params);
-    for (CTextWord& word : reading.Words)
-        if (isBars(reading.PartsOf(word)))
-            word.TextQuality = CQuality::WorstQuality;
+    dropBarcodes(reading);
     dropGrain(reading);
     dropScreens(reading);
     return reading;
