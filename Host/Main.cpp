@@ -100,31 +100,27 @@ static void prepareMemory()
 }
 
 int main(int count, char** arguments)
-try {
-    prepareMemory();
-    COptions options = ParseOptions({arguments + 1, arguments + count});
-    if (options.IsHelpWanted) {
-        std::cout << GetHelp();
-        return 0;
-    }
-    const bool isSample = options.Pages.empty();
-    if (isSample) {
-        options.Pages.push_back(SAMPLE_PAGE);
-        if (!options.Picture)
-            options.Picture = fs::read_symlink("/proc/self/exe").parent_path() / "sample";
-    }
-    PrepareOutputs(options);
-    Vtl::LoadModule("libSegmentation.so");
-    const bool isGood = analyzePages(options);
-    if (isSample && isGood)
-        std::cout << "Its picture: " << GetOutputPath(*options.Picture, SAMPLE_PAGE, ".png").string() << "\n";
-    if (!std::cout.flush())
-        throw CComplaint("Standard output can't be written to");
-    return isGood ? 0 : 1;
-} catch (const CComplaint& complaint) {
-    std::cerr << complaint.what() << "\n";
-    return 1;
-} catch (Vtl::CException* exception) {
-    Vtl::ProcessException(exception);
-    return 1;
+{
+    return Host::RunProgram([&] {
+        prepareMemory();
+        COptions options = ParseOptions({arguments + 1, arguments + count});
+        if (options.IsHelpWanted) {
+            std::cout << GetHelp();
+            return 0;
+        }
+        const bool isSample = options.Pages.empty();
+        if (isSample) {
+            options.Pages.emplace_back(SAMPLE_PAGE);
+            if (!options.Picture)
+                options.Picture = fs::read_symlink("/proc/self/exe").parent_path() / "sample";
+        }
+        PrepareOutputs(options);
+        Vtl::LoadModule("libSegmentation.so");
+        const bool isGood = analyzePages(options);
+        if (isSample && isGood)
+            std::cout << "Its picture: " << GetOutputPath(*options.Picture, SAMPLE_PAGE, ".png").string() << "\n";
+        if (!std::cout.flush())
+            throw CComplaint("Standard output can't be written to");
+        return isGood ? 0 : 1;
+    });
 }

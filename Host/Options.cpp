@@ -4,6 +4,7 @@
 #include "Platform/Language/Languages.h"
 
 #include <charconv>
+#include <iostream>
 #include <variant>
 
 namespace Host {
@@ -106,6 +107,17 @@ std::string parseLanguage(const std::string& name)
     return name;
 }
 
+}
+
+int RunProgram(const std::function<int()>& body)
+try {
+    return body();
+} catch (const std::exception& exception) {
+    std::cerr << exception.what() << "\n";
+    return 1;
+} catch (Vtl::CException* exception) {
+    Vtl::ProcessException(exception);
+    return 1;
 }
 
 COptions ParseOptions(const std::vector<std::string>& arguments)

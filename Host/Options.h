@@ -5,6 +5,7 @@
 #include "Platform/Document/LanguageInfo.h"
 
 #include <filesystem>
+#include <functional>
 #include <optional>
 #include <stdexcept>
 #include <string>
@@ -16,6 +17,9 @@ namespace Host {
 struct CComplaint : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
+
+// The body of a program gives its exit code. What it throws is told on standard error, and the code is 1.
+int RunProgram(const std::function<int()>& body);
 
 // What the command line asks for.
 struct COptions {

@@ -208,38 +208,34 @@ void runTrial(const std::string& path, CDice dice)
 }
 
 int main(int count, char** arguments)
-try {
-    unsigned seed = 0, times = 1;
-    std::vector<std::string> pages;
-    for (int i = 1; i < count; ++i) {
-        const std::string argument = arguments[i];
-        if ((argument == "--seed" || argument == "--times") && i + 1 < count)
-            (argument == "--seed" ? seed : times) = std::stoul(arguments[++i]);
-        else
-            pages.push_back(argument);
-    }
-    Vtl::LoadModule("libSegmentation.so");
-    int failures = 0;
-    for (const std::string& page : pages) {
-        for (unsigned trial = seed; trial != seed + times; ++trial) {
-            const pid_t process = fork();
-            if (process == 0)
-                runProcess(page, trial);
-            int status = 0;
-            waitpid(process, &status, 0);
-            if (status == 0)
-                continue;
-            ++failures;
-            std::cout << "  " << (WIFSIGNALED(status) ? strsignal(WTERMSIG(status)) : "failed") << ": --seed " << trial
-                      << " " << page << std::endl;
+{
+    return Host::RunProgram([&] {
+        unsigned seed = 0, times = 1;
+        std::vector<std::string> pages;
+        for (int i = 1; i < count; ++i) {
+            const std::string argument = arguments[i];
+            if ((argument == "--seed" || argument == "--times") && i + 1 < count)
+                (argument == "--seed" ? seed : times) = std::stoul(arguments[++i]);
+            else
+                pages.push_back(argument);
         }
-    }
-    std::cout << pages.size() * times << " trials, " << failures << " failed\n";
-    return failures > 0;
-} catch (const std::exception& exception) {
-    std::cerr << exception.what() << "\n";
-    return 1;
-} catch (Vtl::CException* exception) {
-    Vtl::ProcessException(exception);
-    return 1;
+        Vtl::LoadModule("libSegmentation.so");
+        int failures = 0;
+        for (const std::string& page : pages) {
+            for (unsigned trial = seed; trial != seed + times; ++trial) {
+                const pid_t process = fork();
+                if (process == 0)
+                    runProcess(page, trial);
+                int status = 0;
+                waitpid(process, &status, 0);
+                if (status == 0)
+                    continue;
+                ++failures;
+                std::cout << "  " << (WIFSIGNALED(status) ? strsignal(WTERMSIG(status)) : "failed") << ": --seed "
+                          << trial << " " << page << std::endl;
+            }
+        }
+        std::cout << pages.size() * times << " trials, " << failures << " failed\n";
+        return failures > 0;
+    });
 }

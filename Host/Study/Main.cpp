@@ -226,18 +226,15 @@ CAsked parse(const std::vector<std::string>& arguments)
 }
 
 int main(int count, char** arguments)
-try {
-    const CAsked asked = parse({arguments + 1, arguments + count});
-    fs::create_directories(asked.Folder);
-    Vtl::LoadModule("libSegmentation.so");
-    CWatchedJudges judges;
-    judges.Watch();
-    for (const fs::path& page : asked.Pages)
-        studyPage(page, asked, judges);
-} catch (const std::exception& exception) {
-    std::cerr << exception.what() << "\n";
-    return 1;
-} catch (Vtl::CException* exception) {
-    Vtl::ProcessException(exception);
-    return 1;
+{
+    return Host::RunProgram([&] {
+        const CAsked asked = parse({arguments + 1, arguments + count});
+        fs::create_directories(asked.Folder);
+        Vtl::LoadModule("libSegmentation.so");
+        CWatchedJudges judges;
+        judges.Watch();
+        for (const fs::path& page : asked.Pages)
+            studyPage(page, asked, judges);
+        return 0;
+    });
 }
