@@ -223,7 +223,6 @@ CFoundIncut createSideIncut(
         rect.Width() > search.Options.MaxIncutWidth || rect.Width() < search.Options.MinWidthToGapRatio * border)
         return {};
     if (candidate.IsPartOfIncut) {
-        rect |= candidate.Rect;
         rect = CSRect(rect.left, candidate.Top != -1 ? candidate.Top : rect.top, rect.right,
             candidate.Bottom != -1 ? candidate.Bottom : rect.bottom);
     }

@@ -181,6 +181,13 @@ TEST(TextColumnIncutsFinder, FindIncuts)
                 column.AddRule({100, 378, 220, 380});
             },
             "L{90, 145, 222, 385}"},
+        {"a rule leads out of the column", {200, 250},
+            [](CColumn& column) {
+                column.Region = Image::CreateRegion({90, 0, 510, 300});
+                column.AddRule({220, 155, 222, 380});
+                column.AddRule({100, 155, 220, 157});
+            },
+            "L{90, 145, 222, 300}"},
     };
     for (const auto& [what, free, draw, incuts] : cases) {
         SCOPED_TRACE(what);
