@@ -115,7 +115,9 @@ CTableQualityCalculatorParams CColumnContext::GetTableQualityParams() const
         .Lines = GetLinesForTableAnalysis(),
         .IsSelectionVariant = true,
         .AllowTallCells = Has(AF_AggressiveTableExtraction),
-        .CellShapeKey = 0};
+        .CellShapeKey = 0,
+        .UseFramedWordTest = PageObjects->IsSourceImageSynthetic(),
+        .CheckInvertedZones = PageObjects->HasSourceObjects()};
 }
 
 const CChartObjects& CColumnContext::GetCharts() const
