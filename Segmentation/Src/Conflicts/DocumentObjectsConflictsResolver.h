@@ -6,7 +6,8 @@
 namespace Velmora {
 
 // Decides what stays when tables, tables of contents, pictures, screenshots, charts, agglomerates of cells and
-// handwritten marks were found in one place, and brings the text into line with it.
+// handwritten marks were found in one place, and brings the text into line with it. For each two types a rule tells which
+// object stays (Rules/Rules.h). Objects of one type never conflict.
 //
 //     CDocumentObjectsConflictsResolver resolver(*context.PageObjects, context.Recognizer, lineHeight);
 //     leftoverFragments.AppendArray(resolver.Resolve(paragraphs, objects));
