@@ -126,8 +126,7 @@ int CTableStructuresComparatorByHeader::measureSplitCells(const CTableStructures
     // So many rows are a body.
     if (first.GetHeaderExtents().TopRows > 0 && rowsInHeader >= 7 && hasUnruledHeader(first))
         return 0;
-    const CSplittedHeaderCellPenaltyCalculator calculator(
-        params.Table, params.AllCellLines, params.CellPictures, /*weight*/ 10);
+    const CSplittedHeaderCellPenaltyCalculator calculator(params.Table, params.AllCellLines, params.CellPictures);
     int penalty = 0;
     for (const CDifferentCell& different : pair.GetSplitCellsOfFirst()) {
         if (different.Cell->GetRect().bottom > bodyTop || different.HorzSplitPoints.empty())
