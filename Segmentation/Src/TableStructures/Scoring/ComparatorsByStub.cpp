@@ -7,6 +7,8 @@
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Statistics.h"
 
+#include <span>
+
 namespace Velmora {
 
 // The emptier the caption that only the first structure keeps whole, the better.
