@@ -5,6 +5,11 @@
 
 namespace Velmora {
 
+static int getPenalty(CQuality quality)
+{
+    return InterpolateByQuality(0, 10, quality);
+}
+
 // How far the deepest cut is from the nearer end of the rows; 0: none of the split points lies in them.
 static int getCutDepth(CSInterval rows, const CSplitPoints& splitPoints)
 {
@@ -12,14 +17,6 @@ static int getCutDepth(CSInterval rows, const CSplitPoints& splitPoints)
     for (const auto& splitPoint : splitPoints)
         depth = std::max(depth, std::min(splitPoint->GetPosition() - rows.start, rows.end - splitPoint->GetPosition()));
     return depth;
-}
-
-CSplittedHeaderCellPenaltyCalculator::CSplittedHeaderCellPenaltyCalculator(
-    const CTableStructuresComparatorCommonParams& table, const CTableCellLinesExtractor& cellLines,
-    const CTableCellPicturesExtractor& cellPictures, int weight)
-    : textHeight(table.AverageLineHeight), cellLines(cellLines), cellPictures(cellPictures), weight(weight)
-{
-    Vtl::CheckInternal(weight > 0);
 }
 
 int CSplittedHeaderCellPenaltyCalculator::CalculateCutLinesPenalty(

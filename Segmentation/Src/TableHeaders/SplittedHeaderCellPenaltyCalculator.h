@@ -5,12 +5,15 @@
 
 namespace Velmora {
 
-// What speaks against cutting a cell of a head, or of a stub, at horizontal split points. Each penalty is from 0 to the weight.
+// What speaks against cutting a cell of a head, or of a stub, at horizontal split points. Each penalty is from 0 to 10.
 class CSplittedHeaderCellPenaltyCalculator {
 public:
     // All is lent. The lines are to contain vertical text.
     CSplittedHeaderCellPenaltyCalculator(const CTableStructuresComparatorCommonParams& table,
-        const CTableCellLinesExtractor& cellLines, const CTableCellPicturesExtractor& cellPictures, int weight);
+        const CTableCellLinesExtractor& cellLines, const CTableCellPicturesExtractor& cellPictures)
+        : textHeight(table.AverageLineHeight), cellLines(cellLines), cellPictures(cellPictures)
+    {
+    }
 
     // For lines of vertical text: they are cut in any case, and the worse the nearer to the cell's middle.
     int CalculateCutLinesPenalty(const CTableCell& cell, const CSplitPoints& splitPoints) const;
@@ -19,12 +22,9 @@ public:
     int CalculateCutPicturesPenalty(const CTableCell& cell, const CSplitPoints& splitPoints) const;
 
 private:
-    int getPenalty(CQuality quality) const { return InterpolateByQuality(0, weight, quality); }
-
     const int textHeight;
     const CTableCellLinesExtractor& cellLines;
     const CTableCellPicturesExtractor& cellPictures;
-    const int weight;
 };
 
 }

@@ -12,10 +12,6 @@
 #include "TableStructures/Scoring/TableStructuresComparator.h"
 #include "TableStructures/TableStructureAcceptance.h"
 
-// Each model proposes structures. On an area that only may be a table, models are tried in turn: their structures meet in
-// pairs, the better one stays, and the search ends with the first that is good enough. An area that is known to be a table is
-// worth more: all structures of all models are rated side by side.
-
 namespace Velmora {
 
 namespace {

@@ -115,7 +115,7 @@ TEST(SplittedHeaderCellPenaltyCalculator, Penalties)
     table.AverageLineHeight = 20;
     const CTableCellLinesExtractor cellLines(table.Page, 20, true);
     const CTableCellPicturesExtractor cellPictures(table.Page);
-    const CSplittedHeaderCellPenaltyCalculator calculator(table, cellLines, cellPictures, 10);
+    const CSplittedHeaderCellPenaltyCalculator calculator(table, cellLines, cellPictures);
 
     // A cell of 60 x 120 with text from 40 to 60.
     std::vector<std::string> rows(12, "      ");

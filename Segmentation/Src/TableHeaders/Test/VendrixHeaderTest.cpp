@@ -59,5 +59,16 @@ TEST(VendrixHeaderModelGenerator, Left)
     const CPicture table = {"XXX :YYYYY | ZZZ ", //
         "-----------+-----", "    :BBBBB | EEE ", "AAA : -----+-----", "    :CCCCC | FFF ", "-----------+-----",
         "GGG :HHHHH | III "};
-    EXPECT_EQ(findHeader(drawTable(table), S_Left), (CPicture{"aa", "bc", "bd", "ee"}));
+    CTableHeaderAnalysisCommonParams params = drawTable(table);
+    EXPECT_EQ(findHeader(params, S_Left), (CPicture{"aa", "bc", "bd", "ee"}));
+
+    auto& shortLine = params.HorzSplitPoints[1];
+    CSRect before = shortLine->GetRect(), behind = before;
+    before.right = params.VertSplitPoints.back()->GetRect().left - 2;
+    behind.left = params.VertSplitPoints.back()->GetRect().right + 2;
+    CSplitPointPieces pieces;
+    pieces.Add({before, SPT_BlackSeparator});
+    pieces.Add({behind, SPT_BlackSeparator});
+    shortLine = new CSplitPoint(/*isVertical*/ false, pieces);
+    EXPECT_EQ(findHeader(params, S_Left), (CPicture{"aa", "bc", "bd", "ee"})) << "the lines don't quite meet";
 }

@@ -49,8 +49,10 @@ static bool startsInside(const CVendrixHeaderArea& area, const CSplitPoint& spli
             continue;
         if (boundary.GetPosition() < extent.start + textHeight / 2)
             return false;
-        if (isVertical ? Contains(extent, widen(thickness, textHeight / 2)) : Intersects(extent, thickness))
-            return !isVertical || i > 0;
+        if (!isVertical && Intersects(GetRows(line.Rect), GetRows(boundary.GetRect())))
+            return true;
+        if (isVertical && Contains(extent, widen(thickness, textHeight / 2)))
+            return i > 0;
     }
     return false;
 }

@@ -135,7 +135,7 @@ CQuality TooWideText(const CJudgedTable& table)
                             : table.Params.IsSelectionVariant  ? CRamp{10, 16 * count}
                                                                : CRamp{8, 16 * count};
         const auto getQuality = [&](const CRamp& ramp) {
-            const int height = contents.Height();
+            const long long height = contents.Height(); // times the number of cells
             return CalculateDescendingQuality(contents.Width(), ramp.Low * height, ramp.High * height);
         };
         quality = quality * getQuality(ratio);

@@ -4,17 +4,16 @@
 #include "Platform/Language/LettersSets.h"
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
 #include "TableStructures/Scoring/ComparatorsByShape.h"
-#include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
 namespace Velmora {
 
 namespace {
 
-// A structure with its column boundaries, each known by its index.
-class CColumnsWitness {
+// Weighs what speaks for and against the column boundaries of a structure.
+class CColumnsJudge {
 public:
-    CColumnsWitness(const CTableStructure& structure, bool isHieroglyphic)
+    CColumnsJudge(const CTableStructure& structure, bool isHieroglyphic)
         : structure(structure), isHieroglyphic(isHieroglyphic)
     {
     }
@@ -51,7 +50,7 @@ CSRect getGoodTextRect(const CTableCell& cell)
     return bounds;
 }
 
-int CColumnsWitness::countVotes(const CTableSplitPoint& boundary) const
+int CColumnsJudge::countVotes(const CTableSplitPoint& boundary) const
 {
     int votes = 0, closePairs = 0;
     bool hasVoteOutsideBody = false;
@@ -79,7 +78,7 @@ int CColumnsWitness::countVotes(const CTableSplitPoint& boundary) const
     return boundary.CrossingCells.empty() && hasVoteOutsideBody && closePairs > 10 ? votes + closePairs : votes;
 }
 
-int CColumnsWitness::countCrossings(const CTableSplitPoint& boundary) const
+int CColumnsJudge::countCrossings(const CTableSplitPoint& boundary) const
 {
     if (structure.GetHeaderModel() == THM_Vendrix && structure.GetHeaderExtents().LeftColumns > boundary.Index + 1)
         return 0;
@@ -94,7 +93,7 @@ int CColumnsWitness::countCrossings(const CTableSplitPoint& boundary) const
 }
 
 // Whether there is text above the body in a cell that is as wide as the column.
-bool CColumnsWitness::hasHeaderCell(const CTableCells& cells, CSInterval column) const
+bool CColumnsJudge::hasHeaderCell(const CTableCells& cells, CSInterval column) const
 {
     const int bodyTop = structure.GetBodyRect().top;
     const auto pastHeader =
@@ -265,7 +264,7 @@ int CTableStructuresComparatorByVertSplits::Compare(const CTableStructuresPair& 
 int CTableStructuresComparatorByVertSplits::compareByVotes(const CTableStructuresPair& pair) const
 {
     const bool isHieroglyphic = Glossaro::IsHieroglyphicLanguageGroup(params.Table.GetLanguageGroup());
-    const CColumnsWitness first(pair.GetFirst(), isHieroglyphic), second(pair.GetSecond(), isHieroglyphic);
+    const CColumnsJudge first(pair.GetFirst(), isHieroglyphic), second(pair.GetSecond(), isHieroglyphic);
     int vote = 0;
     for (const CTableStructuresPair::CStrip& strip : pair.GetStrips(/*isVertical*/ true)) {
         for (const CTableSplitPoint* boundary : strip.First.Inner)
@@ -318,39 +317,6 @@ int CTableStructuresComparatorByVertSplits::measureSeparatedCurrencySymbols(cons
         }
         if (!qualities.empty())
             points += ToVote(CQuality::CombineQualities(qualities));
-    }
-    return points;
-}
-
-// How much ink lies in the second structure's cells along the drawn split points that only the first has there.
-int CTableStructuresComparatorByPoorlyPrintedExplicitSplitPoints::measure(const CTableStructuresPair& pair) const
-{
-    const int lineHeight = params.Table.AverageLineHeight, margin = lineHeight / 4;
-    if (lineHeight == -1 || !pair.HaveSameSplitPoints(false) || !pair.HaveSameSplitPoints(true))
-        return 0;
-    const auto ratePrint = [&](const CTableCell& cell, const CTableSplitPoint& boundary) {
-        const bool isVertical = boundary.SplitPoint->IsVertical();
-        const CSInterval side = GetExtentAlong(cell.GetRect(), isVertical);
-        const CSInterval band = GetIntersection(
-            {boundary.GetPosition() - margin, boundary.GetPosition() + margin}, boundary.SplitPoint->GetExtentAcross());
-        int drawnLength = 0;
-        for (const CRasterComponent* ink :
-            CollectObjectsInRect(*params.Table.GetContent().RasterComponents, MakeRect(side, band, isVertical))) {
-            const CSInterval along = GetExtentAlong(ink->GetRect(), isVertical);
-            const int overlap = GetOverlap(along, side);
-            if (2 * overlap >= along.Length() && 4 * GetExtentAcross(ink->GetRect(), isVertical).Length() <= lineHeight)
-                drawnLength += overlap;
-        }
-        return InterpolateByQuality(0, 25, CalculateAscendingQuality(drawnLength, side.Length() / 4, side.Length()));
-    };
-    int points = 0;
-    for (const CDifferentCell& different : pair.GetSplitCellsOfSecond()) {
-        for (const auto* boundaries : {&different.HorzSplitPoints, &different.VertSplitPoints}) {
-            for (const CTableSplitPoint* boundary : *boundaries) {
-                if (boundary->SplitPoint->IsExplicit())
-                    points += ratePrint(*different.Cell, *boundary);
-            }
-        }
     }
     return points;
 }

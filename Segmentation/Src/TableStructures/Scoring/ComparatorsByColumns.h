@@ -1,6 +1,6 @@
 #pragma once
 
-#include "TableStructures/Scoring/ComparatorsTable.h"
+#include "TableStructures/Scoring/TableStructuresPair.h"
 
 // Comparators that ask where columns should end.
 
@@ -29,15 +29,6 @@ private:
     int measureSeparatedCurrencySymbols(const CTableStructuresPair& pair) const;
 
     const TVertSplitsAspect aspect;
-};
-
-// Where the grids are equal, cells shouldn't be merged across lines that are drawn, if poorly.
-class CTableStructuresComparatorByPoorlyPrintedExplicitSplitPoints final : public CComparatorByDifferences {
-public:
-    using CComparatorByDifferences::CComparatorByDifferences;
-
-private:
-    int measure(const CTableStructuresPair& pair) const override;
 };
 
 }

@@ -149,4 +149,37 @@ int CTableStructuresComparatorByTextCrossings::measure(const CTableStructuresPai
     return ToVote(CalculateAscendingQuality(static_cast<int>(count), 0, 5));
 }
 
+// How much ink lies in the second structure's cells along the drawn split points that only the first has there.
+int CTableStructuresComparatorByPoorlyPrintedExplicitSplitPoints::measure(const CTableStructuresPair& pair) const
+{
+    const int lineHeight = params.Table.AverageLineHeight, margin = lineHeight / 4;
+    if (lineHeight == -1 || !pair.HaveSameSplitPoints(false) || !pair.HaveSameSplitPoints(true))
+        return 0;
+    const auto ratePrint = [&](const CTableCell& cell, const CTableSplitPoint& boundary) {
+        const bool isVertical = boundary.SplitPoint->IsVertical();
+        const CSInterval side = GetExtentAlong(cell.GetRect(), isVertical);
+        const CSInterval band = GetIntersection(
+            {boundary.GetPosition() - margin, boundary.GetPosition() + margin}, boundary.SplitPoint->GetExtentAcross());
+        int drawnLength = 0;
+        for (const CRasterComponent* ink :
+            CollectObjectsInRect(*params.Table.GetContent().RasterComponents, MakeRect(side, band, isVertical))) {
+            const CSInterval along = GetExtentAlong(ink->GetRect(), isVertical);
+            const int overlap = GetOverlap(along, side);
+            if (2 * overlap >= along.Length() && 4 * GetExtentAcross(ink->GetRect(), isVertical).Length() <= lineHeight)
+                drawnLength += overlap;
+        }
+        return InterpolateByQuality(0, 25, CalculateAscendingQuality(drawnLength, side.Length() / 4, side.Length()));
+    };
+    int points = 0;
+    for (const CDifferentCell& different : pair.GetSplitCellsOfSecond()) {
+        for (const auto* boundaries : {&different.HorzSplitPoints, &different.VertSplitPoints}) {
+            for (const CTableSplitPoint* boundary : *boundaries) {
+                if (boundary->SplitPoint->IsExplicit())
+                    points += ratePrint(*different.Cell, *boundary);
+            }
+        }
+    }
+    return points;
+}
+
 }

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "TableStructures/Scoring/ComparatorsTable.h"
+#include "TableStructures/Scoring/TableStructuresPair.h"
 
-// Comparators that look at drawn lines in cells which the other structure cuts into rows.
+// Comparators that look at drawn lines in cells which the other structure divides.
 
 namespace Velmora {
 
@@ -35,6 +35,15 @@ private:
 
 // A drawn row boundary that ends within the table shouldn't run through text.
 class CTableStructuresComparatorByTextCrossings final : public CComparatorByDifferences {
+public:
+    using CComparatorByDifferences::CComparatorByDifferences;
+
+private:
+    int measure(const CTableStructuresPair& pair) const override;
+};
+
+// Where the grids are equal, cells shouldn't be merged across lines that are drawn, if poorly.
+class CTableStructuresComparatorByPoorlyPrintedExplicitSplitPoints final : public CComparatorByDifferences {
 public:
     using CComparatorByDifferences::CComparatorByDifferences;
 

@@ -6,18 +6,9 @@
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
-namespace Velmora {
+#include <span>
 
-// Whether the first structure's own cells all lie above its body.
-static bool differOnlyInHeader(const CTableStructure& structure, const CTableStructure& other)
-{
-    Vtl::CHashTable<CSRect, CRectHash> othersRects;
-    for (const CTableCell& cell : other.GetCells())
-        othersRects.Add(cell.GetRect());
-    return std::ranges::all_of(structure.GetCells(), [&](const CTableCell& cell) {
-        return cell.GetRect().bottom <= structure.GetBodyRect().top || othersRects.Has(cell.GetRect());
-    });
-}
+namespace Velmora {
 
 int CTableStructuresComparatorByHeader::Compare(const CTableStructuresPair& pair) const
 {
@@ -30,7 +21,8 @@ int CTableStructuresComparatorByHeader::Compare(const CTableStructuresPair& pair
     const bool isFirstDeeper = firstTop >= secondTop;
     const CTableStructure& deeper = isFirstDeeper ? pair.GetFirst() : pair.GetSecond();
     const CTableStructure& other = isFirstDeeper ? pair.GetSecond() : pair.GetFirst();
-    if (!differOnlyInHeader(deeper, other))
+    const auto isInHeader = [&](const CTableCell* cell) { return cell->GetRect().bottom <= deeper.GetBodyRect().top; };
+    if (!std::ranges::all_of(FindOwnCells(deeper, other), isInHeader))
         return 0;
     CSRect band = params.Table.TableRect;
     band.top = static_cast<int16_t>(std::min(firstTop, secondTop));
@@ -126,8 +118,7 @@ int CTableStructuresComparatorByHeader::measureSplitCells(const CTableStructures
     // So many rows are a body.
     if (first.GetHeaderExtents().TopRows > 0 && rowsInHeader >= 7 && hasUnruledHeader(first))
         return 0;
-    const CSplittedHeaderCellPenaltyCalculator calculator(
-        params.Table, params.AllCellLines, params.CellPictures, /*weight*/ 10);
+    const CSplittedHeaderCellPenaltyCalculator calculator(params.Table, params.AllCellLines, params.CellPictures);
     int penalty = 0;
     for (const CDifferentCell& different : pair.GetSplitCellsOfFirst()) {
         if (different.Cell->GetRect().bottom > bodyTop || different.HorzSplitPoints.empty())

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "TableStructures/Scoring/ComparatorsTable.h"
+#include "TableStructures/Scoring/TableStructuresPair.h"
 
 // Comparators that find rows which one structure has missed, or made up.
 

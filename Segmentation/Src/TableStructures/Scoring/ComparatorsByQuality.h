@@ -1,7 +1,7 @@
 #pragma once
 
 #include "TableStructures/Quality/TableQualityCalculator.h"
-#include "TableStructures/Scoring/ComparatorsTable.h"
+#include "TableStructures/Scoring/TableStructuresPair.h"
 
 // Comparators that leave the judgement to the quality calculators.
 

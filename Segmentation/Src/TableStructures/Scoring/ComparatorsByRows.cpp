@@ -175,19 +175,24 @@ int CTableStructuresComparatorByHorzSplits::getGapLimit(
     return gap != -1 ? 2 * gap : 3 * std::min(upper.MedianLineHeight, lower.MedianLineHeight) / 2;
 }
 
+// The lowest good line, and of several in a row the one at the right; null: there is none.
+static const CLineFragment* findLastLine(const CTableCell& cell)
+{
+    const auto isBehind = [](const CSRect& a, const CSRect& b) {
+        return Intersects(GetRows(a), GetRows(b)) ? a.right > b.right : a.bottom > b.bottom;
+    };
+    const CLineFragment* last = nullptr;
+    for (const CLineFragment* line : cell.GetLineFragments()) {
+        if (line->GetTextQuality() >= 819 && (last == nullptr || isBehind(line->GetRect(), last->GetRect())))
+            last = line;
+    }
+    return last;
+}
+
 // Whether a word of the cell goes on in the next line. The hyphen may stand apart, or be the last piece of ink of a word.
 bool CTableStructuresComparatorByHorzSplits::endsWithHyphen(const CTableCell& cell) const
 {
-    const CLineFragment* last = nullptr;
-    for (const CLineFragment* line : cell.GetLineFragments()) {
-        if (line->GetTextQuality() < 819)
-            continue;
-        const auto isBehind = [](const CSRect& a, const CSRect& b) {
-            return Intersects(GetRows(a), GetRows(b)) ? a.right > b.right : a.bottom > b.bottom;
-        };
-        if (last == nullptr || isBehind(line->GetRect(), last->GetRect()))
-            last = line;
-    }
+    const CLineFragment* const last = findLastLine(cell);
     if (last == nullptr)
         return false;
     const CSRect& rect = last->GetRect();

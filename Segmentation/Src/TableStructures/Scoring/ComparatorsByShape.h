@@ -1,6 +1,6 @@
 #pragma once
 
-#include "TableStructures/Scoring/ComparatorsTable.h"
+#include "TableStructures/Scoring/TableStructuresPair.h"
 
 // Comparators that look at the shapes of rows and cells.
 

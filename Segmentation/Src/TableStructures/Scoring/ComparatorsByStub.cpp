@@ -7,6 +7,8 @@
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Statistics.h"
 
+#include <span>
+
 namespace Velmora {
 
 // The emptier the caption that only the first structure keeps whole, the better.
@@ -246,8 +248,7 @@ int CTableStructuresComparatorByStub::Compare(const CTableStructuresPair& pair) 
 int CTableStructuresComparatorByStub::penalizeSplitCells(const CTableStructuresPair& pair) const
 {
     const CTableStructure& first = pair.GetFirst();
-    const CSplittedHeaderCellPenaltyCalculator calculator(
-        params.Table, params.AllCellLines, params.CellPictures, /*weight*/ 10);
+    const CSplittedHeaderCellPenaltyCalculator calculator(params.Table, params.AllCellLines, params.CellPictures);
     int penalty = 0;
     for (const CDifferentCell& different : pair.GetSplitCellsOfFirst()) {
         const CSRect& cell = different.Cell->GetRect();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "TableStructures/Scoring/ComparatorsTable.h"
+#include "TableStructures/Scoring/TableStructuresPair.h"
 
 // Comparators that protect the cells of heads and of the stub, which is the first column, from being cut.
 

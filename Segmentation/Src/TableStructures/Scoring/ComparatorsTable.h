@@ -16,8 +16,4 @@ struct CTableComparatorRow {
 
 std::span<const CTableComparatorRow> GetTableComparatorsTable();
 
-// Looks at the places where the structures differ.
-using CComparatorByDifferences =
-    CSymmetricComparatorBase<const CTableStructuresComparisonContext&, CTableStructuresPair>;
-
 }

@@ -91,14 +91,9 @@ static Vtl::CArray<const CTableSplitPoint*> findCuts(
 
 static CDifferentCells findSplitCells(const CTableStructure& structure, const CTableStructure& other)
 {
-    Vtl::CHashTable<CSRect, CRectHash> othersRects;
-    for (const CTableCell& cell : other.GetCells())
-        othersRects.Add(cell.GetRect());
     CDifferentCells splitCells;
-    for (const CTableCell& cell : structure.GetCells()) {
-        if (othersRects.Has(cell.GetRect()))
-            continue;
-        const CDifferentCell entry{&cell, findCuts(cell, other, false), findCuts(cell, other, true)};
+    for (const CTableCell* cell : FindOwnCells(structure, other)) {
+        const CDifferentCell entry{cell, findCuts(*cell, other, false), findCuts(*cell, other, true)};
         if (!entry.HorzSplitPoints.empty() || !entry.VertSplitPoints.empty())
             splitCells.Add(entry);
     }
@@ -112,6 +107,19 @@ auto CTableStructuresPair::getSplitCells() const -> const CSplitCells&
         *splitCells = CSplitCells{findSplitCells(a, b), findSplitCells(b, a)};
     }
     return **splitCells;
+}
+
+CTableCells FindOwnCells(const CTableStructure& structure, const CTableStructure& other)
+{
+    Vtl::CHashTable<CSRect, CRectHash> othersRects;
+    for (const CTableCell& cell : other.GetCells())
+        othersRects.Add(cell.GetRect());
+    CTableCells ownCells;
+    for (const CTableCell& cell : structure.GetCells()) {
+        if (!othersRects.Has(cell.GetRect()))
+            ownCells.Add(&cell);
+    }
+    return ownCells;
 }
 
 }

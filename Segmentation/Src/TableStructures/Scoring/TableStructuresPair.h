@@ -64,6 +64,9 @@ private:
     std::shared_ptr<std::optional<CSplitCells>> splitCells = std::make_shared<std::optional<CSplitCells>>();
 };
 
+// The cells of a structure that the other one doesn't have, in their order.
+CTableCells FindOwnCells(const CTableStructure& structure, const CTableStructure& other);
+
 // What all comparators of a table's structures are given.
 struct CTableStructuresComparisonContext {
     explicit CTableStructuresComparisonContext(const CTableStructuresComparatorCommonParams& table)
@@ -82,5 +85,8 @@ struct CTableStructuresComparisonContext {
 // Above 0: the first structure is the better one. The context is lent.
 using CTableStructuresComparatorBase =
     CStructuresComparatorBase<const CTableStructuresComparisonContext&, CTableStructuresPair>;
+// Looks at the places where the structures differ.
+using CComparatorByDifferences =
+    CSymmetricComparatorBase<const CTableStructuresComparisonContext&, CTableStructuresPair>;
 
 }

@@ -8,7 +8,7 @@
 using namespace Velmora;
 using namespace Test;
 
-TEST(DigitBodyTableStructuresGenerator, Generate)
+TEST(DigitBodyTableStructuresGenerator, ShortWordsMakeTheBody)
 {
     const struct {
         const char* what;

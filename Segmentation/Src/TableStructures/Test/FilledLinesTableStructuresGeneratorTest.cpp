@@ -60,7 +60,7 @@ CDrawing putGapsBetween(const CDrawing& lines)
 
 }
 
-TEST(FilledRowsFinder, Find)
+TEST(FilledRowsFinder, TellsFilledLinesAndSubHeaders)
 {
     using enum TFilledRowsMode;
     const struct {
@@ -101,7 +101,7 @@ TEST(FilledRowsFinder, Find)
 }
 
 // All are the same whether the first line is taken for a head or not.
-TEST(FilledLinesTableStructuresGenerator, Generate)
+TEST(FilledLinesTableStructuresGenerator, RowsBeginOrEndWithFilledLines)
 {
     const struct {
         const char* what;

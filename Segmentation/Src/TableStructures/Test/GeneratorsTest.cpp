@@ -67,7 +67,7 @@ TEST(RowSets, GapsBesideRulesMustBeTwiceAsThick)
     EXPECT_EQ(collectRowSets(splitPoints), (std::vector<CThicknesses>{{2, 10, 2, 10, 7}, {10, 10, 2}, {10, 10, 2}}));
 }
 
-TEST(ExplicitSeparatorsTableStructuresGenerator, Generate)
+TEST(ExplicitSeparatorsTableStructuresGenerator, DrawnLinesMakeTheGrid)
 {
     const struct {
         const char* what;
@@ -121,7 +121,7 @@ TEST(GeneralTableStructuresGenerator, TriesDoubtfulColumns)
         Describe(CGeneralTableStructuresGenerator(params).Generate()), (CDescriptions{"2x3:6", "2x3:6", "2x2:4"}));
 }
 
-TEST(SingleLineTableStructuresGenerator, Generate)
+TEST(SingleLineTableStructuresGenerator, EachRowHoldsOneLine)
 {
     const struct {
         const char* what;

@@ -32,7 +32,7 @@ CQuality judge(const CDrawnTable& table)
 
 }
 
-TEST(KeyValueTableQualityCalculator, CalculateQuality)
+TEST(KeyValueTableQualityCalculator, KeysNeedValues)
 {
     const struct {
         const char* what;

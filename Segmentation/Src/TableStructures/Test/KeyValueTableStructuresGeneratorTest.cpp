@@ -8,7 +8,7 @@
 using namespace Velmora;
 using namespace Test;
 
-TEST(KeyValueTableStructuresGenerator, Generate)
+TEST(KeyValueTableStructuresGenerator, KeysMakeTheRows)
 {
     const struct {
         const char* what;

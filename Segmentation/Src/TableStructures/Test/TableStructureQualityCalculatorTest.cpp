@@ -20,7 +20,7 @@ CQuality judge(
 
 }
 
-TEST(TableStructureQualityCalculator, CalculateQuality)
+TEST(TableStructureQualityCalculator, JudgesEachAspect)
 {
     const CDrawing fourCells = {"AA:BB", "..:..", "CC:DD"};
     const CDrawing twoLinesAbove = {"AA:BB", "  :  ", "CC:DD", "..:..", "EE:FF"};

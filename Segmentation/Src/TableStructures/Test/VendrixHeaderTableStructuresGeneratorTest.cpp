@@ -11,7 +11,7 @@ namespace {
 
 using CPicture = std::vector<std::string>;
 
-// The boxes of the first structure's grid; those of one cell have the same letter.
+// Those of the first structure.
 CPicture findCells(const CPicture& drawing, bool hasLeftHeader, bool hasTopHeader, bool isSingleTable = true)
 {
     auto params = MakeGeneratorsParams(drawing);
@@ -22,16 +22,7 @@ CPicture findCells(const CPicture& drawing, bool hasLeftHeader, bool hasTopHeade
     EXPECT_EQ(found[0]->GetModel(), hasLeftHeader ? TM_VendrixTopAndLeftHeader : TM_VendrixHeader);
     EXPECT_EQ(found[0]->GetHeaderModel(), THM_Vendrix);
     EXPECT_EQ(found[0]->GetHeaderExtents(), (CTableHeaderExtents{2 * hasLeftHeader, 2 * hasTopHeader}));
-    CPicture picture(found[0]->GetRowsCount(), std::string(found[0]->GetColumnsCount(), '?'));
-    char letter = 'a';
-    for (const CTableCell& cell : found[0]->GetCells()) {
-        const auto [firstRow, lastRow, firstColumn, lastColumn] = found[0]->GetCellRange(cell);
-        for (int row = firstRow; row <= lastRow; ++row)
-            for (int column = firstColumn; column <= lastColumn; ++column)
-                picture[row][column] = letter;
-        ++letter;
-    }
-    return picture;
+    return GetCellsPicture(*found[0]);
 }
 
 }
