@@ -76,8 +76,8 @@ bool hasSeparatorAlongSide(const CConflictContext& context, const CSRect& rect, 
 
 CRegionPtr BuildGraphicsRegion(const CConflictContext& context, const CSRect& rect)
 {
-    const bool isSourceText = context.Page.GetLanguageInfo()->TextType == Corvaine::TT_Source;
-    const CRegionPtr region = isSourceText ? buildDrawingsRegion(context, rect) : buildNonTextRegion(context, rect);
+    const bool hasSourceObjects = context.Page.GetLanguageInfo()->TextType == Corvaine::TT_Source;
+    const CRegionPtr region = hasSourceObjects ? buildDrawingsRegion(context, rect) : buildNonTextRegion(context, rect);
     region->IntersectWithRect(rect);
     return region;
 }

@@ -58,9 +58,8 @@ Vtl::CPtr<CDocumentModelInstance> CTableOfContentsDocumentModelGenerator::Genera
         CTablesOfContentsExtractor(region, page, context.GetOptionalObject(), lines, isRotatedImage).ExtractBest();
     if (!table)
         return nullptr;
-    const CQuality columnQuality =
-        CTextColumnQualityCalculator(page, isRotatedImage)
-            .RateCoverage(region, *createCoveredRegion(*table), -1, /*acceptPictures*/ false);
+    const CQuality columnQuality = CTextColumnQualityCalculator(page, isRotatedImage)
+                                       .Calculate(region, *createCoveredRegion(*table), -1, /*acceptPictures*/ false);
     return new CTableOfContentsDocumentModelInstance(*this, columnQuality * (table->GetQuality() | ownShare), table);
 }
 

@@ -180,7 +180,7 @@ CQuality CTwinTablesDocumentModelGenerator::calculateTextQuality() const
     }
     const CQuality coverageQuality =
         CTextColumnQualityCalculator(context.PageObjects)
-            .RateCoverage(*context.GetRegion(), *CreateRegionFromSRects(rects), textHeight, /*acceptPictures*/ false);
+            .Calculate(*context.GetRegion(), *CreateRegionFromSRects(rects), textHeight, /*acceptPictures*/ false);
     return calculateColumnQuality(above) * coverageQuality * calculateColumnQuality(below);
 }
 
@@ -194,7 +194,7 @@ CQuality CTwinTablesDocumentModelGenerator::calculateColumnQuality(const CParagr
     for (const auto& paragraph : paragraphs)
         text.Lines.AppendArray(paragraph->GetLines());
     SortLinesByBottom(text.Lines);
-    return CTextColumnQualityCalculator(context.PageObjects).RateCuts(text);
+    return CTextColumnQualityCalculator(context.PageObjects).CalculateForRegion(text);
 }
 
 void CTwinTablesDocumentModelGenerator::analyzeTables()

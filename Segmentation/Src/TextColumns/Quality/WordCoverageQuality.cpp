@@ -47,7 +47,7 @@ private:
     bool isThinNoise(const CWordFragment& word) const;
 
     const CPageContent& content;
-    const bool isSourceText, isSynthetic;
+    const bool isTextTypeTwo, isSynthetic;
     const Image::IRegion& area;
     const Image::IRegion* const covered;
     const long long coveredArea;
@@ -59,7 +59,7 @@ private:
 CWordCoverageJudge::CWordCoverageJudge(const Corvaine::IPageObjects& page, const Image::IRegion& area, int textHeight,
     const Image::IRegion* covered, long long coveredArea, bool acceptPictures)
     : content(*page.GetContent()),
-      isSourceText(page.GetLanguageInfo()->TextType == Corvaine::TT_Source),
+      isTextTypeTwo(page.GetLanguageInfo()->TextType == Corvaine::TT_Source),
       isSynthetic(page.IsSourceImageSynthetic()),
       area(area),
       covered(covered),
@@ -113,7 +113,7 @@ CQuality CWordCoverageJudge::rateLostWord(const CWordFragment& word) const
     const CQuality thinness =
         CalculateDescendingQuality(std::min(lostRect.Width(), lostRect.Height()), limits.MinSize, limits.UsualSize);
     if (word.RasterInfo == nullptr)
-        return isSourceText ? thinness : CQuality(921);
+        return isTextTypeTwo ? thinness : CQuality(921);
 
     const CQuality smallness =
         std::max(thinness, CalculateDescendingQuality(getInkOfDrawings(*lost), limits.MinArea, limits.UsualArea));
@@ -155,7 +155,7 @@ CQuality rateWords(const CWordCoverageJudge& judge, const auto& words)
 
 }
 
-CQuality CTextColumnQualityCalculator::RateCoverage(
+CQuality CTextColumnQualityCalculator::Calculate(
     const Image::IRegion& area, const Image::IRegion& covered, int textHeight, bool acceptPictures) const
 {
     Vtl::CArray<const CWordFragment*> words;
@@ -168,7 +168,7 @@ CQuality CTextColumnQualityCalculator::RateCoverage(
     return rateWords(CWordCoverageJudge(*page, area, textHeight, &covered, coveredArea, acceptPictures), words);
 }
 
-CQuality CTextColumnQualityCalculator::RateLostWords(
+CQuality CTextColumnQualityCalculator::CalculateForWords(
     const Image::IRegion& area, const CLineDocumentModelObject::CFragments& words, int textHeight) const
 {
     return rateWords(CWordCoverageJudge(*page, area, textHeight, nullptr, -1, /*acceptPictures*/ true), words);
