@@ -96,6 +96,17 @@ inline CDrawnTable DrawTable(
     return {content, table};
 }
 
+// White boundaries between columns (isVertical) or rows.
+inline Velmora::CSplitPoints CreateSplitPoints(bool isVertical, const std::vector<int>& positions)
+{
+    Velmora::CSplitPoints splitPoints;
+    for (const int position : positions) {
+        const CSRect rect(position, position, position + 1, position + 1);
+        splitPoints.Add(new Velmora::CSplitPoint(isVertical, rect, Velmora::SPT_WhiteGap));
+    }
+    return splitPoints;
+}
+
 // The boxes of a grid, row by row. Those of one cell have the same letter, and the cells are lettered in this order.
 inline std::vector<std::string> GetCellsPicture(int rowsCount, int columnsCount, Vtl::CArray<Velmora::CCellRange> cells)
 {

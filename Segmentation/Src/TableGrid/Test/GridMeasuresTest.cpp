@@ -7,15 +7,6 @@
 using namespace Velmora;
 using Test::DrawTable;
 
-// As the analysis of a table does it: what a cell holds is its text.
-static Vtl::CPtr<CTableStructure> drawOccupiedTable(const std::vector<std::string>& drawing)
-{
-    const Vtl::CPtr<CTableStructure> table = DrawTable(drawing).Structure;
-    for (const CTableCell& cell : table->GetCells())
-        cell.SetOccupiedRect(cell.GetContentsRect());
-    return table;
-}
-
 TEST(GridMeasures, SplitPointsInRange)
 {
     // Vertical split points at 5 (a border), 35 and 65; the last one is drawn in its lower half only.
@@ -34,7 +25,7 @@ TEST(GridMeasures, SplitPointsInRange)
 
 TEST(GridMeasures, GapWidths)
 {
-    const Vtl::CPtr<CTableStructure> table = drawOccupiedTable({"AA  :  BB|CC :  ", "AAA :   B|CC :  "});
+    const Vtl::CPtr<CTableStructure> table = DrawTable({"AA  :  BB|CC :  ", "AAA :   B|CC :  "}).Structure;
     const auto& vertical = table->GetGrid().GetVertical();
     EXPECT_EQ(GetSplitPointGapWidth(*vertical[0]), 40);
     EXPECT_EQ(GetSplitPointGapWidth(*vertical[1]), 10);
@@ -42,7 +33,7 @@ TEST(GridMeasures, GapWidths)
     EXPECT_EQ(GetMedianSplitPointGapWidth(*table, true), 40);
     EXPECT_EQ(GetMedianSplitPointGapWidth(*table, false), -1);
     // Text runs over the boundary: its thickness is left.
-    EXPECT_EQ(GetSplitPointGapWidth(*drawOccupiedTable({"AAAAAAA ", "   :    "})->GetGrid().GetVertical()[0]), 10);
+    EXPECT_EQ(GetSplitPointGapWidth(*DrawTable({"AAAAAAA ", "   :    "}).Structure->GetGrid().GetVertical()[0]), 10);
 }
 
 TEST(GridMeasures, RowWithoutColumnSplit)
@@ -60,6 +51,7 @@ TEST(GridMeasures, RowWithoutColumnSplit)
         {"nothing below the limit", {"AA:BB:  ", "  :  :  ", "..:..:..", "AA:BB:CC"}, 0, true},
     };
     for (const auto& [what, drawing, row, isWithout] : cases)
-        EXPECT_EQ(IsRowWithoutColumnSplit(*drawOccupiedTable(drawing), row, 5, drawing.size() == 4 ? 10 : 5), isWithout)
+        EXPECT_EQ(
+            IsRowWithoutColumnSplit(*DrawTable(drawing).Structure, row, 5, drawing.size() == 4 ? 10 : 5), isWithout)
             << what;
 }

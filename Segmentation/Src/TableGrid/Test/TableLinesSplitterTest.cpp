@@ -6,16 +6,9 @@
 #include <gtest/gtest.h>
 
 using namespace Velmora;
+using Test::CreateSplitPoints;
 using Test::DrawTable;
 using Test::RectsOfAll;
-
-static CSplitPoints createSplitPoints(bool isVertical, const std::vector<int>& positions)
-{
-    CSplitPoints splitPoints;
-    for (const int position : positions)
-        splitPoints.Add(new CSplitPoint(isVertical, {position, position, position + 1, position + 1}, SPT_WhiteGap));
-    return splitPoints;
-}
 
 TEST(TableLinesSplitter, HorizontalText)
 {
@@ -39,7 +32,7 @@ TEST(TableLinesSplitter, HorizontalText)
         SCOPED_TRACE(what);
         const Vtl::CPtr<CTableStructure> table = DrawTable(drawing).Structure;
         const Vtl::CPtr<const CLineFragments> lines = SplitLinesBySplitPoints(
-            table->GetLines(), table->GetRect(), 10, createSplitPoints(false, rows), createSplitPoints(true, columns));
+            table->GetLines(), table->GetRect(), 10, CreateSplitPoints(false, rows), CreateSplitPoints(true, columns));
         if (parts.empty())
             EXPECT_EQ(lines, table->GetLines());
         else
@@ -60,7 +53,7 @@ TEST(TableLinesSplitter, VerticalText)
         other->AddWordFragment(new CWordFragment({20, top, 30, 150}));
         lines->Add(other);
         const Vtl::CPtr<const CLineFragments> split = SplitLinesBySplitPoints(
-            lines, {0, 0, 100, 400}, 10, createSplitPoints(false, {210}), createSplitPoints(true, {50}));
+            lines, {0, 0, 100, 400}, 10, CreateSplitPoints(false, {210}), CreateSplitPoints(true, {50}));
         EXPECT_EQ(split->Size(), isCut ? 3 : 2);
     }
 }

@@ -15,7 +15,7 @@ struct CZoneEstimate {
 CZoneEstimate EstimateZone(const CTablesExtraction& extraction, const CTableStructure& table, const CSRect& zone,
     const CWords& words, bool isRowZone, bool isStrict);
 
-// The usual size of the cells that hold text, across the given boundaries of the grid; none: there is no such cell.
+// The usual width or height of the cells that hold text; none: there is no such cell.
 std::optional<int> GetMedianCellSize(const CTableStructure& table, bool isWidth);
 
 }

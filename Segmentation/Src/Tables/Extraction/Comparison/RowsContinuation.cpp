@@ -64,12 +64,12 @@ bool isApart(CSInterval interval, CSInterval range)
     return interval.end < range.start || interval.start > range.end;
 }
 
-// What a cell above a row boundary tells about it.
-enum class TBoundarySign {
-    None,      // nothing on either side
-    CutText,   // a text runs across it
-    BothSides, // texts above and below
-    SingleSide // a text on one side only
+// What a cell above a row boundary tells about it, in points for the boundary.
+enum TBoundarySign {
+    BS_Nothing = -1,  // on either side
+    BS_CutText = -5,  // a text runs across it
+    BS_BothSides = 5, // texts above and below
+    BS_SingleSide = 3 // a text on one side only
 };
 
 // A drawn piece that runs along a good deal of the cell and reaches out of the range.
@@ -93,11 +93,11 @@ bool isOpenEdgeCell(const CTableCell& cell, TSide inner)
 TBoundarySign readSign(const CTableSplitPoint& boundary, const CTableCell& cell, CSInterval range, bool isMatched)
 {
     if (isMatched && isRuledBeyond(*boundary.SplitPoint, GetColumns(cell.GetRect()), range))
-        return TBoundarySign::BothSides;
+        return BS_BothSides;
     const auto& below = cell.GetNeighbours(S_Bottom);
     if (isOpenEdgeCell(cell, S_Bottom) ||
         std::ranges::any_of(below, [](const CTableCell* neighbour) { return isOpenEdgeCell(*neighbour, S_Top); }))
-        return TBoundarySign::None;
+        return BS_Nothing;
     // Only what lies outside the range counts for a boundary of both tables, else only what lies in it.
     const auto counts = [&](const CSRect& contents) {
         return !contents.IsEmpty() &&
@@ -109,10 +109,8 @@ TBoundarySign readSign(const CTableSplitPoint& boundary, const CTableCell& cell,
         under |= neighbour->GetOccupiedRect();
     const bool hasAbove = counts(above), hasUnder = counts(under);
     if ((hasAbove && above.bottom > boundary.GetPosition()) || (hasUnder && under.top < boundary.GetPosition()))
-        return TBoundarySign::CutText;
-    return hasAbove && hasUnder   ? TBoundarySign::BothSides
-           : hasAbove || hasUnder ? TBoundarySign::SingleSide
-                                  : TBoundarySign::None;
+        return BS_CutText;
+    return hasAbove && hasUnder ? BS_BothSides : hasAbove || hasUnder ? BS_SingleSide : BS_Nothing;
 }
 
 }
@@ -174,20 +172,8 @@ int CContinuationBonusCalculator::scoreRowBoundary(const CTableSplitPoint& bound
     for (const CTableCell* cell : boundary.CellsBefore) {
         if (!isSelected(cell))
             continue;
-        switch (readSign(boundary, *cell, range, isMatched)) {
-        case TBoundarySign::None:
-            sum -= 1;
-            break;
-        case TBoundarySign::CutText:
-            sum -= 5;
-            break;
-        case TBoundarySign::BothSides:
-            sum += isLast ? 0 : 5;
-            break;
-        case TBoundarySign::SingleSide:
-            sum += isLast ? 0 : 3;
-            break;
-        }
+        const int points = readSign(boundary, *cell, range, isMatched);
+        sum += isLast ? std::min(points, 0) : points;
     }
     if (boundary.CellsBefore.empty() && boundary.CrossingCells.empty()) {
         for (const CTableCell* cell : boundary.CellsAfter) {
