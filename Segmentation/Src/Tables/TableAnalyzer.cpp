@@ -26,15 +26,15 @@ struct CAnalysis {
     CSRect Rect;
     CTableModels EnabledModels;
     bool IsSingleTableMode;
-    Vtl::CPtr<CTableStructure> Result; // null: no table was found
+    Vtl::CPtr<CTableStructure> Result; // never null
     bool WasStopped;                   // the result was good enough for who asked then
 
     // A table that was found in a larger area is the same in any part of it that holds the table.
     bool Answers(const CTableAnalyzerParams& params, CTableModels enabledModels, ITableAnalysisStopper* stopper) const
     {
-        return Result != nullptr && Page == params.Page && EnabledModels == enabledModels &&
-               IsSingleTableMode == params.IsSingleTableMode && Contains(Rect, params.Rect) &&
-               Contains(params.Rect, Result->GetRect()) && (!WasStopped || isGoodEnough(stopper));
+        return Page == params.Page && EnabledModels == enabledModels && IsSingleTableMode == params.IsSingleTableMode &&
+               Contains(Rect, params.Rect) && Contains(params.Rect, Result->GetRect()) &&
+               (!WasStopped || isGoodEnough(stopper));
     }
 
 private:
@@ -108,8 +108,10 @@ Vtl::CPtr<CTableStructure> CTableAnalyzer::Analyze(CTableModels enabledModels, I
         return analysis->Result;
     const CJudgesCachesHolder caches;
     const Vtl::CPtr<CTableStructure> structure = findBestStructure(enabledModels, stopper);
-    const bool wasStopped = stopper != nullptr && stopper->NeedStop();
-    analysesCache.Add({params.Page, params.Rect, enabledModels, params.IsSingleTableMode, structure, wasStopped});
+    if (structure != nullptr) {
+        const bool wasStopped = stopper != nullptr && stopper->NeedStop();
+        analysesCache.Add({params.Page, params.Rect, enabledModels, params.IsSingleTableMode, structure, wasStopped});
+    }
     return structure;
 }
 
