@@ -17,7 +17,6 @@
 #include <fstream>
 #include <iostream>
 #include <nlohmann/json.hpp>
-#include <numeric>
 #include <ranges>
 #include <set>
 
@@ -62,7 +61,7 @@ public:
         judges.Questions.clear();
         const auto layout = Host::FindLayout(*segmentation, objects, options, reader);
         const auto regions = GetRegions(*layout);
-        return {truth.Rate(regions), regions};
+        return {truth.Rate(regions, objects->GetSkewAngle().ToDouble()), regions};
     }
 
 private:
@@ -89,8 +88,7 @@ json toJson(const CRating& rating)
 json getNewRegions(const std::vector<CFoundRegion>& before, const std::vector<CFoundRegion>& after)
 {
     const auto describe = [](const CFoundRegion& region) {
-        const Vtl::CRect bounds =
-            std::accumulate(region.Rects.begin(), region.Rects.end(), Vtl::CRect(), std::bit_or());
+        const Vtl::CRect bounds = GetBounds(region);
         return std::string(TypeNames[region.Type]) + " " + std::to_string(bounds.left) + "," +
                std::to_string(bounds.top) + "-" + std::to_string(bounds.right) + "," + std::to_string(bounds.bottom);
     };

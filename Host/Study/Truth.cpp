@@ -7,6 +7,7 @@
 #include <fstream>
 #include <map>
 #include <nlohmann/json.hpp>
+#include <numbers>
 #include <numeric>
 #include <set>
 
@@ -89,13 +90,15 @@ void addNeighbours(const std::map<int, Corvaine::CTableCell>& cells, CNeighbours
     }
 }
 
-// The number of the cell at a point of the page.
-int findCell(const Corvaine::ITableBlock& table, int x, int y)
+// The number of the cell at a point of the page. On a page that is askew, the table tells its lines as they pass through its
+// middle: the point is turned there to where it lies among level ones.
+int findCell(const Corvaine::ITableBlock& table, const Vtl::CPoint& middle, double slope, const Vtl::CPoint& point)
 {
-    const auto getLine = [](const Vtl::CArray<int>& separators, int position) {
+    const auto getLine = [](const Vtl::CArray<int>& separators, double position) {
         return static_cast<int>(std::ranges::upper_bound(separators, position) - separators.begin());
     };
-    const int row = getLine(table.HorizontalSeparators, y), column = getLine(table.VerticalSeparators, x);
+    const int row = getLine(table.HorizontalSeparators, point.y + (point.x - middle.x) * slope),
+              column = getLine(table.VerticalSeparators, point.x - (point.y - middle.y) * slope);
     const auto found = std::ranges::find_if(table.Cells, [&](const Corvaine::CTableCell& cell) {
         return cell.Row <= row && row < cell.Row + cell.RowCount && cell.Column <= column &&
                column < cell.Column + cell.ColumnCount;
@@ -110,6 +113,11 @@ std::vector<CFoundRegion> GetRegions(const Corvaine::ILayout& layout)
     std::vector<CFoundRegion> regions;
     collectRegions(*layout.GetRoot()->GetBlocks(), regions);
     return regions;
+}
+
+Vtl::CRect GetBounds(const CFoundRegion& region)
+{
+    return std::accumulate(region.Rects.begin(), region.Rects.end(), Vtl::CRect(), std::bit_or());
 }
 
 double CRating::GetWorth() const
@@ -193,7 +201,7 @@ std::vector<int> CTruth::paint(const std::vector<CFoundRegion>& painted) const
     return owners;
 }
 
-CRating CTruth::Rate(const std::vector<CFoundRegion>& found) const
+CRating CTruth::Rate(const std::vector<CFoundRegion>& found, double skew) const
 {
     // What a true region and a found one have in common.
     struct CShare {
@@ -248,24 +256,33 @@ CRating CTruth::Rate(const std::vector<CFoundRegion>& found) const
         rating.RightTables += areTables && share.Ink >= 0.8 * (trueInk[region] + foundInk[block] - share.Ink);
     }
     if (!tables.empty() && std::ssize(tables) == rating.TrueTables)
-        rating.Cells = rateCells(found, owners);
+        rating.Cells = rateCells(found, owners, skew);
     return rating;
 }
 
 // The harmonic mean of how many true neighbours were found and how many found ones are true. A found cell stands for the true
 // one that it holds; joined and cut ones have neighbours, too, but never the right ones.
-double CTruth::rateCells(const std::vector<CFoundRegion>& found, const std::vector<int>& owners) const
+double CTruth::rateCells(const std::vector<CFoundRegion>& found, const std::vector<int>& owners, double skew) const
 {
     using CPlace = std::pair<int, int>;         // table and cell
     std::map<int, std::map<CPlace, int>> parts; // of each true cell
+    std::vector<Vtl::CPoint> middles;
+    for (const CFoundRegion& region : found) {
+        const Vtl::CRect bounds = GetBounds(region);
+        middles.push_back({(bounds.left + bounds.right) / 2, (bounds.top + bounds.bottom) / 2});
+    }
+    const double slope = std::tan(skew * std::numbers::pi / 180);
     for (const CSquare& square : squares) {
         const int block = owners[square.Row * columns + square.Column] - 1;
         if (square.Cell == 0)
             continue;
-        const bool isInTable = block >= 0 && found[block].Table != nullptr;
-        const int x = squareSize * square.Column + squareSize / 2, y = squareSize * square.Row + squareSize / 2;
-        parts[square.Cell][isInTable ? CPlace(block, findCell(*found[block].Table, x, y)) : CPlace(-1, 0)] +=
-            square.Ink;
+        CPlace place(-1, 0);
+        if (block >= 0 && found[block].Table) {
+            const Vtl::CPoint point{
+                squareSize * square.Column + squareSize / 2, squareSize * square.Row + squareSize / 2};
+            place = {block, findCell(*found[block].Table, middles[block], slope, point)};
+        }
+        parts[square.Cell][place] += square.Ink;
     }
     std::map<CPlace, std::vector<int>> contents; // -1: a part of a cell
     for (const auto& [cell, places] : parts) {

@@ -27,6 +27,7 @@ struct CFoundRegion {
 };
 // The blocks that hold something to read or to look at, those in containers too.
 std::vector<CFoundRegion> GetRegions(const Corvaine::ILayout& layout);
+Vtl::CRect GetBounds(const CFoundRegion& region);
 
 struct CRating {
     std::array<double, RT_Count> Right; // share of each type's ink that is covered as it should be; -1: there is none
@@ -42,7 +43,8 @@ public:
     CTruth(const std::filesystem::path& json, const Vtl::CPtr<Image::IImage>& page);
 
     const std::string& GetLanguage() const { return language; } // empty: not told
-    CRating Rate(const std::vector<CFoundRegion>& found) const;
+    // The skew is that of the page, in degrees: tables tell their lines as if they were level.
+    CRating Rate(const std::vector<CFoundRegion>& found, double skew) const;
 
 private:
     // The page in small squares. All counts are of stroke edges, so that rules and shaded ground weigh little.
@@ -50,7 +52,7 @@ private:
         int Column, Row, Ink, Region, Cell; // the last two from 1
     };
     std::vector<int> paint(const std::vector<CFoundRegion>& regions) const;
-    double rateCells(const std::vector<CFoundRegion>& found, const std::vector<int>& owners) const;
+    double rateCells(const std::vector<CFoundRegion>& found, const std::vector<int>& owners, double skew) const;
 
     int columns, rows;
     std::vector<CSquare> squares; // those with ink

@@ -17,6 +17,21 @@ CFoundRegion at(TRegionType type, const Vtl::CRect& rect)
     return {type, {rect}};
 }
 
+// A grid of cells; it is told where its rows and columns end, but for the last ones.
+Vtl::CPtr<Corvaine::ITableBlock> createTable(const std::vector<int>& rows, const std::vector<int>& columns)
+{
+    const Vtl::CPtr<Corvaine::ITableBlock> table = new Corvaine::ITableBlock;
+    for (const int y : rows)
+        table->AddHorizontalSeparator(y);
+    for (const int x : columns)
+        table->AddVerticalSeparator(x);
+    for (int row = 0; row <= std::ssize(rows); ++row) {
+        for (int column = 0; column <= std::ssize(columns); ++column)
+            table->AddCellSpan(column, 1, row, 1);
+    }
+    return table;
+}
+
 }
 
 TEST(Study, RatesALayoutByTheInkThatIsWhereItBelongs)
@@ -51,7 +66,7 @@ TEST(Study, RatesALayoutByTheInkThatIsWhereItBelongs)
     };
     for (const auto& layout : cases) {
         SCOPED_TRACE(layout.Name);
-        const CRating rating = truth.Rate(layout.Found);
+        const CRating rating = truth.Rate(layout.Found, /*skew*/ 0);
         EXPECT_NEAR(rating.Right[RT_Text], layout.Text, 0.03);
         EXPECT_NEAR(rating.Right[RT_Table], layout.Table, 0.03);
         EXPECT_EQ(rating.Right[RT_Picture], -1); // there is none
@@ -89,17 +104,35 @@ TEST(Study, RatesTheCellsOfTablesByTheirNeighbours)
     };
     for (const auto& table : cases) {
         SCOPED_TRACE(table.Name);
-        const Vtl::CPtr<Corvaine::ITableBlock> block = new Corvaine::ITableBlock;
-        for (const int y : table.Rows)
-            block->AddHorizontalSeparator(y);
-        for (const int x : table.Columns)
-            block->AddVerticalSeparator(x);
-        for (int row = 0; row <= std::ssize(table.Rows); ++row) {
-            for (int column = 0; column <= std::ssize(table.Columns); ++column)
-                block->AddCellSpan(column, 1, row, 1);
-        }
-        EXPECT_NEAR(truth.Rate({{RT_Table, {{0, 0, 200, 100}}, block}}).Cells, table.Cells, 1e-9);
+        const CFoundRegion region{RT_Table, {{0, 0, 200, 100}}, createTable(table.Rows, table.Columns)};
+        EXPECT_NEAR(truth.Rate({region}, /*skew*/ 0).Cells, table.Cells, 1e-9);
     }
+}
+
+TEST(Study, FollowsTheSlantingLinesOfTables)
+{
+    // Two rows that rise by 1 in 10 to the right, so that the second one ends higher than the first one begins.
+    constexpr int width = 600, height = 160, rise = 10;
+    ::Test::CCanvas canvas(width, height, 72);
+    std::string cells;
+    for (const int row : {0, 1}) {
+        for (const int column : {0, 1, 2}) {
+            const int x = 20 + 260 * column, y = 80 + 40 * row - x / rise;
+            canvas.Fill(x, y, x + 40, y + 16);
+            cells += R"(, {"rows": 1, "columns": 1, "row": )" + std::to_string(row) + R"(, "column": )" +
+                     std::to_string(column) + R"(, "rect": [)" + std::to_string(x - 4) + ", " + std::to_string(y - 4) +
+                     ", " + std::to_string(x + 44) + ", " + std::to_string(y + 20) + "]}";
+        }
+    }
+    const auto path = std::filesystem::path(testing::TempDir()) / "StudyTest.json";
+    std::ofstream(path) << R"({"regions": [{"type": "table", "rects": [[0, 0, 600, 160]], "cells": [)"
+                        << cells.substr(2) << "]}]}";
+    const CTruth truth(path, canvas.GetImage(Image::IT_Gray));
+    // In the middle, at 300, the first row ends at 80 + 16 - 30 and the second one begins at 90.
+    const CFoundRegion table{RT_Table, {{0, 0, width, height}}, createTable({78}, {170, 430})};
+    const double degrees = 5.711; // its tangent is 1 in 10
+    EXPECT_EQ(truth.Rate({table}, degrees).Cells, 1);
+    EXPECT_LT(truth.Rate({table}, 0).Cells, 0.5);
 }
 
 TEST(Study, APairTurnedRoundIsTheSameQuestion)

@@ -1,76 +1,40 @@
 #include "Platform/Image/Src/FileFaults.h"
 
 #include "Platform/Image/Src/Jpeg.h"
+#include "Platform/Image/Src/Png.h"
 
 #include <algorithm>
 #include <cstdint>
 #include <cstdlib>
 #include <cstring>
-#include <libdeflate.h>
 #include <optional>
 #include <sstream>
-#include <string_view>
 
-// The decoders notice damage themselves, but too late: when they have filled the gigabytes that a damaged header asks
-// for, and when libpng has complained on standard error, which nothing can keep it from. So the sides are read first, and
-// PNG files are followed from part to part up to their end mark.
+// The decoders notice damage themselves, but too late: when they have filled the gigabytes that a damaged header asks for.
 
 namespace Image {
 
 namespace {
 
-struct CSides {
-    std::int64_t Width, Height;
-};
-constexpr CSides unknownSides{1, 1}; // Leptonica will tell
-
-// The chunks after the signature: length of the data, name, data, checksum of name and data. Colour profiles, texts and
-// the like are taken out: libpng prints a warning about each that it doesn't like.
-std::optional<CSides> readPng(std::vector<unsigned char>& file)
-{
-    constexpr std::size_t signatureSize = 8, frameSize = 12, headerSize = 13;
-    constexpr std::string_view headerStart("\0\0\0\x0DIHDR", 8);
-    constexpr std::string_view needed[] = {"IHDR", "PLTE", "tRNS", "pHYs", "IDAT", "IEND"};
-    if (file.size() < signatureSize + frameSize + headerSize ||
-        std::memcmp(&file[signatureSize], headerStart.data(), headerStart.size()) != 0)
-        return {};
-    const unsigned char* const header = &file[signatureSize + 8];
-    const CSides sides{ReadNumber(header), ReadNumber(header + 4)};
-
-    auto end = file.begin() + signatureSize; // of what is kept
-    for (std::size_t position = signatureSize; file.size() - position >= frameSize;) {
-        const auto chunk = file.begin() + position;
-        const std::size_t length = ReadNumber(&*chunk);
-        if (length > file.size() - position - frameSize)
-            return {};
-        const unsigned char* const name = &chunk[4];
-        if (libdeflate_crc32(0, name, 4 + length) != ReadNumber(name + 4 + length))
-            return {};
-        position += frameSize + length;
-        const bool isLast = std::memcmp(name, "IEND", 4) == 0;
-        if (std::ranges::any_of(needed, [&](auto n) { return std::memcmp(name, n.data(), 4) == 0; }))
-            end = std::copy(chunk, file.begin() + position, end);
-        if (isLast) {
-            file.erase(end, file.end());
-            return sides;
-        }
-    }
-    return {};
-}
-
 // Numbers are stored with the lowest byte first; a negative height tells that the rows run from the top.
-std::optional<CSides> readBmp(const std::vector<unsigned char>& file)
+std::optional<CImageHeader> readBmpHeader(const std::vector<unsigned char>& file)
 {
-    std::int32_t sides[2];
-    if (file.size() < 18 + sizeof sides)
+    constexpr int fileHeaderSize = 14, leastSize = fileHeaderSize + 40;
+    std::int32_t numbers[3]; // size of this header, width, height
+    if (file.size() < leastSize)
         return {};
-    std::memcpy(sides, &file[18], sizeof sides);
-    return CSides{sides[0], std::abs(std::int64_t(sides[1]))};
+    std::memcpy(numbers, &file[fileHeaderSize], sizeof numbers);
+    const auto [size, width, height] = numbers;
+    if (size < 40) // of OS/2
+        return {};
+    return CImageHeader{width, std::abs(std::int64_t(height))};
 }
+
+constexpr CImageHeader unknown{1, 1}; // nothing to object to
 
 // "P5", width and height as text, with comments from # to the end of a line. "P7" has more words than that. The pixels of
 // "P1" are the digits 0 and 1, which needn't be apart; for Leptonica they must.
-CSides readPnm(std::vector<unsigned char>& file)
+CImageHeader readPnmHeader(std::vector<unsigned char>& file)
 {
     std::istringstream text(std::string(file.begin() + 2, file.begin() + std::min<std::size_t>(file.size(), 4096)));
     std::int64_t sides[2];
@@ -78,7 +42,7 @@ CSides readPnm(std::vector<unsigned char>& file)
         while ((text >> std::ws).peek() == '#')
             text.ignore(INT32_MAX, '\n');
         if (!(text >> side))
-            return unknownSides;
+            return unknown;
     }
     if (file[1] == '1' && !text.eof()) {
         std::vector<unsigned char> spaced(file.begin(), file.begin() + 2 + text.tellg());
@@ -89,40 +53,37 @@ CSides readPnm(std::vector<unsigned char>& file)
     return {sides[0], sides[1]};
 }
 
+std::optional<CImageHeader> readHeader(std::vector<unsigned char>& file, int format)
+{
+    if (format == IFF_PNG)
+        return ReadPngHeader(file);
+    if (format == IFF_JFIF_JPEG)
+        return ReadJpegHeader(file);
+    if (format == IFF_BMP)
+        return readBmpHeader(file);
+    if (format == IFF_GIF) // Leptonica reads all of it to tell the sides, but only when it is whole
+        return unknown;
+    if (format == IFF_PNM)
+        if (const CImageHeader header = readPnmHeader(file); FindSidesFault(header.Width, header.Height))
+            return header;
+    l_int32 width, height, bitsPerSample, samples;
+    if (pixReadHeaderMem(file.data(), file.size(), nullptr, &width, &height, &bitsPerSample, &samples, nullptr) != 0)
+        return {};
+    return CImageHeader{width, height, samples > 1 ? 32 : bitsPerSample};
+}
+
 }
 
 const char16_t* FindFileFault(std::vector<unsigned char>& file, int format)
 {
-    std::optional<CSides> sides = unknownSides;
-    switch (format) {
-    case IFF_PNG:
-        sides = readPng(file);
-        break;
-    case IFF_BMP:
-        sides = readBmp(file);
-        break;
-    case IFF_PNM:
-        sides = readPnm(file);
-    }
-    if (!sides)
+    const std::optional<CImageHeader> header = readHeader(file, format);
+    if (!header)
         return DamagedImage;
-    if (const char16_t* fault = FindSidesFault(sides->Width, sides->Height))
-        return fault;
-    if (format == IFF_BMP || format == IFF_GIF) // Leptonica reads all to tell the sides, but only a file that is whole
-        return nullptr;
-
-    l_int32 width, height, bitsPerSample = 8, samples;
-    const bool hasHeader = format == IFF_JFIF_JPEG ? ReadJpegHeader(file, width, height, samples)
-                                                   : pixReadHeaderMem(file.data(), file.size(), nullptr, &width,
-                                                         &height, &bitsPerSample, &samples, nullptr) == 0;
-    if (!hasHeader)
-        return DamagedImage;
-    if (const char16_t* fault = FindSidesFault(width, height))
+    if (const char16_t* fault = FindSidesFault(header->Width, header->Height))
         return fault;
     // No format packs pages more than about 1500 to 1. What claims to is a few bytes with a damaged header.
-    const std::int64_t size = std::int64_t(width) * height * (samples > 1 ? 32 : bitsPerSample) / 8;
-    const std::int64_t alwaysAllowed = 256 << 20;
-    return size > alwaysAllowed && size / 2000 > std::int64_t(file.size()) ? DamagedImage : nullptr;
+    const long long size = header->Width * header->Height * header->BitsPerPixel / 8, alwaysAllowed = 256 << 20;
+    return size > alwaysAllowed && size / 2000 > static_cast<long long>(file.size()) ? DamagedImage : nullptr;
 }
 
 const char16_t* FindSidesFault(long long width, long long height)
@@ -130,11 +91,6 @@ const char16_t* FindSidesFault(long long width, long long height)
     if (width <= 0 || height <= 0)
         return u"The image has no pixels.";
     return std::max(width, height) > INT16_MAX ? u"A side of the image is longer than 32767 pixels." : nullptr;
-}
-
-std::uint32_t ReadNumber(const unsigned char* bytes)
-{
-    return std::uint32_t{bytes[0]} << 24 | bytes[1] << 16 | bytes[2] << 8 | bytes[3];
 }
 
 }

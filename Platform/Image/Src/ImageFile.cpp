@@ -2,6 +2,7 @@
 
 #include "Platform/Image/ImageServices.h"
 #include "Platform/Image/Pix.h"
+#include "Platform/Image/Src/Exif.h"
 #include "Platform/Image/Src/FileFaults.h"
 #include "Platform/Image/Src/Jpeg.h"
 #include "Platform/Image/Src/Png.h"
@@ -43,13 +44,41 @@ const char16_t* readFile(const std::filesystem::path& path, std::vector<unsigned
     return bytes.empty() ? u"The file is empty." : nullptr;
 }
 
-// Null: damaged.
-CPix decode(const std::vector<unsigned char>& file, int format)
+void exchangeRedAndBlue(const CPix& pix)
 {
+    l_uint32* const words = pixGetData(pix.get());
+    std::for_each(words, words + std::size_t{1} * pixGetWpl(pix.get()) * pixGetHeight(pix.get()), [](l_uint32& word) {
+        int red, green, blue;
+        extractRGBValues(word, &red, &green, &blue);
+        composeRGBPixel(blue, green, red, &word);
+    });
+}
+
+// Null: damaged.
+CPix decode(std::vector<unsigned char>& file, int format)
+{
+    if (format == IFF_PNG)
+        return ReadPng(file);
     if (format == IFF_JFIF_JPEG)
         return ReadJpeg(file);
-    CPix pix = format == IFF_PNG ? ReadPng(file) : nullptr;
-    return pix ? std::move(pix) : CPix(pixReadMem(file.data(), file.size()));
+    const int orientation = TakeOrientation(file); // of a TIFF file: Leptonica turns some the wrong way
+    CPix pix(pixReadMem(file.data(), file.size()));
+    constexpr int bitsPerPixelInBmp = 28;
+    if (pix && format == IFF_BMP && file[bitsPerPixelInBmp] == 32)
+        exchangeRedAndBlue(pix); // Leptonica takes one for the other there
+    return TurnUpright(std::move(pix), orientation);
+}
+
+// Some programs write four samples a pixel and leave the last one 0, which then would hide the whole page.
+bool hasAlpha(const CPix& pix)
+{
+    if (pixGetSpp(pix.get()) != 4)
+        return false;
+    const CPix alpha(pixGetRGBComponent(pix.get(), L_ALPHA_CHANNEL));
+    l_int32 isEmpty = true;
+    if (alpha)
+        pixZero(alpha.get(), &isEmpty);
+    return !isEmpty;
 }
 
 // Leaves 1, 8 or 32 bits a pixel: black-and-white, gray or colour.
@@ -57,18 +86,22 @@ CPix simplify(CPix pix)
 {
     if (pix && pixGetColormap(pix.get()))
         pix.reset(pixRemoveColormap(pix.get(), REMOVE_CMAP_BASED_ON_SRC));
-    if (pix && pixGetSpp(pix.get()) == 4)
+    if (pix && hasAlpha(pix))
         pix.reset(pixRemoveAlpha(pix.get())); // lays it on white
     if (pix && pixGetDepth(pix.get()) != 1 && pixGetDepth(pix.get()) != 8 && pixGetDepth(pix.get()) <= 16)
         pix.reset(pixConvertTo8(pix.get(), false));
     return pix;
 }
 
-// The resolution of one axis: when it makes no sense, that of the other one, or else the usual one of scanners.
-int chooseResolution(int own, int other)
+// The resolution of one axis: when it makes no sense, that of the other one, or else the usual one of scanners. Programs
+// that don't know it write that of a screen, which makes a poster of a letter. Without a side the caller vouches for it.
+int chooseResolution(int own, int other, int longestSide)
 {
-    constexpr int least = 72, most = 9600, usual = 300;
-    const auto makesSense = [](int resolution) { return resolution >= least && resolution <= most; };
+    constexpr int least = 72, finestScreen = 96, most = 9600, usual = 300, longestPageInInches = 20;
+    const auto makesSense = [&](int resolution) {
+        return resolution >= least && resolution <= most &&
+               (resolution > finestScreen || longestSide <= longestPageInInches * resolution);
+    };
     return makesSense(own) ? own : makesSense(other) ? other : usual;
 }
 
@@ -89,7 +122,9 @@ Vtl::CPtr<IImage> LoadImageFile(const std::filesystem::path& path, int resolutio
 
     const int x = resolution > 0 ? resolution : pixGetXRes(pix.get());
     const int y = resolution > 0 ? resolution : pixGetYRes(pix.get());
-    const Vtl::CPtr<IImage> image = CreateImage(std::move(pix), chooseResolution(x, y), chooseResolution(y, x));
+    const int longestSide = resolution > 0 ? 0 : std::max(pixGetWidth(pix.get()), pixGetHeight(pix.get()));
+    const Vtl::CPtr<IImage> image =
+        CreateImage(std::move(pix), chooseResolution(x, y, longestSide), chooseResolution(y, x, longestSide));
 
     // Fax machines scan fewer rows than columns to the inch: the coarser axis is stretched to the finer one.
     const CImageInfo& info = image->GetInfo();

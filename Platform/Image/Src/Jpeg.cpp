@@ -1,9 +1,13 @@
 #include "Platform/Image/Src/Jpeg.h"
 
+#include "Platform/Image/Src/Exif.h"
+
 #include <csetjmp>
 #include <cstdio> // before jpeglib.h, which needs it
+#include <cstring>
 #include <jerror.h>
 #include <jpeglib.h>
+#include <string_view>
 
 namespace Image {
 
@@ -56,6 +60,7 @@ bool decode(const std::vector<unsigned char>& file, const auto& work)
     jpeg_create_decompress(&decoder.Info);
     decoder.Info.progress = &decoder.Progress;
     jpeg_mem_src(&decoder.Info, file.data(), file.size());
+    jpeg_save_markers(&decoder.Info, JPEG_APP0 + 1, 0xFFFF);
     jpeg_read_header(&decoder.Info, true);
     work(decoder.Info);
     jpeg_destroy_decompress(&decoder.Info);
@@ -71,6 +76,15 @@ void convertInks(unsigned char* pixels, int width, bool isLight)
         for (int i = 0; i < 3; ++i)
             pixel[i] = static_cast<unsigned char>(light(i) * black / 255);
     }
+}
+
+int takeOrientation(const jpeg_decompress_struct& info)
+{
+    constexpr std::string_view name("Exif\0\0", 6);
+    for (auto marker = info.marker_list; marker; marker = marker->next)
+        if (marker->data_length >= name.size() && std::memcmp(marker->data, name.data(), name.size()) == 0)
+            return TakeOrientation({marker->data + name.size(), marker->data_length - name.size()});
+    return 1;
 }
 
 void readPixels(jpeg_decompress_struct& info, CPix& pix)
@@ -101,20 +115,24 @@ void readPixels(jpeg_decompress_struct& info, CPix& pix)
 
 }
 
-bool ReadJpegHeader(const std::vector<unsigned char>& file, int& width, int& height, int& samples)
+std::optional<CImageHeader> ReadJpegHeader(const std::vector<unsigned char>& file)
 {
-    return decode(file, [&](const jpeg_decompress_struct& info) {
-        width = static_cast<int>(info.image_width);
-        height = static_cast<int>(info.image_height);
-        samples = info.num_components;
+    CImageHeader header;
+    const bool isGood = decode(file, [&](const jpeg_decompress_struct& info) {
+        header = {info.image_width, info.image_height, info.num_components > 1 ? 32 : 8};
     });
+    return isGood ? std::optional(header) : std::nullopt;
 }
 
 CPix ReadJpeg(const std::vector<unsigned char>& file)
 {
     CPix pix;
-    const bool isGood = decode(file, [&](jpeg_decompress_struct& info) { readPixels(info, pix); });
-    return isGood ? std::move(pix) : nullptr;
+    int orientation = 1;
+    const bool isGood = decode(file, [&](jpeg_decompress_struct& info) {
+        orientation = takeOrientation(info);
+        readPixels(info, pix);
+    });
+    return isGood ? TurnUpright(std::move(pix), orientation) : nullptr;
 }
 
 }

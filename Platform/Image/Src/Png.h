@@ -1,13 +1,19 @@
 #pragma once
 
 #include "Platform/Image/Pix.h"
+#include "Platform/Image/Src/ImageHeader.h"
 
+#include <optional>
 #include <vector>
 
+// Reads PNG files without Leptonica, whose decoder complains of damage on standard error and takes several times as long.
 namespace Image {
 
-// Reads the usual PNG files several times as fast as Leptonica: black-and-white ones, and those with 8 bits for gray or for
-// each colour. Null: it is of another kind, or damaged after all. FindFileFault must have passed it.
+// Empty: damaged.
+std::optional<CImageHeader> ReadPngHeader(const std::vector<unsigned char>& file);
+
+// 1 or 8 bits a pixel when black-and-white or gray, else 32; or up to 8 bits with a palette. What is transparent lies on
+// white. Null: damaged or cut off.
 CPix ReadPng(const std::vector<unsigned char>& file);
 
 }

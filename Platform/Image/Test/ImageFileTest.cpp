@@ -88,7 +88,7 @@ TEST(LoadImage, PixelsOfAnyDepth)
         {"palette, white first", 1, {0xFFFFFFFF, 0x000000FF}, {0, 1}, 1, IFF_PNG, IT_BlackWhite, {0, 255}},
         {"palette, black first", 1, {0x000000FF, 0xFFFFFFFF}, {0, 1}, 1, IFF_PNG, IT_BlackWhite, {255, 0}},
         {"palette of two colours", 1, {0xFFFFFFFF, 0xFF0000FF}, {0, 1}, 1, IFF_PNG, IT_Color, {0xFFFFFF, 0xFF0000}},
-        {"palette with transparent black", 8, {0x000000FF, 0x00000000}, {0, 1}, 1, IFF_PNG, IT_Color, {0, 0xFFFFFF}},
+        {"palette with transparent black", 8, {0x000000FF, 0x00000000}, {0, 1}, 1, IFF_PNG, IT_Gray, {255, 0}},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.what);
@@ -123,6 +123,16 @@ TEST(LoadImage, BlackRunsOfAnyWidth)
     }
 }
 
+// Numbers with the lowest byte first.
+std::string Bytes(std::initializer_list<int> numbers, int size)
+{
+    std::string bytes;
+    for (const int number : numbers)
+        for (int i = 0; i < size; ++i)
+            bytes += static_cast<char>(number >> 8 * i);
+    return bytes;
+}
+
 // PNG files keep their numbers with the highest byte first.
 std::string PngNumber(std::size_t number)
 {
@@ -136,33 +146,104 @@ std::string PngChunk(const std::string& name, const std::string& data)
     return PngNumber(data.size()) + checked + PngNumber(libdeflate_crc32(0, checked.data(), checked.size()));
 }
 
-// Each row begins with the number of its filter.
-std::string CreatePng(int width, bool isColor, const std::vector<std::vector<unsigned char>>& rows)
+constexpr int gray = 0, colors = 2, grayWithAlpha = 4; // PNG's numbers of the kinds of pixels
+
+struct CPng {
+    int Width, Height, BitsPerSample = 8, Kind = gray, IsInterlaced = 0;
+    std::vector<std::vector<unsigned char>> Rows; // each begins with the number of its filter
+    std::string MoreChunks = {};
+};
+
+std::string Encode(const CPng& png)
 {
     std::string pixels, packed(1000, 0);
-    for (const auto& row : rows)
+    for (const auto& row : png.Rows)
         pixels.append(row.begin(), row.end());
     libdeflate_compressor* const compressor = libdeflate_alloc_compressor(1);
     packed.resize(libdeflate_zlib_compress(compressor, pixels.data(), pixels.size(), packed.data(), packed.size()));
     libdeflate_free_compressor(compressor);
-    const std::string kind{8, static_cast<char>(isColor ? 2 : 0), 0, 0, 0};
-    return "\x89PNG\r\n\x1A\n" + PngChunk("IHDR", PngNumber(width) + PngNumber(rows.size()) + kind) +
-           PngChunk("IDAT", packed) + PngChunk("IEND", "");
+    return "\x89PNG\r\n\x1A\n" +
+           PngChunk("IHDR", PngNumber(png.Width) + PngNumber(png.Height) +
+                                Bytes({png.BitsPerSample, png.Kind, 0, 0, png.IsInterlaced}, 1)) +
+           png.MoreChunks + PngChunk("IDAT", packed) + PngChunk("IEND", "");
 }
 
-TEST(LoadImage, FilteredRowsOfPng)
+TEST(LoadImage, PixelsOfPng)
 {
-    const std::string gray = CreatePng(4, false,
-        {{0, 10, 11, 12, 13}, {1, 10, 1, 1, 1}, {2, 5, 5, 5, 5}, {3, 0, 0, 0, 0}, {4, 1, 1, 1, 1}, {4, 250, 0, 0, 253},
-            {4, 8, 0, 0, 0}});
-    std::vector<int> expected{
-        10, 11, 12, 13, 10, 11, 12, 13, 15, 16, 17, 18, 7, 11, 14, 16, 8, 12, 15, 17, 2, 8, 12, 12, 10, 10, 12, 12};
-    for (int& tone : expected)
-        tone = 255 - tone;
-    EXPECT_EQ(GetPixels(LoadBytes(gray)), expected);
+    const struct {
+        const char* what;
+        CPng png;
+        std::vector<int> lights; // or colours
+    } cases[] = {
+        {"filters",
+            {4, 7, 8, gray, 0,
+                {{0, 10, 11, 12, 13}, {1, 10, 1, 1, 1}, {2, 5, 5, 5, 5}, {3, 0, 0, 0, 0}, {4, 1, 1, 1, 1},
+                    {4, 250, 0, 0, 253}, {4, 8, 0, 0, 0}}},
+            {10, 11, 12, 13, 10, 11, 12, 13, 15, 16, 17, 18, 7, 11, 14, 16, 8, 12, 15, 17, 2, 8, 12, 12, 10, 10, 12,
+                12}},
+        {"filters of colours", {2, 2, 8, colors, 0, {{1, 1, 2, 3, 10, 10, 10}, {4, 0, 0, 0, 1, 0, 0}}},
+            {0x010203, 0x0B0C0D, 0x010203, 0x0C0C0D}},
+        {"interlaced",
+            {5, 5, 8, gray, 1,
+                {{0, 0}, {0, 4}, {0, 20, 24}, {0, 2}, {0, 22}, {0, 10, 12, 14}, {0, 1, 3}, {0, 11, 13}, {0, 21, 23},
+                    {0, 5, 6, 7, 8, 9}, {0, 15, 16, 17, 18, 19}}},
+            {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24}},
+        {"interlaced bits", {2, 2, 1, gray, 1, {{0, 0x80}, {0, 0}, {0, 0x40}}}, {255, 0, 0, 255}},
+        {"16 bits", {2, 1, 16, gray, 0, {{1, 100, 200, 1, 100}}}, {100, 101}}, // each byte by itself
+        {"colours of 16 bits", {1, 1, 16, colors, 0, {{0, 1, 9, 2, 9, 3, 9}}}, {0x010203}},
+        {"half transparent black", {2, 1, 8, grayWithAlpha, 0, {{0, 0, 51, 0, 255}}}, {204, 0}},
+        {"a transparent gray", {4, 1, 2, gray, 0, {{0, 0b00011011}}, PngChunk("tRNS", {0, 1})}, {0, 255, 170, 255}},
+        {"a transparent colour", {2, 1, 8, colors, 0, {{0, 1, 2, 3, 1, 2, 4}}, PngChunk("tRNS", {0, 1, 0, 2, 0, 3})},
+            {0xFFFFFF, 0x010204}},
+    };
+    for (const auto& [what, png, lights] : cases) {
+        SCOPED_TRACE(what);
+        std::vector<int> expected = lights;
+        if (png.Kind != colors)
+            for (int& light : expected)
+                light = 255 - light;
+        EXPECT_EQ(GetPixels(LoadBytes(Encode(png))), expected);
+    }
+}
 
-    const std::string color = CreatePng(2, true, {{1, 1, 2, 3, 10, 10, 10}, {4, 0, 0, 0, 1, 0, 0}});
-    EXPECT_EQ(GetPixels(LoadBytes(color)), (std::vector{0x010203, 0x0B0C0D, 0x010203, 0x0C0C0D}));
+// The picture shows 1 and 2 above 3 and 4 once it is held as the file says.
+TEST(LoadImage, TurnedPictures)
+{
+    const struct {
+        int orientation;
+        std::vector<unsigned char> pixels;
+    } cases[] = {
+        {0, {1, 2, 3, 4}}, // there is no such one
+        {1, {1, 2, 3, 4}},
+        {2, {2, 1, 4, 3}},
+        {3, {4, 3, 2, 1}},
+        {4, {3, 4, 1, 2}},
+        {5, {1, 3, 2, 4}},
+        {6, {2, 4, 1, 3}},
+        {7, {4, 2, 3, 1}},
+        {8, {3, 1, 4, 2}},
+        {9, {1, 2, 3, 4}},
+    };
+    for (const auto& [orientation, p] : cases) {
+        SCOPED_TRACE(orientation);
+        const std::string entry = Bytes({274, 3}, 2) + Bytes({1, orientation}, 4);
+        const std::string exif = "II" + Bytes({42}, 2) + Bytes({8}, 4) + Bytes({1}, 2) + entry;
+        const CPng png{2, 2, 8, gray, 0, {{0, p[0], p[1]}, {0, p[2], p[3]}}, PngChunk("eXIf", exif)};
+        EXPECT_EQ(GetPixels(LoadBytes(Encode(png))), (std::vector{254, 253, 252, 251}));
+
+        const CPix pix(pixCreate(2, 2, 32));
+        for (int i = 0; i < 4; ++i)
+            pixSetPixel(pix.get(), i % 2, i / 2, p[i] << L_BLUE_SHIFT);
+        std::string tiff = Encode(pix, IFF_TIFF);
+        tiff.replace(tiff.find(entry.substr(0, 4)), entry.size(), entry);
+        EXPECT_EQ(GetPixels(LoadBytes(tiff)), (std::vector{1, 2, 3, 4}));
+    }
+
+    std::string jpeg = Encode(CreateNoise(10, 20, 8), IFF_JFIF_JPEG);
+    const std::string exif =
+        std::string("Exif\0\0MM\0\x2A\0\0\0\x08\0\1", 16) + std::string("\1\x12\0\3\0\0\0\1\0\6\0\0", 12);
+    jpeg.insert(2, "\xFF\xE1" + std::string{0, static_cast<char>(exif.size() + 2)} + exif);
+    EXPECT_EQ(LoadBytes(jpeg)->GetWidth(), 20);
 }
 
 TEST(LoadImage, PixelsAsText)
@@ -201,7 +282,32 @@ TEST(LoadImage, PixelsBecomeSquare)
     }
 }
 
-const char* const damaged = "The image is damaged or cut off.";
+TEST(LoadImage, ResolutionOfScreens)
+{
+    const auto load = [](int width, int resolution) {
+        const CPix pix(pixCreate(width, 10, 1));
+        pixSetResolution(pix.get(), 96, 96);
+        return LoadBytes(Encode(pix, IFF_PNG), resolution)->GetInfo().HorizontalResolution;
+    };
+    EXPECT_EQ(load(1920, 0), 96);
+    EXPECT_EQ(load(1921, 0), 300); // no page is longer than 20 inches
+    EXPECT_EQ(load(1921, 96), 96);
+}
+
+// By some programs: the fourth sample means nothing there.
+TEST(LoadImage, FourthSampleZero)
+{
+    const std::string bmp = "BM" + Bytes({58, 0, 54, 40, 1, 1}, 4) + Bytes({1, 32}, 2) + Bytes({0, 4, 0, 0, 0, 0}, 4) +
+                            Bytes({3, 2, 1, 0}, 1);
+    EXPECT_EQ(GetPixels(LoadBytes(bmp)), std::vector{0x010203});
+
+    const CPix pix(pixCreate(1, 1, 32));
+    pixSetSpp(pix.get(), 4);
+    pixSetPixel(pix.get(), 0, 0, 0x01020300);
+    EXPECT_EQ(GetPixels(LoadBytes(Encode(pix, IFF_TIFF))), std::vector{0x010203});
+}
+
+const char* const damaged = "The image is damaged, cut off or of a rare kind.";
 
 TEST(LoadImage, FilesCutOff)
 {
@@ -231,16 +337,6 @@ TEST(LoadImage, FilesCutOff)
                     percent < 100 ? damaged : "");
             }
         }
-}
-
-// Numbers with the lowest byte first.
-std::string Bytes(std::initializer_list<int> numbers, int size)
-{
-    std::string bytes;
-    for (const int number : numbers)
-        for (int i = 0; i < size; ++i)
-            bytes += static_cast<char>(number >> 8 * i);
-    return bytes;
 }
 
 // 100 x 80 grays in four strips. Scanners write the directory first, so it survives when the pixels are cut off.
@@ -303,6 +399,9 @@ TEST(LoadImage, UnusableFiles)
         {"signature only", png.substr(0, 8), damaged},
         {"flipped bit", flippedBit, damaged},
         {"no header first", png.substr(0, 8) + PngChunk("tEXt", "by hand, no scanner") + png.substr(8), damaged},
+        {"no such filter", Encode(CPng{1, 1, 8, gray, 0, {{5, 0}}}), damaged},
+        {"no such kind of pixels", Encode(CPng{1, 1, 8, 5, 0, {{0, 0}}}), damaged},
+        {"fewer rows than said", Encode(CPng{1, 3, 8, gray, 0, {{0, 0}, {0, 0}}}), damaged},
         {"a JPEG whose middle is lost, but not its end", lostBytes, damaged},
         {"half the strips", tiff.substr(0, tiff.size() / 2), damaged},
         {"no columns", "P5 0 10 255 ", noPixels},
@@ -318,6 +417,40 @@ TEST(LoadImage, UnusableFiles)
     EXPECT_EQ(WhyRefused([] { Load("/no/such/file.png"); }), "There is no such file.");
     EXPECT_EQ(WhyRefused([] { Load("/tmp"); }), "This is a directory, not a file.");
     EXPECT_EQ(WhyRefused([] { Load("/proc/self/mem"); }), "The file can't be read."); // opens, but can't be read
+}
+
+// Changes a few bytes, or cuts the file off. The parts of PNG files get right checksums again, so that decoders see them.
+void Damage(std::string& file, std::mt19937& random)
+{
+    for (int changes = 1 + random() % 4; changes > 0; --changes)
+        file[random() % (random() % 2 ? file.size() : 60)] = static_cast<char>(random());
+    if (random() % 4 == 0)
+        file.resize(60 + random() % (file.size() - 60));
+    if (!file.starts_with("\x89PNG"))
+        return;
+    const auto bytes = reinterpret_cast<const unsigned char*>(file.data());
+    for (std::size_t i = 8; i + 12 <= file.size();) {
+        const std::size_t size = 4 + (bytes[i] << 24 | bytes[i + 1] << 16 | bytes[i + 2] << 8 | bytes[i + 3]);
+        if (size > file.size() - i - 8)
+            return;
+        file.replace(i + 4 + size, 4, PngNumber(libdeflate_crc32(0, bytes + i + 4, size)));
+        i += 8 + size;
+    }
+}
+
+TEST(LoadImage, FilesDamagedByLot)
+{
+    std::mt19937 random(1);
+    for (const int format : {IFF_PNG, IFF_JFIF_JPEG, IFF_TIFF, IFF_TIFF_LZW, IFF_TIFF_ZIP, IFF_TIFF_JPEG, IFF_BMP,
+             IFF_PNM, IFF_GIF, IFF_WEBP, IFF_JP2}) {
+        const std::string file = Encode(CreateNoise(40, 30, format == IFF_GIF ? 8 : 32), format);
+        for (int i = 0; i < 200; ++i) {
+            SCOPED_TRACE(testing::Message() << "format " << format << ", file " << i);
+            std::string damagedFile = file;
+            Damage(damagedFile, random);
+            WhyRefused([&] { LoadBytes(damagedFile); });
+        }
+    }
 }
 
 TEST(LoadImage, EndlessScansOfJpeg)

@@ -444,27 +444,24 @@ void CZonesFinder::makeEmptyZones()
                std::abs(across.end - zoneAcross.end) <= tolerance &&
                std::max(along.start, zoneAlong.start) - std::min(along.end, zoneAlong.end) <= maxGap;
     };
-    const auto isNextToZone = [&](const CSRect& rect) {
-        return std::ranges::any_of(found.Zones, [&](const Vtl::CPtr<CInvertedZone>& zone) {
-            const CSRect& other = zone->GetRect();
-            return (rect & other).IsEmpty() && (continues(rect, other, false) || continues(rect, other, true));
+    Vtl::CArray<int> solidPieces;
+    for (int i = 0; i < ink.Pieces.Pieces.Size(); ++i) {
+        const CInkPiece& piece = ink.Pieces.Pieces[i];
+        if (!found.IsGround[i] && isLargeEnough(piece.Rect) && isAboutAll(piece.Pixels, piece.Rect))
+            solidPieces.push_back(i);
+    }
+    for (int i = 0; i < found.Zones.Size(); ++i) { // also those that are added here
+        const CSRect zone = found.Zones[i]->GetRect();
+        std::erase_if(solidPieces, [&](int piece) {
+            const CSRect& rect = ink.Pieces.Pieces[piece].Rect;
+            if (!(rect & zone).IsEmpty() || (!continues(rect, zone, false) && !continues(rect, zone, true)))
+                return false;
+            found.IsGround[piece] = true;
+            found.Zones.push_back(Vtl::CPtr<CInvertedZone>(new CInvertedZone(rect)));
+            found.Zones.back()->Quality = CQuality::BestQuality;
+            return true;
         });
-    };
-    const auto makeNextZone = [&] {
-        for (int i = 0; i < ink.Pieces.Pieces.Size(); ++i) {
-            const CInkPiece& piece = ink.Pieces.Pieces[i];
-            if (!found.IsGround[i] && isLargeEnough(piece.Rect) && isAboutAll(piece.Pixels, piece.Rect) &&
-                isNextToZone(piece.Rect)) {
-                found.IsGround[i] = true;
-                found.Zones.push_back(Vtl::CPtr<CInvertedZone>(new CInvertedZone(piece.Rect)));
-                found.Zones.back()->Quality = CQuality::BestQuality;
-                return true;
-            }
-        }
-        return false;
-    };
-    while (makeNextZone())
-        ;
+    }
 }
 
 }

@@ -45,7 +45,7 @@ static bool isDrawnAroundLetters(const CParts& parts, int index, double point)
 {
     constexpr int severalLetters = 3;
     const CPart& whole = parts[index];
-    if (5 * whole.BlackPixels > whole.Width() * whole.Height() || 4 * whole.VertRuns < 5 * whole.Width())
+    if (5LL * whole.BlackPixels > 1LL * whole.Width() * whole.Height() || 4 * whole.VertRuns < 5 * whole.Width())
         return false;
     const double minHeight = std::max(2.2 * point, whole.Height() / 4.);
     int count = 0;
