@@ -5,14 +5,6 @@
 
 namespace Velmora {
 
-bool HasBordersOfType(const CTableStructure& table, CSplitPointTypes types)
-{
-    return std::ranges::all_of(AllSides, [&](TSide side) {
-        const CTableSplitPoint* const border = table.GetGrid().GetBorder(side);
-        return border != nullptr && border->SplitPoint->HasType(types);
-    });
-}
-
 CSplitPointsInRange AnalyzeSplitPointsInRange(const CTableStructure& table, CSplitPointTypes types, const CSRect& rect,
     bool isVertical, int threshold, bool withBorders)
 {

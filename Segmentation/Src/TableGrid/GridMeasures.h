@@ -6,9 +6,6 @@
 
 namespace Velmora {
 
-// Whether each side has a border with one of the types.
-bool HasBordersOfType(const CTableStructure& table, CSplitPointTypes types);
-
 // What lies of a grid's split points in a rectangle.
 struct CSplitPointsInRange {
     int TypedLength = 0;  // of pieces with one of the types

@@ -57,7 +57,7 @@ int countLines(const CTextColumnDocumentModelObject& column)
 // From 0 to 6: a title inside a table whose rows and columns are drawn is a part of it.
 int scoreRules(const CTableStructure& table, const CSRect& title)
 {
-    if (!Contains(table.GetRect(), title) || !HasBordersOfType(table, SPT_BlackSeparator) ||
+    if (!Contains(table.GetRect(), title) || !table.GetGrid().HasRuledBorders(SPT_BlackSeparator) ||
         table.GetTextHeight() == -1)
         return 0;
     int drawn = 0, all = 0;

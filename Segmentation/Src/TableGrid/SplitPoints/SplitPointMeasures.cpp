@@ -72,17 +72,13 @@ bool AreSplitPointsCoincident(const CSplitPoint& a, const CSplitPoint& b)
     return contains(a.GetExtentAcross(), b.GetPosition()) && contains(b.GetExtentAcross(), a.GetPosition());
 }
 
-bool AreSplitPointsCrossing(const CSplitPoint& a, const CSplitPoint& b, int tolerance)
-{
-    Vtl::CheckInternal(a.IsVertical() != b.IsVertical());
-    return contains(a.GetExtentAlong(), b.GetPosition(), tolerance) &&
-           contains(b.GetExtentAlong(), a.GetPosition(), tolerance);
-}
-
 int CountCrossingSplitPoints(const CSplitPoint& splitPoint, const CSplitPoints& others, int tolerance)
 {
-    return static_cast<int>(std::ranges::count_if(
-        others, [&](const auto& other) { return AreSplitPointsCrossing(splitPoint, *other, tolerance); }));
+    return static_cast<int>(std::ranges::count_if(others, [&](const auto& other) {
+        Vtl::CheckInternal(other->IsVertical() != splitPoint.IsVertical());
+        return contains(splitPoint.GetExtentAlong(), other->GetPosition(), tolerance) &&
+               contains(other->GetExtentAlong(), splitPoint.GetPosition(), tolerance);
+    }));
 }
 
 static CSplitPoints collectOverlapping(const CSplitPoint& splitPoint, const CSplitPoints& others, int margin)

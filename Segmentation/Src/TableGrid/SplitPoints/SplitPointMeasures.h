@@ -27,8 +27,7 @@ bool IsIntervalCoveredBySolidPieces(const CSplitPoint& splitPoint, int from, int
 
 // Whether each of two split points of one direction lies in the other's thickness.
 bool AreSplitPointsCoincident(const CSplitPoint& a, const CSplitPoint& b);
-// Whether two split points of different directions reach each other, give or take the tolerance.
-bool AreSplitPointsCrossing(const CSplitPoint& a, const CSplitPoint& b, int tolerance);
+// Those of the other direction that reach the split point, give or take the tolerance.
 int CountCrossingSplitPoints(const CSplitPoint& splitPoint, const CSplitPoints& others, int tolerance);
 
 // Those of the same direction whose thickness overlaps that of the split point, widened by the margin on both sides.

@@ -67,16 +67,11 @@ CTableCell& CTableCell::GetSingleNeighbour(TSide side) const
     return *GetNeighbours(side)[0];
 }
 
-bool CTableCell::DoNeighboursFit(TSide side) const
+bool CTableCell::HasFittingNeighbour(TSide side) const
 {
-    const Vtl::CArray<CTableCell*>& neighbours = GetNeighbours(side);
-    if (neighbours.empty())
-        return false;
     const bool isVertical = IsVerticalSide(side);
-    const CSInterval across = GetExtentAcross(neighbours[0]->GetRect(), isVertical);
-    return std::ranges::all_of(neighbours, [&](const CTableCell* cell) {
-        return GetExtentAcross(cell->GetRect(), isVertical) == across;
-    }) && GetExtentAlong(GetBoundingRect(neighbours), isVertical) == GetExtentAlong(GetRect(), isVertical);
+    return GetNeighboursCount(side) == 1 &&
+           GetExtentAlong(GetNeighbours(side)[0]->GetRect(), isVertical) == GetExtentAlong(GetRect(), isVertical);
 }
 
 bool CTableCell::IsSideOnSplitPointOfTypes(TSide side, CSplitPointTypes types, const Vtl::rational& share) const

@@ -42,10 +42,8 @@ public:
     const Vtl::CArray<CTableCell*>& GetNeighbours(TSide side) const { return sides[side].Neighbours; }
     int GetNeighboursCount(TSide side) const { return GetNeighbours(side).Size(); }
     CTableCell& GetSingleNeighbour(TSide side) const; // none, or several: internal error
-    // Whether all neighbours across the side begin and end alike, and together are as long as the cell's side.
-    bool DoNeighboursFit(TSide side) const;
-    // A single one that fits: both can become one cell.
-    bool HasFittingNeighbour(TSide side) const { return GetNeighboursCount(side) == 1 && DoNeighboursFit(side); }
+    // A single one that is as long as the cell's side: both can become one cell.
+    bool HasFittingNeighbour(TSide side) const;
 
     // Whether the split point on the side has pieces of these types along a share of the side, at least a pixel: a
     // horizontal one in a single piece, a vertical one in all together.

@@ -56,10 +56,10 @@ CTableSplitPoints CTableGridStructure::GetSplitPoints() const
     return splitPoints;
 }
 
-bool CTableGridStructure::HasRuledBorders() const
+bool CTableGridStructure::HasRuledBorders(CSplitPointTypes types) const
 {
-    return std::ranges::all_of(
-        borders, [](const CTableSplitPoint* border) { return border != nullptr && border->SplitPoint->IsExplicit(); });
+    return std::ranges::all_of(borders,
+        [types](const CTableSplitPoint* border) { return border != nullptr && border->SplitPoint->HasType(types); });
 }
 
 const CTableSplitPoint& CTableGridStructure::InsertVertSplitPoint(const Vtl::CPtr<CSplitPoint>& splitPoint)

@@ -54,7 +54,7 @@ public:
     Vtl::CArray<const CTableSplitPoint*> GetWithBorders(bool isVertical) const;
     CTableSplitPoints GetSplitPoints() const;
 
-    bool HasRuledBorders() const; // on all four sides
+    bool HasRuledBorders(CSplitPointTypes types = SPT_Explicit) const; // on all four sides
 
     // Behind those of equal position.
     const CTableSplitPoint& InsertVertSplitPoint(const Vtl::CPtr<CSplitPoint>& splitPoint);

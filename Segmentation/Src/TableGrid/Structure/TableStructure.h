@@ -66,10 +66,8 @@ public:
 
     const CSRect& GetOccupiedRect() const; // around what was found in the cells, without the borders
 
-    bool IsFullyRuled() const
-    {
-        return getProperties().IsFullyRuled;
-    } // each split point that there is, without white pieces
+    // Each split point that there is, without white pieces.
+    bool IsFullyRuled() const { return getProperties().IsFullyRuled; }
     bool HasSingleLineCells() const { return getProperties().HasSingleLineCells; } // in its body
     bool IsUnruled() const { return getProperties().IsUnruled; }                   // no split point is drawn
     // The usual distance between words within its columns, in pixels.

@@ -19,8 +19,8 @@ TEST(GridMeasures, SplitPointsInRange)
     EXPECT_EQ(measure({0, 0, 90, 40}, false), (std::vector{60, 80, 1, 2}));
     EXPECT_EQ(measure({35, 0, 65, 30}, false), (std::vector{30, 30, 1, 1})); // the end is exclusive
     EXPECT_EQ(measure({}, true), (std::vector{0, 0, 0, 0}));
-    EXPECT_FALSE(HasBordersOfType(*table, SPT_Explicit));
-    EXPECT_TRUE(HasBordersOfType(*DrawTable({"+--+", "|  |", "+--+"}).Structure, SPT_Explicit));
+    EXPECT_FALSE(table->GetGrid().HasRuledBorders());
+    EXPECT_TRUE(DrawTable({"+--+", "|  |", "+--+"}).Structure->GetGrid().HasRuledBorders());
 }
 
 TEST(GridMeasures, GapWidths)

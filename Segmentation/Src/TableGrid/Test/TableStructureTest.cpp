@@ -87,9 +87,8 @@ TEST(TableStructure, NeighboursStayTrueWhileCellsAreMergedAndSplit)
     expectTrueNeighbours(*table);
     EXPECT_EQ(GetCellsPicture(*table), (CPicture{"abc", "dee", "fgh"}));
     EXPECT_EQ(centre.GetLineFragments().Size(), 2);
-    EXPECT_TRUE(centre.DoNeighboursFit(S_Top)); // two that together are as long
-    EXPECT_FALSE(centre.HasFittingNeighbour(S_Top));
-    EXPECT_FALSE(findCell(*table, 0, 1).DoNeighboursFit(S_Bottom)); // one that is longer
+    EXPECT_FALSE(centre.HasFittingNeighbour(S_Top));                    // two that together are as long
+    EXPECT_FALSE(findCell(*table, 0, 1).HasFittingNeighbour(S_Bottom)); // one that is longer
 
     cells.MergeCellsInRect({25, 0, 80, 35});
     expectTrueNeighbours(*table);

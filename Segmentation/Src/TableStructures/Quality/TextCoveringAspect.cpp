@@ -1,4 +1,3 @@
-#include "TableGrid/GridMeasures.h"
 #include "TableStructures/Quality/StructureAspects.h"
 #include "Toolset/Src/Images/Regions.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
@@ -159,7 +158,7 @@ bool hasBlackGrid(const CJudgedTable& table)
     const auto areBlack = [&](bool isVertical) {
         return table.AreInnerOfTypes(isVertical, SPT_BlackSeparator, {4, 5});
     };
-    return HasBordersOfType(table.Structure, SPT_BlackSeparator) && (areBlack(true) || areBlack(false));
+    return table.GetGrid().HasRuledBorders(SPT_BlackSeparator) && (areBlack(true) || areBlack(false));
 }
 
 }
