@@ -2,6 +2,7 @@
 
 #include "Rxyc/RxycPage.h"
 #include "Text/MixedInversionLinesExtractor.h"
+#include "TextColumns/Incuts/FrameCaptions.h"
 #include "TextColumns/Incuts/IncutMerging.h"
 #include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/SourcePicture.h"
@@ -195,6 +196,17 @@ TEST(TextColumnIncutsFinder, FindIncuts)
         draw(column);
         EXPECT_EQ(describe(column.Find()), incuts);
     }
+}
+
+// Twice the height of the box below it would lead out of 16 bits.
+TEST(TextColumnIncutsFinder, CaptionBelowAHighBox)
+{
+    ::Test::CPlacedPage page({0, 0, 600, 32000});
+    page.AddWord({120, 20005, 160, 20025});
+    const CDocumentModelContext context = createContext(page.Create());
+    const CTextColumnIncutsFinderOptions options;
+    const CIncutSearch search(*page.Region, context, options, 20, nullptr);
+    EXPECT_EQ(AddFrameCaptions(search, {100, 10000, 240, 20000}), CSRect(100, 10000, 240, 20025));
 }
 
 // What is set apart by white only needs a sign that it is no text, and more white around it than the text has.
