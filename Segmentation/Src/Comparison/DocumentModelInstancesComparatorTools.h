@@ -87,13 +87,4 @@ public:
     }
 };
 
-// How a comparator has taken the two instances, against their order in the pair.
-enum class TPairOrder { Same, Swapped };
-
-// The vote for the pair's own order.
-constexpr int OrientVote(TPairOrder order, int vote)
-{
-    return order == TPairOrder::Same ? vote : -vote;
-}
-
 }

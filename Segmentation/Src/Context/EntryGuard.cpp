@@ -24,4 +24,11 @@ Vtl::IMemoryManager* GetOuterMemoryManager()
     return outerManager;
 }
 
+void NotifyHost(Corvaine::IProgressCallback* callback, int code, const Vtl::CPtr<Vtl::IObject>& subject)
+{
+    const Vtl::CMemoryManagerSwitcher hostManager(GetOuterMemoryManager());
+    if (callback != nullptr)
+        callback->Notify(code, {}, subject);
+}
+
 }

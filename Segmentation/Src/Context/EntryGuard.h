@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Platform/Vantle/Memory.h"
+#include "Platform/Document/Services.h"
 
 namespace Velmora {
 
@@ -20,5 +20,8 @@ private:
 
 // The manager that was current when the host called. Switch to it around making what the host keeps.
 Vtl::IMemoryManager* GetOuterMemoryManager();
+
+// Tells the host something, if it has given a callback, under its own manager.
+void NotifyHost(Corvaine::IProgressCallback* callback, int code, const Vtl::CPtr<Vtl::IObject>& subject = nullptr);
 
 }

@@ -53,10 +53,7 @@ CDocumentModelKinds ComputeEnabledModels(const Corvaine::IPageObjects& page, con
     if (IsHugeImage(Image::GetImageSize(*page.GetBestAvailableImage()), page.GetContent()->GetResolution())) {
         models &= {DMK_CjkModel, DMK_RtlModel, DMK_TwoPagesModel};
         models |= DMK_TextOnlyModel;
-        if (callback) {
-            const Vtl::CMemoryManagerSwitcher hostManager(GetOuterMemoryManager());
-            callback->Notify(hugePageNotice, {}, nullptr);
-        }
+        NotifyHost(callback, hugePageNotice);
     }
     return models;
 }

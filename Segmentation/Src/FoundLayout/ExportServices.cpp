@@ -1,5 +1,6 @@
 #include "FoundLayout/ExportServices.h"
 
+#include "Context/EntryGuard.h"
 #include "Context/Settings.h"
 #include "FoundLayout/Creator/FoundContainerFiller.h"
 #include "Platform/Language/LanguageGroup.h"
@@ -88,8 +89,7 @@ Vtl::CPtr<CFoundTableBlock> CExportServices::AnalyzeTableBlock(
                                                ? analyzer.AnalyzeHeaderOnly()
                                                : analyzer.Analyze(GetEnabledTableModels(*session.TableParams));
     if (structure == nullptr) {
-        if (callback != nullptr)
-            callback->Notify(noTableNotice, {}, table);
+        NotifyHost(callback, noTableNotice, table);
         structure = analyzer.CreateFallbackStructure();
     }
     return createFoundTable(*area, *structure, *session.Page);

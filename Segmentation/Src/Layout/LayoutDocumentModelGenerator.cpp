@@ -84,10 +84,10 @@ bool CLayoutDocumentModelGenerator::createGroup(TPageModelGroup group)
     CDocumentModelContext rest = context;
     rest.SetOptionalObject(page);
     for (const CPageModel& model : models) {
-        if (model.Group != group || !model.Create || !rest.IsEnabled(model.Kind))
+        if (model.Group != group || !rest.IsEnabled(model.Kind))
             continue;
         rest.EnabledModels -= model.Kind;
-        const auto child = model.Create({.PageSize = pageSize, .IsOnlyModel = context.EnabledModels == model.Kind});
+        const auto child = model.Create(/*isOnlyModel*/ context.EnabledModels == model.Kind);
         child->Initialize(rest);
 
         const bool mustClaimPage = group == TPageModelGroup::DoublePage;

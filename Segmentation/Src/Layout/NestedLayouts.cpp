@@ -9,17 +9,18 @@ namespace Velmora {
 
 namespace {
 
+constexpr Vtl::CSize unknownPageSize{0, 0};
+
 class CNestedLayouts final : public INestedLayouts {
 public:
-    Vtl::CPtr<COrDocumentModelGenerator> CreateGenerator(Vtl::CPtr<CRxycPage> page, Vtl::CSize pageSize) override
+    Vtl::CPtr<COrDocumentModelGenerator> CreateGenerator(Vtl::CPtr<CRxycPage> page) override
     {
-        return new CLayoutDocumentModelGenerator(std::move(page), pageSize);
+        return new CLayoutDocumentModelGenerator(std::move(page), unknownPageSize);
     }
 
     bool IsBetter(const CDocumentModelContext& context, Vtl::CPtr<CDocumentModelInstance> first,
         Vtl::CPtr<CDocumentModelInstance> second) override
     {
-        const Vtl::CSize unknownPageSize{0, 0};
         if (!GetShouldSortInstancesViaScoringSetting())
             return CDocumentModelInstancesComparator(context, unknownPageSize).IsBetter(*first, *second);
         const Vtl::CArray<double> scores = ScoreInstances(context, unknownPageSize, {first, second});

@@ -29,7 +29,7 @@ namespace {
 
 // The creator of a generator whose constructor takes these constants.
 template<class TGenerator, auto... arguments>
-Vtl::CPtr<CDocumentModelGenerator> create(const CPageModelArguments&)
+Vtl::CPtr<CDocumentModelGenerator> create(bool /*isOnlyModel*/)
 {
     return new TGenerator(arguments...);
 }
@@ -63,9 +63,7 @@ std::span<const CPageModel> GetPageModels()
         {DMK_KeyValueModel, Page, create<CKeyValuePageGenerator>},
         {DMK_TwinTablesModel, Page, create<CTwinTablesDocumentModelGenerator>},
         {DMK_OnePictureModel, Page,
-            [](const CPageModelArguments& arguments) {
-                return new COnePictureDocumentModelGenerator(arguments.IsOnlyModel);
-            }},
+            [](bool isOnlyModel) { return new COnePictureDocumentModelGenerator(isOnlyModel); }},
         {DMK_EmptyPageModel, Page, create<CEmptyPageModelGenerator>},
         {DMK_TextOnlyModel, Page, create<CTextOnlyDocumentModelGenerator, /*isEmergency*/ false>},
 

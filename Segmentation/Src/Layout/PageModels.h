@@ -16,17 +16,11 @@ enum class TPageModelGroup {
     Emergency // the last: nothing is nested in it
 };
 
-// What a model may want to know besides its context.
-struct CPageModelArguments {
-    Vtl::CSize PageSize;      // in points, 0 by 0 if unknown
-    bool IsOnlyModel = false; // no other kind is enabled
-};
-
 struct CPageModel {
     TDocumentModelKind Kind;
     TPageModelGroup Group;
-    // Makes its generator. A model without one counts as not enabled.
-    std::function<Vtl::CPtr<CDocumentModelGenerator>(const CPageModelArguments&)> Create;
+    // Makes its generator, which may want to know whether no other kind is enabled.
+    std::function<Vtl::CPtr<CDocumentModelGenerator>(bool isOnlyModel)> Create;
     // It has the page analysed itself, turned or mirrored: no later model competes with it, and no nested contest.
     bool EndsGroup = false;
 };

@@ -23,7 +23,7 @@ INestedLayouts& INestedLayouts::Get()
 
 Vtl::CPtr<COrDocumentModelGenerator> StartNestedContest(const CDocumentModelContext& context)
 {
-    const auto contest = INestedLayouts::Get().CreateGenerator(context.GetOptionalObject(), /*pageSize*/ {});
+    const auto contest = INestedLayouts::Get().CreateGenerator(context.GetOptionalObject());
     contest->Initialize(context);
     return contest;
 }

@@ -11,9 +11,8 @@ class INestedLayouts {
 public:
     static INestedLayouts& Get();
 
-    // Not yet initialised: the caller gives it the context. The cut page may be null; the page size is in points, 0 by 0
-    // if unknown.
-    virtual Vtl::CPtr<COrDocumentModelGenerator> CreateGenerator(Vtl::CPtr<CRxycPage> page, Vtl::CSize pageSize) = 0;
+    // Not yet initialised: the caller gives it the context. The cut page may be null.
+    virtual Vtl::CPtr<COrDocumentModelGenerator> CreateGenerator(Vtl::CPtr<CRxycPage> page) = 0;
     // Ranks two readings of the context's region as the contest does: by scores or by votes, as the setting says.
     // False on a tie.
     virtual bool IsBetter(const CDocumentModelContext& context, Vtl::CPtr<CDocumentModelInstance> first,

@@ -77,8 +77,7 @@ void CShadowDocumentModelGenerator::cutOffShadows()
     CDocumentModelContext body = context;
     body.SetRegion(shadows->Region);
     body.EnabledModels -= DMK_ShadowModel;
-    bodyAnalysis =
-        INestedLayouts::Get().CreateGenerator(/*page*/ nullptr, /*pageSize*/ {}); // its cut would have shadows
+    bodyAnalysis = INestedLayouts::Get().CreateGenerator(/*page*/ nullptr); // its cut would have shadows
     bodyAnalysis->Initialize(body);
 }
 

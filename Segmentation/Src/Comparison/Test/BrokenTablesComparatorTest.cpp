@@ -19,6 +19,7 @@
 using namespace Velmora;
 using Test::ContextOf;
 using Test::CTableBoundaries;
+using Test::GetVote;
 using Test::MakeInstance;
 using Test::MakeTable;
 
@@ -26,14 +27,12 @@ namespace {
 
 using CInstancePtr = Vtl::CPtr<CDocumentModelInstance>;
 
-// The vote for a reading that has these blocks, or 1000 if it isn't the opposite for the swapped pair.
+// The vote for a reading that has these blocks.
 int compare(const CDocumentModelContext& context, const CFoundBlocks& blocks, const CInstancePtr& other,
     TDocumentModelKind kind = DMK_SingleColumnModel)
 {
     const auto instance = MakeInstance(context, 500, {.Kind = kind, .Blocks = blocks});
-    const CDocumentModelInstancesComparatorByBrokenTables comparator(context);
-    const int vote = comparator.Compare({*instance, *other});
-    return comparator.Compare({*other, *instance}) == -vote ? vote : 1000;
+    return GetVote(CDocumentModelInstancesComparatorByBrokenTables(context), *instance, *other);
 }
 
 template<class TInstance>

@@ -10,6 +10,7 @@
 
 using namespace Velmora;
 using Test::ContextOf;
+using Test::GetVote;
 using Test::MakeInstance;
 
 TEST(BusinessLetterComparators, AskWhatElseStandsInPlaceOfASeal)
@@ -50,8 +51,6 @@ TEST(BusinessLetterComparators, AskWhatElseStandsInPlaceOfASeal)
         {"another letter", write({}), 0},
     };
     const CInstancesComparatorByPenalty<PenalizeLostSeals> comparator(context);
-    for (const auto& [what, rival, vote] : cases) {
-        EXPECT_EQ(comparator.Compare({*letter, *rival}), vote) << what;
-        EXPECT_EQ(comparator.Compare({*rival, *letter}), -vote) << what;
-    }
+    for (const auto& [what, rival, vote] : cases)
+        EXPECT_EQ(GetVote(comparator, *letter, *rival), vote) << what;
 }

@@ -8,6 +8,7 @@
 
 using namespace Velmora;
 using Test::ContextOf;
+using Test::GetVote;
 using Test::MakeInstance;
 
 // Lines of 10 pixels in a column of 600. Each line that counts is as wide, and its words stand far apart.
@@ -58,8 +59,6 @@ TEST(LeaseHeader, MustNotGetLost)
         {"on an area of the page", ::Test::MakeCompoundPage(context, {print({})}), below, 16},
     };
     const CInstancesComparatorByPenalty<PenalizeLostLeaseHeader> comparator(context);
-    for (const auto& [what, lease, other, vote] : cases) {
-        EXPECT_EQ(comparator.Compare({*lease, *other}), vote) << what;
-        EXPECT_EQ(comparator.Compare({*other, *lease}), -vote) << what;
-    }
+    for (const auto& [what, lease, other, vote] : cases)
+        EXPECT_EQ(GetVote(comparator, *lease, *other), vote) << what;
 }

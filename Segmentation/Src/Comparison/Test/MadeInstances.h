@@ -1,8 +1,11 @@
 #pragma once
 
+#include "Comparison/InstancesComparatorBase.h"
 #include "CompoundPage/CompoundPageDocumentModelInstance.h"
 #include "Models/DocumentModelGenerator.h"
 #include "Toolset/Test/PlacedWords.h"
+
+#include <gtest/gtest.h>
 
 // Instances that are what a test says, without any analysis.
 
@@ -88,6 +91,16 @@ inline Vtl::CPtr<Velmora::CDocumentModelInstance> MakeCompoundPage(
 {
     return new Velmora::CCompoundPageDocumentModelInstance(
         *CreateIdleGenerator(context), Velmora::CQuality(500), context.GetRegion(), areas);
+}
+
+// The vote on the pair. It must turn with the pair, and there is none between a reading and itself.
+inline int GetVote(const Velmora::CInstancesComparatorBase& comparator, const Velmora::CDocumentModelInstance& first,
+    const Velmora::CDocumentModelInstance& second)
+{
+    const int vote = comparator.Compare({first, second});
+    EXPECT_EQ(comparator.Compare({second, first}), -vote);
+    EXPECT_EQ(comparator.Compare({first, first}), 0);
+    return vote;
 }
 
 }

@@ -19,6 +19,7 @@
 
 using namespace Velmora;
 using Test::ContextOf;
+using Test::GetVote;
 using Test::MakeInstance;
 
 namespace {
@@ -67,8 +68,7 @@ CInstance twoColumns(const CDocumentModelContext& context, const CColumn& left, 
 void expectVote(const CInstancesComparatorBase& comparator, const char* what, const CInstance& first,
     const CInstance& second, int vote)
 {
-    EXPECT_EQ(comparator.Compare({*first, *second}), vote) << what;
-    EXPECT_EQ(comparator.Compare({*second, *first}), -vote) << what << ", swapped";
+    EXPECT_EQ(GetVote(comparator, *first, *second), vote) << what;
 }
 
 }

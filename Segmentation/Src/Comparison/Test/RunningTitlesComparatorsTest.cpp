@@ -12,6 +12,7 @@
 
 using namespace Velmora;
 using Test::ContextOf;
+using Test::GetVote;
 using Test::MakeInstance;
 
 namespace {
@@ -113,9 +114,7 @@ TEST(ByRunningTitles, ComparesThemWithTheTextThatTheOtherReadingHasThere)
         titles[side] = {makeTitle(pageContext, {side == S_Top ? header : footer})};
         const auto page = makeTitledPage(pageContext, titles);
         const CInstancesComparatorByPenalty<PenalizeLostRunningTitles> comparator(pageContext);
-        EXPECT_EQ(comparator.Compare({*page, *rival}), vote) << what;
-        EXPECT_EQ(comparator.Compare({*rival, *page}), -vote) << what;
-        EXPECT_EQ(comparator.Compare({*page, *page}), 0) << what;
+        EXPECT_EQ(GetVote(comparator, *page, *rival), vote) << what;
     }
 }
 
@@ -150,7 +149,6 @@ TEST(ByMergedRunningTitles, CountsTheLinesOfTitlesInOneBlock)
     for (const auto& [what, titles, text, vote] : cases) {
         const auto page = makeTitledPage(context, titles);
         const auto rival = MakeInstance(context, 500, {.Blocks = {new CFoundTextBlock(Image::CreateRegion(text))}});
-        EXPECT_EQ(comparator.Compare({*page, *rival}), vote) << what;
-        EXPECT_EQ(comparator.Compare({*rival, *page}), -vote) << what;
+        EXPECT_EQ(GetVote(comparator, *page, *rival), vote) << what;
     }
 }

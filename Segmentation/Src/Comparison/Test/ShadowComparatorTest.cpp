@@ -7,6 +7,7 @@
 
 using namespace Velmora;
 using Test::CPlacedPage;
+using Test::GetVote;
 using Test::MakeInstance;
 
 namespace {
@@ -30,11 +31,7 @@ public:
             new CShadowDocumentModelInstance(*Test::CreateIdleGenerator(context), CQuality(500), body);
         const auto whole = MakeInstance(context, 500, {.Blocks = blocks});
 
-        const CDocumentModelInstancesComparatorByShadow comparator(context, PageSize);
-        const int vote = comparator.Compare({*shadow, *whole});
-        EXPECT_EQ(comparator.Compare({*whole, *shadow}), -vote);
-        EXPECT_EQ(comparator.Compare({*whole, *whole}), 0);
-        return vote;
+        return GetVote(CDocumentModelInstancesComparatorByShadow(context, PageSize), *shadow, *whole);
     }
 };
 

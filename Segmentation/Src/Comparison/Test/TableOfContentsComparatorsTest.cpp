@@ -9,6 +9,7 @@
 
 using namespace Velmora;
 using Test::ContextOf;
+using Test::GetVote;
 using Test::MakeInstance;
 
 TEST(TableOfContentsComparators, AGoodOneIsNoLetter)
@@ -18,10 +19,9 @@ TEST(TableOfContentsComparators, AGoodOneIsNoLetter)
     const CInstancesComparatorByPenalty<PenalizeContentsAsLetter> comparator(context);
     for (const auto& [quality, vote] : {std::pair(1024, 20), std::pair(768, 10), std::pair(400, 0)}) {
         const auto contents = MakeInstance(context, quality, {.Kind = DMK_TableOfContentsModel});
-        EXPECT_EQ(comparator.Compare({*contents, *letter}), vote);
-        EXPECT_EQ(comparator.Compare({*letter, *contents}), -vote);
+        EXPECT_EQ(GetVote(comparator, *contents, *letter), vote);
     }
-    EXPECT_EQ(comparator.Compare({*letter, *letter}), 0);
+    EXPECT_EQ(GetVote(comparator, *letter, *letter), 0);
 }
 
 TEST(TableOfContentsComparators, ItsPageNumbersAreNoNotes)
@@ -69,8 +69,6 @@ TEST(TableOfContentsComparators, ItsPageNumbersAreNoNotes)
         {"notes, too", withNotes(none, numbers), withNotes(none, half), 0},
     };
     const CInstancesComparatorByPenalty<PenalizeContentsAsMargin> comparator(context);
-    for (const auto& [what, notes, other, vote] : cases) {
-        EXPECT_EQ(comparator.Compare({*other, *notes}), vote) << what;
-        EXPECT_EQ(comparator.Compare({*notes, *other}), -vote) << what;
-    }
+    for (const auto& [what, notes, other, vote] : cases)
+        EXPECT_EQ(GetVote(comparator, *other, *notes), vote) << what;
 }

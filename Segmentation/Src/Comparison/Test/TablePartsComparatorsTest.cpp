@@ -15,20 +15,11 @@
 using namespace Velmora;
 using Test::ContextOf;
 using Test::CTableBoundaries;
+using Test::GetVote;
 using Test::MakeInstance;
 using Test::MakeTable;
 
 namespace {
-
-// The vote for the first of two readings, or 1000 if it isn't the opposite for the swapped pair.
-template<class TComparator>
-int compare(
-    const CDocumentModelContext& context, const CDocumentModelInstance& first, const CDocumentModelInstance& second)
-{
-    const TComparator comparator(context);
-    const int vote = comparator.Compare({first, second});
-    return comparator.Compare({second, first}) == -vote ? vote : 1000;
-}
 
 Vtl::CPtr<CFoundBlock> text(const CSRect& rect, TFoundTextKind kind = FTK_Text)
 {
@@ -64,7 +55,7 @@ TEST(TableParts, NumbersInOneColumnOfATableCountNoLines)
     for (const auto& [what, tables, vote] : cases) {
         const auto other = MakeInstance(context, 500, {.Blocks = tables});
         using CComparator = CInstancesComparatorByPenalty<PenalizeNumbersInTables>;
-        EXPECT_EQ(compare<CComparator>(context, *other, *numbered), vote) << what;
+        EXPECT_EQ(GetVote(CComparator(context), *other, *numbered), vote) << what;
     }
 }
 
@@ -103,7 +94,7 @@ TEST(TableParts, TextWithTheGapsOfATableIsAPartOfIt)
         const auto withTable = MakeInstance(context, 500, {.Blocks = {MakeTable(rect, table)}});
         const auto withText = MakeInstance(context, 500, {.Blocks = blocks});
         using CComparator = CInstancesComparatorByPenalty<PenalizeTextsInTables>;
-        EXPECT_EQ(compare<CComparator>(context, *withTable, *withText), vote) << what;
+        EXPECT_EQ(GetVote(CComparator(context), *withTable, *withText), vote) << what;
     }
 }
 
@@ -117,7 +108,7 @@ TEST(TableParts, AHeaderCellSpansNoWideGap)
         for (const CSRect& place : texts)
             blocks.Add(text(place));
         using CComparator = CInstancesComparatorByPenalty<PenalizeGapsInHeaderCells>;
-        return compare<CComparator>(context, *MakeInstance(context, 500, {.Blocks = blocks}),
+        return GetVote(CComparator(context), *MakeInstance(context, 500, {.Blocks = blocks}),
             *MakeInstance(context, 500, {.Blocks = {MakeTable(rect, table)}}));
     };
     const CSRect left(110, 110, 300, 140), far(500, 110, 600, 140), near(327, 110, 490, 140), low(110, 410, 700, 440);
@@ -157,7 +148,7 @@ TEST(TableParts, ARuledHeadIsNotDividedIntoTexts)
         white{"AA   BB   CC   DD", ".................", "EE   FF   GG   HH"};
     using CComparator = CInstancesComparatorByPenalty<PenalizeTextsInHeaders>;
     const auto vote = [&](const auto& table, const auto& texts) {
-        return compare<CComparator>(context, *table, *texts);
+        return GetVote(CComparator(context), *table, *texts);
     };
     EXPECT_EQ(vote(withHeader(ruled, 1), divided({0, 50, 100})), 6);
     EXPECT_EQ(vote(withHeader(ruled, 1), divided({0, 50, 100, 150})), 13); // 12.5

@@ -11,6 +11,7 @@
 
 using namespace Velmora;
 using Test::ContextOf;
+using Test::GetVote;
 using Test::MakeInstance;
 using Test::MakeTable;
 
@@ -28,13 +29,12 @@ TEST(TableRivals, BoxesOfCellsWantATableInTheirPlace)
 
     const CInstancesComparatorByPenalty<PenalizeLostAgglomerates> comparator(context);
     const auto vote = [&](const CFoundBlocks& blocks) {
-        return comparator.Compare({*withBox, *MakeInstance(context, 500, {.Blocks = blocks})});
+        return GetVote(comparator, *withBox, *MakeInstance(context, 500, {.Blocks = blocks}));
     };
     EXPECT_EQ(vote({}), 25);
     EXPECT_EQ(vote({new CFoundTextBlock(Image::CreateRegion(box))}), 25);
     EXPECT_EQ(vote({MakeTable({0, 0, 200, 500})}), 13); // 12.5
     EXPECT_EQ(vote({MakeTable({0, 0, 200, 500}), MakeTable({150, 0, 300, 500})}), 0) << "they overlap";
-    EXPECT_EQ(comparator.Compare({*withBox, *withBox}), 0);
 }
 
 TEST(TableRivals, PicturesLoseWhatIsATableBesideThem)
@@ -61,8 +61,6 @@ TEST(TableRivals, PicturesLoseWhatIsATableBesideThem)
         {"no pictures", MakeInstance(context, 500), 0},
     };
     const CInstancesComparatorByPenalty<PenalizeTablesAmongPictures> comparator(context);
-    for (const auto& [what, pictures, vote] : cases) {
-        EXPECT_EQ(comparator.Compare({*withTable, *pictures}), vote) << what;
-        EXPECT_EQ(comparator.Compare({*pictures, *withTable}), -vote) << what;
-    }
+    for (const auto& [what, pictures, vote] : cases)
+        EXPECT_EQ(GetVote(comparator, *withTable, *pictures), vote) << what;
 }

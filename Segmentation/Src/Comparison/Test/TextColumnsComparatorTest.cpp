@@ -11,6 +11,7 @@
 
 using namespace Velmora;
 using Test::ContextOf;
+using Test::GetVote;
 using Test::MakeInstance;
 
 namespace {
@@ -136,10 +137,8 @@ TEST_F(TextColumnsComparator, HasAMeasureForEachPairOfModels)
             2 * 10},
     };
     const CInstancesComparatorByPenalty<PenalizeWrongColumns> comparator(context);
-    for (const auto& [what, one, other, vote] : cases) {
-        EXPECT_EQ(comparator.Compare({*one, *other}), vote) << what;
-        EXPECT_EQ(comparator.Compare({*other, *one}), -vote) << what;
-    }
+    for (const auto& [what, one, other, vote] : cases)
+        EXPECT_EQ(GetVote(comparator, *one, *other), vote) << what;
 }
 
 TEST_F(TextColumnsComparator, KeepsListsOutOfTables)
@@ -148,7 +147,7 @@ TEST_F(TextColumnsComparator, KeepsListsOutOfTables)
     const auto columns = several({makeColumn(rows), makeColumn(placeLines(400, 600))});
     const auto table = withBlock(new CFoundTableBlock({90, 90, 610, 210}, {}, {}));
     const CInstancesComparatorByPenalty<PenalizeWrongColumns> comparator(context);
-    EXPECT_EQ(comparator.Compare({*columns, *table}), 0) << "no list";
+    EXPECT_EQ(GetVote(comparator, *columns, *table), 0) << "no list";
     for (const CSRect& row : rows) {
         drawn.Content->WordFragments->Add(::Test::PlaceWord({140, row.top, 300, row.bottom}));
         const Vtl::CPtr<CWordFragment> bullet = new CWordFragment({100, row.top + 5, 110, row.top + 15});
@@ -156,9 +155,8 @@ TEST_F(TextColumnsComparator, KeepsListsOutOfTables)
         bullet->PunctuationQuality = CQuality::BestQuality;
         drawn.Content->WordFragments->Add(bullet);
     }
-    EXPECT_EQ(comparator.Compare({*columns, *table}), 8);
-    EXPECT_EQ(comparator.Compare({*table, *columns}), -8);
-    EXPECT_EQ(comparator.Compare({*columns, *withBlock(new CFoundTableBlock({700, 90, 900, 210}, {}, {}))}), 0);
+    EXPECT_EQ(GetVote(comparator, *columns, *table), 8);
+    EXPECT_EQ(GetVote(comparator, *columns, *withBlock(new CFoundTableBlock({700, 90, 900, 210}, {}, {}))), 0);
 }
 
 TEST(TableOverColumn, AsksWhetherItsBoundariesFitTheText)

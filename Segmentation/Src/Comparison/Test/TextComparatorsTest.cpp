@@ -15,6 +15,7 @@
 
 using namespace Velmora;
 using Test::ContextOf;
+using Test::GetVote;
 using Test::MakeInstance;
 
 namespace {
@@ -37,10 +38,7 @@ template<class TComparator>
 void expectVote(const CDocumentModelContext& context, const CInstancePtr& first, const CInstancePtr& second, int vote,
     const char* what)
 {
-    const TComparator comparator(context);
-    EXPECT_EQ(comparator.Compare({*first, *second}), vote) << what;
-    EXPECT_EQ(comparator.Compare({*second, *first}), -vote) << what;
-    EXPECT_EQ(comparator.Compare({*first, *first}), 0) << what;
+    EXPECT_EQ(GetVote(TComparator(context), *first, *second), vote) << what;
 }
 
 }

@@ -8,6 +8,7 @@
 
 using namespace Velmora;
 using Test::ContextOf;
+using Test::GetVote;
 using Test::MakeInstance;
 
 namespace {
@@ -56,9 +57,7 @@ TEST(OneTableVsTwinTables, ASingleGoodTableBeatsTwinsAndTwinsBeatAllElse)
         {"twins, too", twins, 0},
     };
     const CInstancesComparatorByPenalty<PenalizeTwinTables> comparator(context);
-    for (const auto& [what, rival, vote] : cases) {
-        EXPECT_EQ(comparator.Compare({*rival, *twins}), vote) << what;
-        EXPECT_EQ(comparator.Compare({*twins, *rival}), -vote) << what;
-    }
-    EXPECT_EQ(comparator.Compare({*withTables({table(both)}), *withTables({})}), 0) << "without twins";
+    for (const auto& [what, rival, vote] : cases)
+        EXPECT_EQ(GetVote(comparator, *rival, *twins), vote) << what;
+    EXPECT_EQ(GetVote(comparator, *withTables({table(both)}), *withTables({})), 0) << "without twins";
 }

@@ -11,6 +11,7 @@
 
 using namespace Velmora;
 using Test::ContextOf;
+using Test::GetVote;
 using Test::MakeInstance;
 
 namespace {
@@ -80,8 +81,7 @@ TEST(ComparatorByQuality, VotesByTheDifference)
         const auto a = MakeInstance(context, first), b = MakeInstance(context, second);
         a->ScaleQualityCoefficient(CQuality(100)); // an earlier ranking has no say
         const CDocumentModelInstancesComparatorByQuality comparator(context);
-        EXPECT_EQ(comparator.Compare({*a, *b}), vote);
-        EXPECT_EQ(comparator.Compare({*b, *a}), -vote);
+        EXPECT_EQ(GetVote(comparator, *a, *b), vote);
     }
 }
 
@@ -97,10 +97,10 @@ TEST(ComparatorByQuality, LooksIntoShadowsOnlyBehindTheSameCut)
     const auto shadow = wrap(DMK_ShadowModel, 600, cut, 0);
     const CDocumentModelInstancesComparatorByQuality comparator(context);
 
-    EXPECT_EQ(comparator.Compare({*shadow, *wrap(DMK_ShadowModel, 500, cut, 1024)}), -60);
-    EXPECT_EQ(comparator.Compare({*shadow, *wrap(DMK_ShadowModel, 500, otherCut, 1024)}), 7);
-    EXPECT_EQ(comparator.Compare({*shadow, *wrap(DMK_SkewedModel, 500, cut, 1024)}), 7);
-    EXPECT_EQ(comparator.Compare({*shadow, *MakeInstance(context, 500)}), 7);
+    EXPECT_EQ(GetVote(comparator, *shadow, *wrap(DMK_ShadowModel, 500, cut, 1024)), -60);
+    EXPECT_EQ(GetVote(comparator, *shadow, *wrap(DMK_ShadowModel, 500, otherCut, 1024)), 7);
+    EXPECT_EQ(GetVote(comparator, *shadow, *wrap(DMK_SkewedModel, 500, cut, 1024)), 7);
+    EXPECT_EQ(GetVote(comparator, *shadow, *MakeInstance(context, 500)), 7);
 }
 
 TEST(ComparatorByQuality, LooksBehindTheSameRunningTitles)
@@ -115,9 +115,9 @@ TEST(ComparatorByQuality, LooksBehindTheSameRunningTitles)
     };
     const CDocumentModelInstancesComparatorByQuality comparator(context);
     const auto first = make({chapter, number}, {}, 600, 0);
-    EXPECT_EQ(comparator.Compare({*first, *make({number, chapter}, {}, 500, 1024)}), -60);
-    EXPECT_EQ(comparator.Compare({*first, *make({chapter}, {}, 500, 1024)}), 7);
-    EXPECT_EQ(comparator.Compare({*first, *make({chapter}, {number}, 500, 1024)}), 7);
+    EXPECT_EQ(GetVote(comparator, *first, *make({number, chapter}, {}, 500, 1024)), -60);
+    EXPECT_EQ(GetVote(comparator, *first, *make({chapter}, {}, 500, 1024)), 7);
+    EXPECT_EQ(GetVote(comparator, *first, *make({chapter}, {number}, 500, 1024)), 7);
 }
 
 TEST(ComparatorByQuality, DoubtsAPictureOnWhichThePhotographedPageLies)
@@ -136,9 +136,8 @@ TEST(ComparatorByQuality, DoubtsAPictureOnWhichThePhotographedPageLies)
         const auto page = MakeInstance(context, 0,
             {.Kind = DMK_ShadowModel, .Blocks = {new CFoundPictureBlock(Image::CreateRegion({100, 100, 900, 900}))}});
         const CDocumentModelInstancesComparatorByQuality comparator(context);
-        EXPECT_EQ(comparator.Compare({*withPicture({50, 200, 300, 300}), *page}), isPhoto ? 8 : 60);
-        EXPECT_EQ(comparator.Compare({*page, *withPicture({50, 200, 300, 300})}), isPhoto ? -8 : -60);
-        EXPECT_EQ(comparator.Compare({*withPicture({200, 200, 300, 300}), *page}), 60);
+        EXPECT_EQ(GetVote(comparator, *withPicture({50, 200, 300, 300}), *page), isPhoto ? 8 : 60);
+        EXPECT_EQ(GetVote(comparator, *withPicture({200, 200, 300, 300}), *page), 60);
     }
 }
 

@@ -6,6 +6,8 @@
 #include "Platform/Vantle/Registry.h"
 #include "Toolset/Test/DrawnPage.h"
 
+#include <gtest/gtest.h>
+
 #include <functional>
 
 // What a host brings along, for the tests that call the library as one.
@@ -74,8 +76,12 @@ public:
     bool ShouldContinue(int) override { return Answer(QuestionsCount++); }
     void Notify(int code, const Vtl::CUnicodeString&, const Vtl::CPtr<Vtl::IObject>&) override
     {
+        EXPECT_EQ(Vtl::CMemoryManagerSwitcher::CurrentManager(), manager);
         Notices.push_back(code);
     }
+
+private:
+    const Vtl::IMemoryManager* const manager = Vtl::CMemoryManagerSwitcher::CurrentManager();
 };
 
 // All but the containers, in reading order: "text rule", or with their places "text:8:8:112:42 rule:...".

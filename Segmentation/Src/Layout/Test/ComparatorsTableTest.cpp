@@ -52,7 +52,7 @@ CDocumentModelInstances readAllWays(const CDocumentModelContext& context)
             continue;
         CDocumentModelContext rest = context;
         rest.EnabledModels -= model.Kind;
-        const auto generator = model.Create({.PageSize = {400, 500}});
+        const auto generator = model.Create(/*isOnlyModel*/ false);
         generator->Initialize(rest);
         while (const auto instance = generator->GetNextInstanceAtLeast(CQuality::WorstQuality))
             instances.Add(instance);

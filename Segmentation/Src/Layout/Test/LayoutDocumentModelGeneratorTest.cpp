@@ -72,12 +72,12 @@ void addWord(std::string& text, const std::string& word)
 
 class CActor : public CDocumentModelGenerator {
 public:
-    CActor(TDocumentModelKind kind, const CRole& role, const CPageModelArguments& arguments, std::string& log)
-        : Kind(kind), Arguments(arguments), role(role), log(log)
+    CActor(TDocumentModelKind kind, const CRole& role, bool isOnlyModel, std::string& log)
+        : Kind(kind), IsOnlyModel(isOnlyModel), role(role), log(log)
     {
     }
     const TDocumentModelKind Kind;
-    const CPageModelArguments Arguments;
+    const bool IsOnlyModel;
 
 protected:
     const CRole role;
@@ -107,21 +107,19 @@ public:
     bool IsInstanceEmitted() const override { return role.HasInstance && requests == role.Requests; }
 };
 
-// The real table of models, played by actors. Kinds without a role can't be created.
+// The real table of models, played by actors. Those without a role stand aside.
 class CStage {
 public:
     explicit CStage(const CRoles& roles) : models(GetPageModels().begin(), GetPageModels().end())
     {
+        std::erase_if(models, [&](const CPageModel& model) { return !roles.contains(model.Kind); });
         for (CPageModel& model : models) {
-            model.Create = nullptr;
-            if (roles.contains(model.Kind)) {
-                model.Create = [this, kind = model.Kind, role = roles.at(model.Kind)](
-                                   const auto& arguments) -> Vtl::CPtr<CDocumentModelGenerator> {
-                    if (kind == DMK_CompoundPageModel)
-                        return new CCompoundPageActor(kind, role, arguments, Log);
-                    return new CActor(kind, role, arguments, Log);
-                };
-            }
+            model.Create = [this, kind = model.Kind, role = roles.at(model.Kind)](
+                               bool isOnlyModel) -> Vtl::CPtr<CDocumentModelGenerator> {
+                if (kind == DMK_CompoundPageModel)
+                    return new CCompoundPageActor(kind, role, isOnlyModel, Log);
+                return new CActor(kind, role, isOnlyModel, Log);
+            };
         }
     }
     Vtl::CPtr<CLayoutDocumentModelGenerator> Start(const CDocumentModelContext& context) const
@@ -227,14 +225,13 @@ TEST(LayoutGenerator, AModelGetsTheLaterKindsOnlyAndTheOneCutPage)
     const CActor& column = dynamic_cast<const CActor&>(*inner[0]);
 
     EXPECT_EQ(column.GetContext().EnabledModels, later);
-    EXPECT_EQ(column.Arguments.PageSize, a4);
     EXPECT_NE(shadow.GetOptionalObject(), nullptr);
     EXPECT_EQ(column.GetContext().GetOptionalObject(), shadow.GetOptionalObject());
-    EXPECT_FALSE(dynamic_cast<const CActor&>(*inner[1]).Arguments.IsOnlyModel);
+    EXPECT_FALSE(dynamic_cast<const CActor&>(*inner[1]).IsOnlyModel);
 
     const auto lone = stage.Start(makeContext(DMK_OnePictureModel, AF_TextOnlyAnalysis));
     const CActor& picture = dynamic_cast<const CActor&>(*lone->GetChildren()[0]);
-    EXPECT_TRUE(picture.Arguments.IsOnlyModel);
+    EXPECT_TRUE(picture.IsOnlyModel);
     EXPECT_EQ(picture.GetContext().GetOptionalObject(), nullptr);
 }
 
@@ -336,7 +333,7 @@ TEST(LayoutGenerator, EveryPageGetsALayoutFromTheRealModels)
         languages->Languages = {language};
         CPageAnalysisParams params;
         params.SetAnalysisMode(mode);
-        const auto contest = INestedLayouts::Get().CreateGenerator(nullptr, a4);
+        const auto contest = INestedLayouts::Get().CreateGenerator(nullptr);
         contest->Initialize(
             makeContext(BuildEnabledModels(*languages, params, nullptr), BuildAnalysisFlags(params), {languages}));
         EXPECT_NE(contest->GetNextInstanceAtLeast(CQuality::WorstQuality), nullptr) << language << ' ' << mode;

@@ -37,9 +37,7 @@ private:
     void notify() const
     {
         constexpr int skewedPageNotice = 17;
-        const Vtl::CMemoryManagerSwitcher hostManager(GetOuterMemoryManager());
-        if (host != nullptr)
-            host->Notify(skewedPageNotice, {}, nullptr);
+        NotifyHost(host, skewedPageNotice);
     }
 
     Corvaine::IProgressCallback* const host;
