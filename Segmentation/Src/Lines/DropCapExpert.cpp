@@ -133,11 +133,11 @@ CQuality CDropCapExpert::GetQuality(const CWordFragment& component) const
 // Undefined: nothing can be read here, and the shape alone counts.
 CQuality CDropCapExpert::calculateRecognitionQuality(const CSRect& rect, bool hasDarkInk, bool hasLightInk) const
 {
-    if (recognizer == nullptr || !recognizer->IsAvailable())
+    if (recognizer == nullptr)
         return CQuality::UndefinedQuality;
     if (hasDarkInk && hasLightInk)
         return CQuality::WorstQuality;
-    if (Glossaro::IsHieroglyphicLanguageGroup(languageGroup))
+    if (Glossaro::IsHieroglyphicLanguageGroup(languageGroup) || !recognizer->IsAvailable())
         return CQuality::UndefinedQuality;
 
     Vtl::CArray<Corvaine::CCharacterVariant> variants;

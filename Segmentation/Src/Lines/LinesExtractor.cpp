@@ -1,7 +1,3 @@
-// The ink of the words tells in which rows the bodies of letters lie: the kernels. Each kernel becomes a candidate,
-// which takes the letters on it first and the small things around them later. Candidates that don't turn out as lines
-// give their words back and leave a rejected strip. The phases are in Extraction/.
-
 #include "Lines/LinesExtractor.h"
 
 #include "Lines/Extraction/Phases.h"
@@ -45,10 +41,10 @@ void assignWords(CRun& run)
         AddCjkNumeralLines(run);
     run.DropCandidates([](const CLineCandidate& candidate) { return candidate.GetWords().empty(); });
     AttachDiacritics(run);
-    AssignByPairs(run);
+    AttachPunctuation(run);
     AttachSidePieces(run);
     MarkCandidatesOnTexture(run);
-    AttachPunctuation(run);
+    AttachUnderscores(run);
 }
 
 // Lines have grown by the parts of tall words, and rejected ones have given theirs back.
@@ -56,14 +52,13 @@ void assignWordsAgain(CRun& run)
 {
     GrowCandidates(run);
     AttachDiacritics(run);
-    AssignByPairs(run);
+    AttachPunctuation(run);
     AbsorbDottedColumns(run);
     if (run.IsSourceText)
         AttachVectorImages(run);
     if (!run.Options.SkipUnderlines)
         AbsorbUnderlines(run);
-    if (run.Options.AttachLargeNeighbours)
-        AttachLargeNeighbours(run);
+    AttachLargeNeighbours(run);
 }
 
 void findCandidates(CRun& run)

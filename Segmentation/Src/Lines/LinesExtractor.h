@@ -22,8 +22,6 @@ struct CLinesExtractorOptions {
     bool SkipDropCaps = false;
     // Rules under a line stay separators instead of becoming fragments of it.
     bool SkipUnderlines = false;
-    // Good words that are too high for a line join it all the same when they stand right beside it.
-    bool AttachLargeNeighbours = true;
 };
 
 // Each word that the extractor was given or found comes out once: in a line, in a drop cap or as a leftover. Where
@@ -38,6 +36,10 @@ struct CExtractedLines {
 
 // Turns the words of a region into horizontal text lines. The region is read as one column: what stands in the same
 // rows is one line, however far apart.
+//
+// The ink of the words tells in which rows the bodies of letters lie: the kernels. Each kernel becomes a candidate,
+// which takes the letters on it first and the small things around them later. Candidates that don't turn out as lines
+// give their words back and leave a rejected strip. The phases are in Extraction/.
 //
 //     const CExtractedLines found = CLinesExtractor(*region, page, {.SkipDropCaps = true}).Extract();
 class CLinesExtractor {

@@ -26,11 +26,11 @@ void AddCjkNumeralLines(CRun& run);
 // SmallFragments.cpp
 void AttachDiacritics(CRun& run);
 // Whatever stands where punctuation would goes to the nearest candidate.
-void AssignByPairs(CRun& run);
+void AttachPunctuation(CRun& run);
 // Superscripts and subscripts.
 void AttachSidePieces(CRun& run);
 // Underscores between words.
-void AttachPunctuation(CRun& run);
+void AttachUnderscores(CRun& run);
 
 // Coverage.cpp
 // The rows around the candidates that found no words become the first rejected strips.

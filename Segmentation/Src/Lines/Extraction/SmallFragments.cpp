@@ -177,7 +177,7 @@ void AttachDiacritics(CRun& run)
 }
 
 // Goes in rounds, as one mark brings the line near the next.
-void AssignByPairs(CRun& run)
+void AttachPunctuation(CRun& run)
 {
     Vtl::CArray<CBidder> bidders;
     for (CLineCandidate& candidate : run.Candidates)
@@ -206,7 +206,7 @@ void AttachSidePieces(CRun& run)
     }
 }
 
-void AttachPunctuation(CRun& run)
+void AttachUnderscores(CRun& run)
 {
     giveToNearest(run, fitsAsUnderscore);
 }

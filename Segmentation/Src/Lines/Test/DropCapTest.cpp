@@ -138,7 +138,8 @@ TEST(DropCapExpert, LightInk)
     EXPECT_EQ(reader.ReadRect, (Vtl::CRect{0, 7, 43, 73}));
 
     const CComponents mixed{light, makeInk(letter, 0, 0)};
-    EXPECT_EQ(CDropCapExpert(*page, &reader, false).GetQuality(mixed), 910 / 9);
     Corvaine::IRecognizer unavailable;
-    EXPECT_EQ(CDropCapExpert(*page, &unavailable, false).GetQuality(mixed), 910);
+    EXPECT_EQ(CDropCapExpert(*page, &reader, false).GetQuality(mixed), 910 / 9);
+    EXPECT_EQ(CDropCapExpert(*page, &unavailable, false).GetQuality(mixed), 910 / 9);
+    EXPECT_EQ(CDropCapExpert(*page, &unavailable, false).GetQuality(*light), 1024);
 }

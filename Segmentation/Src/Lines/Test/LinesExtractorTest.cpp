@@ -157,13 +157,12 @@ TEST(LinesExtractor, GivesFragmentsToTheirLines)
     }
 }
 
-TEST(LinesExtractor, AttachesLargeNeighboursUnlessToldNotTo)
+TEST(LinesExtractor, AttachesLargeNeighbours)
 {
     CExtractorPage page;
     page.AddLine(100);
     const auto word = page.Add({410, 74, 460, 113}, 600); // starts too high for a word of the line
     EXPECT_EQ(findLineOf(page.Extract(), word), 0);
-    EXPECT_EQ(findLineOf(page.Extract({.AttachLargeNeighbours = false}), word), noLine);
 }
 
 TEST(LinesExtractor, FollowsLeadersButNeitherNoiseNorAcrossRules)

@@ -23,7 +23,7 @@ CClusterState::CClusterState(
     result.Lines.assign(lines.begin(), lines.end());
     lineStates.Reserve(Size());
     for (const auto& line : lines)
-        lineStates.Add({.DropCap = FindObjectOverlappingLine(*line, dropCaps)});
+        lineStates.Add({.DropCap = FindDropCapBeside(*line, dropCaps)});
 }
 
 CLineFit CClusterState::FitInnerLine(const CTextLayout& text, int i) const

@@ -200,7 +200,7 @@ bool CRangesCutter::isInsideLine(const CSRect& rule) const
 // It stands beside no range's first line, or beside the last line of the range above as well.
 bool CRangesCutter::isMisplaced(const CDropCaps& dropCaps, int number) const
 {
-    const auto isBeside = [&](int i) { return FindObjectOverlappingLine(*lines[i], dropCaps) == number; };
+    const auto isBeside = [&](int i) { return FindDropCapBeside(*lines[i], dropCaps) == number; };
     bool isAtStart = false;
     for (const int i : findLinesBeside(dropCaps[number]->GetRect())) {
         if (!std::ranges::binary_search(bounds, i))

@@ -1,7 +1,9 @@
 #pragma once
 
+#include "Lines/DropCapDocumentModelObject.h"
 #include "Lines/LinesExtractor.h"
 #include "Text/Paragraphs/SeparatorsBetweenLines.h"
+#include "Text/Paragraphs/TextLayout.h"
 
 namespace Velmora::Paragraphs {
 

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "Lines/DropCapDocumentModelObject.h"
-#include "Text/Paragraphs/TextLayout.h"
+#include "Lines/LineDocumentModelObject.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
 
 namespace Velmora::Paragraphs {

@@ -48,7 +48,7 @@ TEST(EnumerationParsers, ReadsValues)
         {Numbers, u")3(", no},
         {MirroredNumbers, u")3(", 3},
         {MirroredNumbers, u"(3)", no},
-        // Long runs used to overflow.
+        // Long runs end at the greatest value.
         {Numbers, u"2147483646", INT_MAX - 1},
         {Numbers, u"2147483648", INT_MAX},
         {Numbers, CUnicodeString(500, u'9') + u".", INT_MAX},

@@ -1,7 +1,8 @@
 #include "Text/MixedInversionLinesExtractor.h"
+
+#include "Lines/Test/ExtractorPage.h"
 #include "Rxyc/RxycPage.h"
 #include "Toolset/Test/Canvas.h"
-#include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
 
@@ -10,16 +11,8 @@ namespace Velmora {
 namespace {
 
 using CRects = std::vector<CSRect>;
+using ::Test::ExpectEachWordOnce;
 using ::Test::RectsOfAll;
-
-void expectEachWordOnce(const CWordFragments& words, const CExtractedLines& found)
-{
-    auto all = found.LeftoverFragments;
-    for (const auto& line : found.Lines)
-        all.AppendArray(line->GetFragments());
-    for (const auto& word : words)
-        EXPECT_EQ(std::ranges::count(all, word), 1) << word->GetRect();
-}
 
 class CMixedPage : public ::Test::CPlacedPage {
 public:
@@ -39,7 +32,7 @@ public:
         const auto page = Create();
         const Vtl::CPtr<CRxycPage> cut = new CRxycPage(*Region, page);
         const CExtractedLines found = CMixedInversionLinesExtractor(*Region, *page, cut, options).Extract();
-        expectEachWordOnce(*Content->WordFragments, found);
+        ExpectEachWordOnce(*Content->WordFragments, found);
         return found;
     }
 };
@@ -163,7 +156,7 @@ TEST(MixedInversionLinesExtractor, ReadsPrintWithoutBeingGivenACut)
     const CExtractedLines found =
         CMixedInversionLinesExtractor(*page->GetIntermediateRegion(), *page, nullptr).Extract();
     EXPECT_EQ(getInversions(found), "DDDLLLDD");
-    expectEachWordOnce(*page->GetContent()->WordFragments, found);
+    ExpectEachWordOnce(*page->GetContent()->WordFragments, found);
 }
 
 }
