@@ -46,7 +46,8 @@ CUnconstrainedTexts FetchTextInPicture(const CPictureSearch& search, const CSRec
 {
     const CRegionPtr region = GetIntersection(search.Region, picture);
     const CPictureTextFetcher fetcher(*region, search.Page);
-    if (!HasLargeDrawing(search.Words, picture, search.TextHeight))
+    if (!HasLargeDrawing(search.Words, picture, search.TextHeight) ||
+        IsNoise(*search.Page->GetContent()->WordFragments, picture))
         return fetcher.Fetch(lines, /*isAdditional*/ true);
     CLines darkLines = CollectObjectsInRect(lines, picture);
     std::erase_if(darkLines, [](const CLineFragment* line) { return line->IsInverted; });
@@ -62,6 +63,16 @@ bool HasLargeDrawing(const CWordFragments& words, const CSRect& picture, int tex
         const int width = word->GetRect().Width(), height = word->GetRect().Height();
         return word->RasterInfo && std::min(width, height) > textHeight && std::max(width, height) > 4 * textHeight &&
                word->RasterInfo->HorzRuns >= minHorzRuns;
+    });
+}
+
+bool IsNoise(const CWordFragments& words, const CSRect& picture)
+{
+    constexpr int minPixelsPerRun = 6; // less has no room for light letters either
+    return std::ranges::any_of(CollectObjectsInRect(words, picture), [&](const CWordFragment* word) {
+        const long long area = GetArea(word->GetRect());
+        return word->RasterInfo && 2 * area > GetArea(picture) &&
+               area < minPixelsPerRun * std::min(word->RasterInfo->HorzRuns, word->RasterInfo->VertRuns);
     });
 }
 
