@@ -69,11 +69,19 @@ bool HasLargeDrawing(const CWordFragments& words, const CSRect& picture, int tex
 bool IsNoise(const CWordFragments& words, const CSRect& picture)
 {
     constexpr int minPixelsPerRun = 6; // less has no room for light letters either
-    return std::ranges::any_of(CollectObjectsInRect(words, picture), [&](const CWordFragment* word) {
+    constexpr int maxPieces = 50000;   // twice as many as on any real page
+    int pieces = 0;
+    for (const CWordFragment* word : CollectObjectsInRect(words, picture)) {
+        if (!word->RasterInfo)
+            continue;
         const long long area = GetArea(word->GetRect());
-        return word->RasterInfo && 2 * area > GetArea(picture) &&
-               area < minPixelsPerRun * std::min(word->RasterInfo->HorzRuns, word->RasterInfo->VertRuns);
-    });
+        const int runs = std::min(word->RasterInfo->HorzRuns, word->RasterInfo->VertRuns);
+        pieces += word->RasterInfo->Components.Size();
+        if (pieces > maxPieces ||
+            (2 * area > GetArea(picture) && area < static_cast<long long>(minPixelsPerRun) * runs))
+            return true;
+    }
+    return false;
 }
 
 CObstacles CollectTextObstacles(const CPageContent& content, const CSRect& rect, const CTextObstaclesLimits& limits)
