@@ -42,6 +42,25 @@ static void dropGrounds(const CPage& page, const Vtl::CArray<Vtl::CPtr<CInverted
     }
 }
 
+// What the ink shows. The notes taken on the way are as large as the page itself, and gone afterwards.
+static Vtl::CPtr<CPageContent> findObjects(const CPage& page)
+{
+    CFoundObjects found;
+    {
+        const CPageInk ink(ReadInk(*page.BlackWhite));
+        found.Rules = FindRules(page, ink);
+        found.Inverted = FindInvertedInk(page, ink);
+        found.Ink = FindComponents(ink, found.Rules, found.Inverted.IsGround);
+    }
+    found.Rules.Rest = {};
+    dropGrounds(page, found.Inverted.Zones, found.Ink.Letters);
+    found.DottedRows = FindDottedRows(page, found.Ink);
+    found.Textures = FindTextures(page, found.Ink.Letters);
+    found.Words = FindWords(page, found.Ink.Letters, found.Rules.Rules);
+    DropTableLeaders(page, found.Words, found.DottedRows);
+    return CreateContent(page, found);
+}
+
 Vtl::CPtr<CPageContent> CPageObjectsBuilder::Build(const Vtl::CPtr<Image::IImage>& blackWhite,
     const Vtl::CPtr<Image::IImage>& grayImage, int languageGroup, std::optional<double> skew, bool wasDeskewed)
 {
@@ -49,19 +68,8 @@ Vtl::CPtr<CPageContent> CPageObjectsBuilder::Build(const Vtl::CPtr<Image::IImage
     constexpr double leastFall = 2; // pixels from side to side; less is measured on straight pages, too
     const bool hasSteps = wasDeskewed || std::abs(slope) * blackWhite->GetWidth() >= leastFall;
     const CPage page{blackWhite, grayImage, languageGroup, slope, hasSteps};
-    const CPageInk ink(ReadInk(*blackWhite));
 
-    CFoundObjects found;
-    found.Rules = FindRules(page, ink);
-    found.Inverted = FindInvertedInk(page, ink);
-    found.Ink = FindComponents(ink, found.Rules, found.Inverted.IsGround);
-    dropGrounds(page, found.Inverted.Zones, found.Ink.Letters);
-    found.DottedRows = FindDottedRows(page, found.Ink);
-    found.Textures = FindTextures(page, found.Ink.Letters);
-    found.Words = FindWords(page, found.Ink.Letters, found.Rules.Rules);
-    DropTableLeaders(page, found.Words, found.DottedRows);
-
-    const Vtl::CPtr<CPageContent> content = CreateContent(page, found);
+    const Vtl::CPtr<CPageContent> content = findObjects(page);
     AddWhiteSeparators(false, *content);
     if (Glossaro::IsHieroglyphicLanguageGroup(languageGroup))
         AddWhiteSeparators(true, *content);

@@ -22,6 +22,22 @@ static void BuildPageObjects(benchmark::State& state)
         benchmark::DoNotOptimize(CPageObjectsBuilder::Build(page, nullptr, 0));
 }
 
+// So many long strokes that each lies in the rectangles of most others: the time should grow with them, not with their
+// square.
+static void BuildHatchedPage(benchmark::State& state)
+{
+    constexpr int width = 2480, height = 3508, resolution = 300;
+    Image::CPix drawing(pixCreate(width, height, 1));
+    const int count = static_cast<int>(state.range(0));
+    for (int i = 0; i < count; ++i) {
+        const int x = -height + i * (width + height) / count;
+        pixRenderLine(drawing.get(), x, height, x + height, 0, /*width*/ 3, L_SET_PIXELS);
+    }
+    const auto page = Image::CreateImage(std::move(drawing), resolution, resolution);
+    for (auto _ : state)
+        benchmark::DoNotOptimize(CPageObjectsBuilder::Build(page, nullptr, 0));
+}
+
 static void FindSkew(benchmark::State& state)
 {
     const auto page = drawPage(state);
@@ -94,6 +110,7 @@ static void forResolutions(benchmark::internal::Benchmark* benchmark)
     benchmark->Arg(150)->Arg(300)->Arg(600)->Unit(benchmark::kMillisecond);
 }
 BENCHMARK(BuildPageObjects)->Apply(forResolutions);
+BENCHMARK(BuildHatchedPage)->Arg(100)->Arg(200)->Arg(400)->Unit(benchmark::kMillisecond);
 BENCHMARK(FindSkew)->Apply(forResolutions);
 BENCHMARK(LeptonicaComponents)->Apply(forResolutions);
 BENCHMARK(BuildGrayPageObjects)->Apply(forResolutions);

@@ -445,6 +445,29 @@ TEST(Words, DotsOfAPrintedPhotographHangTogetherLikeLetters)
     EXPECT_FALSE(findsText(160));
 }
 
+// Hardly anything that comes after could look at each of them.
+TEST(Words, FiftyThousandDotsAreDrawingsOfManyDots)
+{
+    CBoxWriter page;
+    page.Write("some letters", 100, 100);
+    for (int y = 200; y < 1000; y += 4)
+        for (int x = 0; x < 1000; x += 4)
+            page.Draw({x, y, x + 2, y + 2}, 1, 1);
+    int words = 0, drawings = 0, dots = 0;
+    for (const auto& word : page.Find().Horizontal) {
+        if (word->TextQuality >= 512) {
+            ++words;
+            continue;
+        }
+        ++drawings;
+        dots += word->RasterInfo->Components.Size();
+        EXPECT_LE(std::max(word->GetRect().Width(), word->GetRect().Height()), 24); // little more than 9 points
+    }
+    EXPECT_EQ(words, 2);
+    EXPECT_EQ(dots, 50000);
+    EXPECT_LT(drawings, 5000);
+}
+
 TEST(Words, SquareCharacters)
 {
     const std::string texts[] = {"abcd,efgh", "ijklm,nop", "qrs,tuvwx"};

@@ -46,7 +46,8 @@ CUnconstrainedTexts CPictureTextsFinder::Find() const
 {
     CUnconstrainedTexts texts = fetch(/*isInverted*/ false);
     const bool canBeHidden = !page.Context.Has(AF_ProhibitHiddenText) &&
-                             HasLargeDrawing(*page.Content.WordFragments, picture.Rect, page.TextHeight);
+                             HasLargeDrawing(*page.Content.WordFragments, picture.Rect, page.TextHeight) &&
+                             !IsNoise(*page.Content.WordFragments, picture.Rect);
     texts.AppendArray(canBeHidden ? fetchFromInvertedPicture() : fetch(/*isInverted*/ true));
     return texts;
 }

@@ -15,9 +15,19 @@ namespace {
 
 CRegionPtr getFreeArea(const CPicturesPage& page)
 {
+    // United two by two: hundreds of slanting strokes, taken out one by one, would cost as many passes over all of them.
+    Vtl::CArray<CRegionPtr> taken = page.Seeds;
+    for (; taken.Size() > 1; taken.SetSize((taken.Size() + 1) / 2)) {
+        for (int i = 0; i < taken.Size() / 2; ++i) {
+            const CRegionPtr both = taken[2 * i]->Clone();
+            both->UniteWith(*taken[2 * i + 1]);
+            taken[i] = both;
+        }
+        if (taken.Size() % 2 != 0)
+            taken[taken.Size() / 2] = taken[taken.Size() - 1];
+    }
     const CRegionPtr area = page.Context.GetRegion()->Clone();
-    for (const CRegionPtr& seed : page.Seeds)
-        area->Subtract(*seed);
+    area->Subtract(*taken[0]);
     return area;
 }
 

@@ -118,13 +118,13 @@ void MeasureOwners(const COwnedInk& ink)
 
 Vtl::CPtr<const CExtendedRleImage> CreateExtendedImage(const Vtl::CPtr<Image::IImage>& image, const COwnedInk& ink)
 {
-    const Vtl::CPtr<CExtendedRleImageData> data(new CExtendedRleImageData);
+    CExtendedRleImageData data;
     Vtl::CArray<const CRasterComponent*> owners;
     for (int y = 0; y < ink.Rows.Height(); ++y) {
         owners.assign(ink.Owners.begin() + ink.Rows.RowStart(y), ink.Owners.begin() + ink.Rows.RowStart(y + 1) - 1);
-        data->AddLine(owners);
+        data.AddLine(owners);
     }
-    return new CExtendedRleImage(image, data);
+    return new CExtendedRleImage(image, new CExtendedRleImageData(data)); // a copy has no room to spare
 }
 
 Vtl::CArray<Vtl::CPtr<CRasterComponent>> CreateComponents(Image::IImage& blackWhite)

@@ -3,21 +3,68 @@
 #include "Platform/Document/Src/PageObjects/Reading.h"
 #include "Platform/Vantle/Registry.h"
 
+#include <climits>
+#include <unordered_map>
 #include <unordered_set>
 
 namespace Velmora::PageObjects {
 
-// What fills little of its rectangle is known by its pixels: a slanting rule, a frame, the dark edges of a copy.
-static Vtl::CPtr<const Image::IRegion> createInkRegion(
-    const CSRect& rect, const CRasterObjectInfo& object, const CExtendedRleImage& page)
+// What fills little of its rectangle is known by its pixels: a slanting rule, a frame, the dark edges of a copy. There may
+// be hundreds that cross each other's rectangles, so one pass over the page serves them all.
+template<class T>
+static Vtl::CArray<Vtl::CPtr<const Image::IRegion>> createInkRegions(
+    const Vtl::CArray<Vtl::CPtr<T>>& objects, const CExtendedRleImage& page)
 {
-    const CInkRows ink = ReadInk(*page.CreateImage(rect, object.Components));
-    const auto region = Vtl::CreateObject<Image::IRegion>(u"Image.Region");
-    region->SetRows(ink.Row(0), rect.Height(), {rect.left, rect.top});
-    return region;
+    struct CInk {
+        Vtl::CArray<CSInterval> Runs;
+        int ClosedRows = 0;
+        void CloseRows(int count)
+        {
+            for (; ClosedRows < count; ++ClosedRows)
+                Runs.push_back(Image::EndOfRuns);
+        }
+    };
+    std::vector<CInk> inks(objects.size());
+    std::unordered_map<const CRasterComponent*, int> owners;                             // the objects they belong to
+    std::vector<int> lefts(page.GetImage()->GetHeight(), INT_MAX), rights(lefts.size()); // of the objects in a row
+    for (int i = 0; i < objects.Size(); ++i) {
+        for (const auto& component : objects[i]->RasterInfo->Components)
+            owners.emplace(component, i);
+        const CSRect& rect = objects[i]->GetRect();
+        for (int y = rect.top; y < rect.bottom; ++y) {
+            lefts[y] = std::min<int>(lefts[y], rect.left);
+            rights[y] = std::max<int>(rights[y], rect.right);
+        }
+    }
+
+    const auto reader = Vtl::CheckedCast<Image::IRLEImageReader>(page.GetImage()->GetReader());
+    for (int y = 0; y < page.GetImage()->GetHeight(); ++y) {
+        if (lefts[y] >= rights[y])
+            continue;
+        const CRasterComponent* const* owner = page.GetData().GetLine(y);
+        for (const CSInterval* run = reader->GetRow(y); run->start < rights[y]; ++run, ++owner) {
+            if (run->end <= lefts[y])
+                continue;
+            if (const auto found = owners.find(*owner); found != owners.end()) {
+                CInk& ink = inks[found->second];
+                ink.CloseRows(y - objects[found->second]->GetRect().top);
+                ink.Runs.push_back(*run);
+            }
+        }
+    }
+
+    Vtl::CArray<Vtl::CPtr<const Image::IRegion>> regions;
+    for (int i = 0; i < objects.Size(); ++i) {
+        const CSRect& rect = objects[i]->GetRect();
+        inks[i].CloseRows(rect.Height());
+        const auto region = Vtl::CreateObject<Image::IRegion>(u"Image.Region");
+        region->SetRows(inks[i].Runs.data(), rect.Height(), {0, rect.top});
+        regions.push_back(region);
+    }
+    return regions;
 }
 
-static Vtl::CPtr<CBlackSeparator> createSeparator(const CRule& rule, const CExtendedRleImage& page)
+static Vtl::CPtr<CBlackSeparator> createSeparator(const CRule& rule)
 {
     const CSRect& rect = rule.Component->GetRect();
     const Vtl::CPtr<CBlackSeparator> separator(
@@ -25,8 +72,6 @@ static Vtl::CPtr<CBlackSeparator> createSeparator(const CRule& rule, const CExte
     const Vtl::CPtr<CRasterObjectInfo> info(new CRasterObjectInfo);
     info->Add(rule.Component);
     separator->RasterInfo = info;
-    if ((rule.IsVertical ? rect.Width() : rect.Height()) > separator->EstimateThickness() + 2)
-        separator->OwnRegion = createInkRegion(rect, *info, page);
     return separator;
 }
 
@@ -35,9 +80,19 @@ static void addSeparators(const CFoundObjects& found, CPageContent& content)
 {
     Vtl::CArray<Vtl::CPtr<CBlackSeparator>> black[2];
     Vtl::CArray<Vtl::CPtr<CDottedSeparator>> dotted[2];
-    for (const CRule& rule : found.Rules.Rules)
-        if (rule.Component->BlackPixels > 0)
-            black[rule.IsVertical].push_back(createSeparator(rule, *content.ExtendedImage));
+    Vtl::CArray<Vtl::CPtr<CBlackSeparator>> slanting;
+    for (const CRule& rule : found.Rules.Rules) {
+        if (rule.Component->BlackPixels == 0)
+            continue;
+        const auto separator = createSeparator(rule);
+        black[rule.IsVertical].push_back(separator);
+        const CSRect& rect = separator->GetRect();
+        if ((rule.IsVertical ? rect.Width() : rect.Height()) > separator->EstimateThickness() + 2)
+            slanting.push_back(separator);
+    }
+    const auto regions = createInkRegions(slanting, *content.ExtendedImage);
+    for (int i = 0; i < slanting.Size(); ++i)
+        slanting[i]->OwnRegion = regions[i];
     for (const auto& row : found.DottedRows.Dashed)
         black[row->IsVertical].push_back(row);
     for (const auto& row : found.DottedRows.Dotted)
@@ -73,13 +128,18 @@ static void addWords(const CFoundObjects& found, CPageContent& content)
 {
     auto horizontal = found.Words.Horizontal, vertical = found.Words.Vertical;
     horizontal.AppendArray(found.Inverted.Words.Horizontal);
-    for (const auto& word : horizontal) {
-        if (!isLargeDrawing(*word, content.GetResolution()))
+    Vtl::CArray<Vtl::CPtr<CWordFragment>> drawings[2]; // the second ones are light
+    for (const auto& word : horizontal)
+        if (isLargeDrawing(*word, content.GetResolution()))
+            drawings[word->IsInverted].push_back(word);
+    for (const bool isInverted : {false, true}) {
+        if (drawings[isInverted].empty())
             continue;
-        const auto ink = createInkRegion(word->GetRect(), *word->RasterInfo,
-            word->IsInverted ? *content.InvertedExtendedImage : *content.ExtendedImage);
-        if (leavesRoomForText(*word, *ink, content.GetResolution()))
-            word->OwnRegion = ink;
+        const auto inks = createInkRegions(
+            drawings[isInverted], isInverted ? *content.InvertedExtendedImage : *content.ExtendedImage);
+        for (int i = 0; i < inks.Size(); ++i)
+            if (leavesRoomForText(*drawings[isInverted][i], *inks[i], content.GetResolution()))
+                drawings[isInverted][i]->OwnRegion = inks[i];
     }
     vertical.AppendArray(found.Inverted.Words.Vertical);
     AddSorted(*content.WordFragments, horizontal);

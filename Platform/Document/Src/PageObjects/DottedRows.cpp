@@ -229,6 +229,10 @@ bool CRowsFinder::isBrokenRule(const Vtl::CArray<CDot>& row) const
 
 CDottedRows FindDottedRows(const CPage& page, CFoundComponents& ink)
 {
+    constexpr int maxLetters =
+        500000; // five times more than any real page has: noise, where no row of dots stands free
+    if (ink.Letters.Size() > maxLetters)
+        return {};
     CDottedRows found;
     for (const bool isVertical : {false, true}) {
         CRowsFinder finder(page, ink, isVertical);

@@ -46,18 +46,25 @@ Vtl::CPtr<Image::IImage> CreateImage(const CInkRows& ink, int resolution);
 // The same ink with x and y exchanged: a row for each column.
 CInkRows Transpose(const CInkRows& ink);
 
-// The runs of ink whose positions are selected.
+// The runs of ink in rows top..bottom - 1 whose positions are selected. The other rows are empty.
 template<class TPredicate>
-CInkRows SelectRuns(const CInkRows& ink, const TPredicate& isSelected)
+CInkRows SelectRuns(const CInkRows& ink, int top, int bottom, const TPredicate& isSelected)
 {
     CInkRows selected(ink.Width());
     for (int y = 0; y < ink.Height(); ++y) {
-        for (int run = ink.RowStart(y); run < ink.RowStart(y + 1) - 1; ++run)
-            if (isSelected(run))
-                selected.AddRun(ink[run]);
+        if (top <= y && y < bottom)
+            for (int run = ink.RowStart(y); run < ink.RowStart(y + 1) - 1; ++run)
+                if (isSelected(run))
+                    selected.AddRun(ink[run]);
         selected.CloseRow();
     }
     return selected;
+}
+
+template<class TPredicate>
+CInkRows SelectRuns(const CInkRows& ink, const TPredicate& isSelected)
+{
+    return SelectRuns(ink, 0, ink.Height(), isSelected);
 }
 
 // What is white in the rectangle; nothing outside.

@@ -137,7 +137,7 @@ CLightInk measure(const CRectangularAreasMapBody& lightInk, const CLetters& lett
 template<class TPredicate>
 CInkRows fillHoles(const CInkRows& ink, const CSRect& rect, const TPredicate& isChosen)
 {
-    const CInkRows white = GetWhite(SelectRuns(ink, isChosen), rect);
+    const CInkRows white = GetWhite(SelectRuns(ink, rect.top, rect.bottom, isChosen), rect);
     const CInkPieces pieces = FindWhitePieces(white);
     const CInkRows outside =
         SelectRuns(white, [&](int run) { return !isInside(pieces.Pieces[pieces.OfRun[run]].Rect, rect); });
@@ -319,12 +319,13 @@ void CZonesFinder::makeZones()
     Vtl::CArray<int> order(areas.size());
     std::iota(order.begin(), order.end(), 0);
     std::ranges::stable_sort(order, std::greater(), getSize);
+    std::vector<CSRect> zoneRects; // a table may have thousands of dark cells, each with areas of its own
     for (const int i : order) {
         CArea& area = areas[i];
-        const CSRect& rect = area.Rect;
-        for (int zone = 0; zone < found.Zones.Size() && area.Zone < 0; ++zone)
-            if ((rect & found.Zones[zone]->GetRect()) == rect)
-                area.Zone = zone;
+        const auto around =
+            std::ranges::find_if(zoneRects, [&rect = area.Rect](const CSRect& zone) { return (rect & zone) == rect; });
+        if (around != zoneRects.end())
+            area.Zone = static_cast<int>(around - zoneRects.begin());
         if (area.Zone >= 0 || !(area.IsText() || isDarkPage(area)))
             continue;
         const Vtl::CPtr<Image::IRegion> region = createRegion(area);
@@ -332,6 +333,7 @@ void CZonesFinder::makeZones()
             continue;
         area.Zone = found.Zones.Size();
         addZone(region, area.Letters, area.LightPixels);
+        zoneRects.push_back(found.Zones.back()->GetRect());
     }
 }
 
@@ -398,7 +400,8 @@ Vtl::CPtr<Image::IRegion> CZonesFinder::createRegion(const CArea& area) const
     if (isAboutAll(region->GetArea(), rect))
         region->SetRect(rect);
     for (const auto& earlier : found.Zones)
-        region->Subtract(*earlier->GetRegion());
+        if (!(rect & earlier->GetRect()).IsEmpty())
+            region->Subtract(*earlier->GetRegion());
     return region;
 }
 

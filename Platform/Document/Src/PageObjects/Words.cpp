@@ -12,6 +12,8 @@
 #include "Platform/Vantle/Rational.h"
 
 #include <bitset>
+#include <functional>
+#include <map>
 #include <optional>
 #include <span>
 
@@ -62,7 +64,7 @@ private:
 
 }
 
-static bool isClear(const CTextWord& word)
+static bool isClear(const auto& word)
 {
     return word.TextQuality >= 512;
 }
@@ -445,9 +447,45 @@ Vtl::CPtr<CWordFragment> CWordsBuilder::createFragment(const CReading& reading, 
     return fragment;
 }
 
+// The dots of a printed photograph or a patterned ground may be a hundred thousand. Those of each square become one drawing
+// then, or all that follows would look at every single dot.
+static void joinDots(const CPage& page, Vtl::CArray<Vtl::CPtr<CWordFragment>>& words)
+{
+    constexpr int maxDots = 20000; // real pages of all kinds stay below 14,000
+    const int side = static_cast<int>(9 * page.Point()) + 1;
+    const auto isDot = [side](const Vtl::CPtr<CWordFragment>& word) {
+        return !isClear(*word) && std::max(word->GetRect().Width(), word->GetRect().Height()) <= side;
+    };
+    if (std::ranges::count_if(words, isDot) <= maxDots)
+        return;
+    const auto firstDot = std::ranges::stable_partition(words, std::not_fn(isDot)).begin();
+    struct CSquare {
+        CSRect Rect;
+        Vtl::CPtr<CRasterObjectInfo> Ink;
+    };
+    std::map<std::pair<int, int>, CSquare> squares;
+    for (auto dot = firstDot; dot != words.end(); ++dot) {
+        const CSRect& rect = (*dot)->GetRect();
+        CSquare& square = squares[{rect.top / side, rect.left / side}];
+        if (!square.Ink)
+            square.Ink = new CRasterObjectInfo;
+        square.Rect |= rect;
+        square.Ink->Add(*(*dot)->RasterInfo);
+    }
+    words.erase(firstDot, words.end());
+    for (const auto& [place, square] : squares) {
+        words.push_back(new CWordFragment(square.Rect));
+        words.back()->IsInverted = square.Ink->Components[0]->IsInverted;
+        words.back()->TextQuality = words.back()->PunctuationQuality = CQuality::WorstQuality;
+        words.back()->RasterInfo = square.Ink;
+    }
+}
+
 CFoundWords FindWords(const CPage& page, const CComponents& components, const Vtl::CArray<CRule>& rules)
 {
-    return CWordsBuilder(page, components, rules).Build();
+    CFoundWords found = CWordsBuilder(page, components, rules).Build();
+    joinDots(page, found.Horizontal);
+    return found;
 }
 
 }

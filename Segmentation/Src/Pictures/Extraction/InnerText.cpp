@@ -46,7 +46,8 @@ CUnconstrainedTexts FetchTextInPicture(const CPictureSearch& search, const CSRec
 {
     const CRegionPtr region = GetIntersection(search.Region, picture);
     const CPictureTextFetcher fetcher(*region, search.Page);
-    if (!HasLargeDrawing(search.Words, picture, search.TextHeight))
+    if (!HasLargeDrawing(search.Words, picture, search.TextHeight) ||
+        IsNoise(*search.Page->GetContent()->WordFragments, picture))
         return fetcher.Fetch(lines, /*isAdditional*/ true);
     CLines darkLines = CollectObjectsInRect(lines, picture);
     std::erase_if(darkLines, [](const CLineFragment* line) { return line->IsInverted; });
@@ -63,6 +64,24 @@ bool HasLargeDrawing(const CWordFragments& words, const CSRect& picture, int tex
         return word->RasterInfo && std::min(width, height) > textHeight && std::max(width, height) > 4 * textHeight &&
                word->RasterInfo->HorzRuns >= minHorzRuns;
     });
+}
+
+bool IsNoise(const CWordFragments& words, const CSRect& picture)
+{
+    constexpr int minPixelsPerRun = 6; // less has no room for light letters either
+    constexpr int maxPieces = 50000;   // twice as many as on any real page
+    int pieces = 0;
+    for (const CWordFragment* word : CollectObjectsInRect(words, picture)) {
+        if (!word->RasterInfo)
+            continue;
+        const long long area = GetArea(word->GetRect());
+        const int runs = std::min(word->RasterInfo->HorzRuns, word->RasterInfo->VertRuns);
+        pieces += word->RasterInfo->Components.Size();
+        if (pieces > maxPieces ||
+            (2 * area > GetArea(picture) && area < static_cast<long long>(minPixelsPerRun) * runs))
+            return true;
+    }
+    return false;
 }
 
 CObstacles CollectTextObstacles(const CPageContent& content, const CSRect& rect, const CTextObstaclesLimits& limits)

@@ -12,6 +12,10 @@ CUnconstrainedTexts FetchTextInPicture(
 
 // Letters that are light or drawn large become one with what they stand on: one of the words is then much larger than text.
 bool HasLargeDrawing(const CWordFragments& words, const CSRect& picture, int textHeight);
+// Whether the picture consists of tens of thousands of dots, or a drawing that covers most of it is full of holes: a new
+// run begins every few pixels, in rows and columns alike. To look for light text there would cost more than all else on
+// the page.
+bool IsNoise(const CWordFragments& words, const CSRect& picture);
 
 // How sure edges and gaps must be to part the text beside them.
 struct CTextObstaclesLimits {
