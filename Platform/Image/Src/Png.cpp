@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <array>
+#include <bit>
 #include <cstdlib>
 #include <cstring>
 #include <libdeflate.h>
@@ -49,9 +50,8 @@ std::optional<CPng> readHeader(const CBytes& file)
     const unsigned char* const header = &file[signatureSize + start.size()];
     const auto [width, height] = std::array{readNumber(header), readNumber(header + 4)};
     const unsigned depth = header[8], kind = header[9], interlacing = header[12];
-    constexpr unsigned palette = 1, colors = 2, alpha = 4; // what a kind is the sum of
-    constexpr unsigned depths[] = {
-        1 + 2 + 4 + 8 + 16, 0, 8 + 16, 1 + 2 + 4 + 8, 8 + 16, 0, 8 + 16}; // those of each kind
+    constexpr unsigned palette = 1, colors = 2, alpha = 4; // a kind is the sum of these
+    constexpr unsigned any = 1 + 2 + 4 + 8 + 16, bytes = 8 + 16, depths[] = {any, 0, bytes, any - 16, bytes, 0, bytes};
     if (kind >= std::size(depths) || !std::has_single_bit(depth) || !(depth & depths[kind]) || header[10] != 0 ||
         header[11] != 0 || interlacing > 1 || std::max(width, height) > INT32_MAX)
         return {};
@@ -273,7 +273,7 @@ std::optional<CImageHeader> ReadPngHeader(const CBytes& file)
 CPix ReadPng(const CBytes& file)
 {
     std::optional<CPng> png = parse(file);
-    if (!png)
+    if (!png || (png->HasPalette && png->Palette.empty()))
         return nullptr;
     const CBytes transparent = getTransparentPixel(*png);
     CPix pix = readPasses(*png, transparent);

@@ -13,7 +13,7 @@ namespace Image {
 std::optional<CImageHeader> ReadPngHeader(const std::vector<unsigned char>& file);
 
 // 1 or 8 bits a pixel when black-and-white or gray, else 32; or up to 8 bits with a palette. What is transparent lies on
-// white. Null: damaged or cut off.
+// white. Null: damaged or cut off. The sides must be those of an image.
 CPix ReadPng(const std::vector<unsigned char>& file);
 
 }

@@ -401,6 +401,7 @@ TEST(LoadImage, UnusableFiles)
         {"no header first", png.substr(0, 8) + PngChunk("tEXt", "by hand, no scanner") + png.substr(8), damaged},
         {"no such filter", Encode(CPng{1, 1, 8, gray, 0, {{5, 0}}}), damaged},
         {"no such kind of pixels", Encode(CPng{1, 1, 8, 5, 0, {{0, 0}}}), damaged},
+        {"no palette", Encode(CPng{1, 1, 8, 3, 0, {{0, 0}}}), damaged},
         {"fewer rows than said", Encode(CPng{1, 3, 8, gray, 0, {{0, 0}, {0, 0}}}), damaged},
         {"a JPEG whose middle is lost, but not its end", lostBytes, damaged},
         {"half the strips", tiff.substr(0, tiff.size() / 2), damaged},
