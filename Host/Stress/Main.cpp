@@ -2,7 +2,8 @@
 //
 //     Stress [--seed N] [--times N] PAGE...
 //
-// Each trial takes a page, turns, crops, blots or inverts it, and draws languages, parameters and areas by lot. It runs in a
+// Each trial takes a page, turns, crops, blots or inverts it, and draws languages, parameters, settings and areas by lot.
+// Some pages come with the words and pictures of a source document, of others only a part is passed. A trial runs in a
 // process of its own: a crash ends no other, and so does what takes longer than a minute. With the seed that is told, a
 // failed trial can be run again by itself.
 
@@ -13,6 +14,7 @@
 #include "Platform/Image/Pix.h"
 #include "Platform/Vantle/Module.h"
 #include "Platform/Vantle/Registry.h"
+#include "Platform/Vantle/Setup.h"
 
 #include <climits>
 #include <cstring>
@@ -37,7 +39,7 @@ private:
     std::mt19937 random;
 };
 
-// Within a page; often a narrow strip.
+// Within an area of this size; often a narrow strip.
 Vtl::CRect drawRect(int width, int height, CDice& dice)
 {
     const auto drawSize = [&](int most) { return dice(1, dice.IsOneOf(4) ? std::min(most, 30) : most); };
@@ -46,11 +48,16 @@ Vtl::CRect drawRect(int width, int height, CDice& dice)
     return {left, top, left + rectWidth, top + rectHeight};
 }
 
-Vtl::CPtr<Image::IRegion> drawRegion(const Image::IImage& image, CDice& dice)
+Vtl::CPtr<Image::IRegion> drawRegion(const Vtl::CRect& area, CDice& dice)
 {
     const auto region = Vtl::CreateObject<Image::IRegion>(u"Image.Region");
-    for (int count = dice.IsOneOf(2) ? 1 : dice(2, 5); count > 0; --count)
-        region->UniteWithRect(drawRect(image.GetWidth(), image.GetHeight(), dice));
+    for (int count = dice.IsOneOf(2) ? 1 : dice(2, 5); count > 0; --count) {
+        const Vtl::CRect rect = drawRect(area.Width(), area.Height(), dice);
+        region->UniteWithRect(
+            {area.left + rect.left, area.top + rect.top, area.left + rect.right, area.top + rect.bottom});
+    }
+    if (dice.IsOneOf(8))
+        region->Inflate(dice(1, 500), dice(1, 500)); // often over the edge of the page
     return region;
 }
 
@@ -97,8 +104,95 @@ Corvaine::CPageSettings drawSettings(CDice& dice)
     const Vtl::CPtr<Corvaine::ILanguageInfo> info = new Corvaine::ILanguageInfo;
     for (int count = dice(0, 2); count > 0; --count)
         info->Languages.push_back(languages[dice(0, std::size(languages) - 1)]);
-    info->TextType = dice.IsOneOf(10) ? Corvaine::TT_Source : Corvaine::TT_Image;
-    return {.LanguageInfo = info, .IsPhoto = dice.IsOneOf(10), .ShouldDeskew = !dice.IsOneOf(6)};
+    info->TextType = dice.IsOneOf(5) ? Corvaine::TT_Source : Corvaine::TT_Image;
+    const bool isPhoto = dice.IsOneOf(10);
+    return {.LanguageInfo = info,
+        .IsPhoto = isPhoto,
+        .IsSynthetic = !isPhoto && dice.IsOneOf(6),
+        .ShouldDeskew = !dice.IsOneOf(6),
+        .IsRecognitionDisabled = dice.IsOneOf(4)};
+}
+
+class CSourcePicture final : public AuxInfo::IDocumentImage {
+public:
+    explicit CSourcePicture(const Vtl::CRect& rect) : rect(rect) {}
+    unsigned long long GetKey() const override { return rect.left % 7; } // some are equal
+    Vtl::CRect GetRect() const override { return rect; }
+    bool IsMask() const override { return false; }
+
+private:
+    const Vtl::CRect rect;
+};
+
+Vtl::CPtr<const CXObjectInfoItem> describeText(const CSRect& word)
+{
+    const Vtl::CPtr<CXTextSource> text = new CXTextSource;
+    const int lettersCount = std::max(1, word.Width() / std::max<int>(word.Height(), 1));
+    for (int i = 0; i < lettersCount; ++i) {
+        text->Characters.Add({.Code = static_cast<unsigned short>(u'a' + i % 26),
+            .Rect = {word.left + word.Width() * i / lettersCount, word.top,
+                word.left + word.Width() * (i + 1) / lettersCount, word.bottom}});
+    }
+    const Vtl::CPtr<CXTextRunObjectInfo> run = new CXTextRunObjectInfo;
+    run->Source = text;
+    run->To = lettersCount;
+    return run;
+}
+
+Vtl::CPtr<const CXObjectInfoItem> describePicture(const CSRect& rect)
+{
+    const Vtl::CPtr<CXRasterImageObjectInfo> picture = new CXRasterImageObjectInfo;
+    picture->Image = new CSourcePicture(rect);
+    return picture;
+}
+
+// The page as a host would describe it that knows the source document: with its words, pictures and drawings.
+Vtl::CPtr<CPageContent> describeSource(const CPageContent& page)
+{
+    const Vtl::CPtr<CPageContent> content = new CPageContent(page);
+    content->WordFragments = new CWordFragments;
+    for (const CWordFragment* fragment : *page.WordFragments) {
+        const bool isText = fragment->HasKernel();
+        const Vtl::CPtr<CXObjectInfo> info = new CXObjectInfo;
+        info->Items.Add(isText ? describeText(fragment->GetRect()) : describePicture(fragment->GetRect()));
+        const Vtl::CPtr<CWordFragment> described = new CWordFragment(*fragment);
+        described->XInfo = info;
+        content->WordFragments->Add(described);
+        (isText ? content->TextLayerFragments[0] : content->PictureFragments)->Add(described);
+    }
+    for (const auto& separators : page.BlackSeparators) {
+        for (const CBlackSeparator* separator : *separators)
+            content->VectorDrawings->Add(new CVectorDrawing(separator->GetRect()));
+    }
+    return content;
+}
+
+Vtl::CPtr<Corvaine::IPageObjects> drawPage(const Vtl::CPtr<Image::IImage>& image, CDice& dice)
+{
+    const Corvaine::CPageSettings settings = drawSettings(dice);
+    const auto page = Corvaine::IPageObjects::Create(image, settings);
+    if (dice.IsOneOf(6))
+        return Corvaine::IPageObjects::Create(describeSource(*page->GetContent()), settings);
+    if (dice.IsOneOf(6)) {
+        return page->Derive(*drawRegion(Image::GetImageRect(*image), dice),
+            dice(Corvaine::RT_None, Corvaine::RT_UpsideDown), dice.IsOneOf(4), dice.IsOneOf(2), dice.IsOneOf(4));
+    }
+    return page;
+}
+
+// The settings that no parameter replaces.
+void drawSetup(CDice& dice)
+{
+    static const char16_t* const settings[][3] = {
+        {u"TableHeaderAnalyzer", u"Final.AnalyzeOnlyHeader", u"True"},
+        {u"TextColumnAnalysis", u"Final.ShouldAllowUnknownCharts", u"True"},
+        {u"TextColumnAnalysis", u"Final.ShouldEmulateTextColumnAnalysis", u"True"},
+        {u"InstancesSorting", u"Final.ShouldSortInstancesViaScoring", u"False"},
+    };
+    for (const auto& [section, key, text] : settings) {
+        if (dice.IsOneOf(10))
+            Vtl::CSetup::SetString(Vtl::CUnicodeString(u"Velmora.Segmentation\\") + section, key, text);
+    }
 }
 
 void drawParameters(IPageAnalysisParams& page, ITableAnalysisParams& table, CDice& dice)
@@ -107,6 +201,8 @@ void drawParameters(IPageAnalysisParams& page, ITableAnalysisParams& table, CDic
         page.Set(static_cast<TPageOption>(option), dice.IsOneOf(8));
     page.Set(TPageOption::ShouldReturnEmptyLayout, false);
     page.Set(TPageOption::CanUseLocatingClassifier, dice.IsOneOf(2));
+    if (dice.IsOneOf(6))
+        page.SetPageSize({dice(0, 2000), dice(0, 2000)});
     page.SetAnalysisMode(dice(AM_Default, AM_Exhaustive));
     page.SetMixedDirectionTextMode(dice(MDTM_General, MDTM_EuropeanBroadcastVerticalTexts));
     for (int option = 0; option <= static_cast<int>(TTableOption::ProhibitDigitBodyModel); ++option)
@@ -144,47 +240,84 @@ std::string toText(const Vtl::CPtr<Corvaine::ILayout>& layout)
 }
 
 std::string analyze(ISegmentationSession& session, const Vtl::CPtr<Image::IRegion>& region,
-    const Vtl::CPtr<Corvaine::IProgressCallback>& callback)
+    const Vtl::CPtr<Image::IRegion>& excludedRegion, const Vtl::CPtr<Corvaine::IProgressCallback>& callback)
 {
     startClock();
     const auto layout = Vtl::CreateObject<Corvaine::ILayout>(u"Corvaine.Layout");
-    session.AnalyzeRegion(region, nullptr, layout, callback);
+    session.AnalyzeRegion(region, excludedRegion, layout, callback);
     return toText(layout);
+}
+
+// The steps that hosts may call by themselves.
+void runSteps(
+    ISegmentationSessionPrivate& session, const Corvaine::IPageObjects& page, const Image::IRegion& region, CDice& dice)
+{
+    const auto area = region.Clone();
+    page.ConvertToPage(*area);
+    startClock();
+    CTableHypothesesFinderParams params{.MinGroupSize = dice.IsOneOf(2) ? -1 : dice(1, 6)};
+    for (bool* option : {&params.IsSeparatorsOnly, &params.IsExtendedSearch, &params.SkipSeparatorHypotheses,
+             &params.SkipColumnHypotheses, &params.SkipWhiteSeparatorHypotheses, &params.SkipWhiteRectHypotheses,
+             &params.IgnoreGradientSeparators, &params.IgnoreInvertedZoneBorders})
+        *option = dice.IsOneOf(4);
+    session.FindTableHypotheses(*area, params);
+
+    CSeparatorVariants separators;
+    const auto add = [&](const auto& collections) {
+        for (const auto& collection : collections) {
+            for (const auto& separator : *collection)
+                separators.emplace_back(separator);
+        }
+    };
+    add(page.GetContent()->BlackSeparators);
+    add(page.GetContent()->DottedSeparators);
+    add(page.GetContent()->GradientSeparators);
+    startClock();
+    session.BuildSeparatorsBoxes(*area,
+        {.ShouldAllowMissingSide = dice.IsOneOf(2),
+            .ShouldKeepOverlappingBoxes = dice.IsOneOf(2),
+            .ShouldKeepCrossedBoxes = dice.IsOneOf(2),
+            .ShouldUseCorners = dice.IsOneOf(3)},
+        separators);
 }
 
 void runTrial(const std::string& path, CDice dice)
 {
     const auto image = makeOdd(Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices")->LoadImage(path), dice);
     startClock();
-    const auto page = Corvaine::IPageObjects::Create(image, drawSettings(dice));
+    const auto page = drawPage(image, dice);
+    const Vtl::CRect pageRect = page->GetAreaRegion()->GetBoundingRect();
     const auto segmentation = Vtl::CreateObject<ISegmentation>(u"Velmora.Segmentation");
     const auto pageParams = segmentation->CreatePageAnalysisParams();
     const auto tableParams = segmentation->CreateTableAnalysisParams();
     drawParameters(*pageParams, *tableParams, dice);
+    drawSetup(dice);
     const auto session =
         segmentation->CreateSegmentationSession(page, new Corvaine::IRecognizer, pageParams, tableParams);
 
-    const auto region = dice.IsOneOf(3) ? drawRegion(*image, dice) : nullptr;
+    const auto region = dice.IsOneOf(3) ? drawRegion(pageRect, dice) : nullptr;
+    const auto excludedRegion = dice.IsOneOf(4) ? drawRegion(pageRect, dice) : nullptr;
     const Vtl::CPtr<CCancellingCallback> counter = new CCancellingCallback(INT_MAX);
-    const std::string layout = analyze(*session, region, counter);
+    const std::string layout = analyze(*session, region, excludedRegion, counter);
     if (counter->QuestionsCount > 0) {
         const std::string untouched = toText(Vtl::CreateObject<Corvaine::ILayout>(u"Corvaine.Layout"));
-        if (analyze(*session, region, new CCancellingCallback(dice(1, counter->QuestionsCount))) != untouched)
+        if (analyze(*session, region, excludedRegion, new CCancellingCallback(dice(1, counter->QuestionsCount))) !=
+            untouched)
             throw Host::CComplaint("a cancelled analysis has changed the layout");
-        if (analyze(*session, region, nullptr) != layout)
+        if (analyze(*session, region, excludedRegion, nullptr) != layout)
             throw Host::CComplaint("another layout than before");
     }
 
     for (int count = 3; count > 0; --count) {
         const auto table = Vtl::CreateObject<Corvaine::ITableBlock>(u"Corvaine.TableBlock");
-        table->Region = drawRegion(*image, dice);
+        table->Region = drawRegion(pageRect, dice);
         startClock();
         session->AnalyzeTable(table, nullptr);
     }
     startClock();
     session->FindShadows(new Corvaine::IShadowReceiver);
-    Vtl::CheckedCast<ISegmentationSessionPrivate>(session)->FindTableHypotheses(
-        *page->GetIntermediateRegion(), {.IsExtendedSearch = dice.IsOneOf(2)});
+    const auto area = dice.IsOneOf(2) ? drawRegion(pageRect, dice) : page->GetAreaRegion();
+    runSteps(*Vtl::CheckedCast<ISegmentationSessionPrivate>(session), *page, *area, dice);
 }
 
 // In the trial's own process: what went wrong is its last line.

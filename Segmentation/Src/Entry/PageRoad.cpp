@@ -46,7 +46,8 @@ CRegionPtr CPageRoad::restrictRegionToPage() const
     if (!result->IsEmpty()) {
         session.Page->ConvertToPage(*result);
         result->IntersectWithRect(session.Page->GetContent()->GetPageRect());
-        Vtl::CheckInternal(!result->IsEmpty());
+        // Where the region sticks out, only that part of it may be left.
+        Vtl::CheckInternal(!result->IsEmpty() || region->Intersects(*session.Page->GetAreaRegion()));
     }
     return result;
 }

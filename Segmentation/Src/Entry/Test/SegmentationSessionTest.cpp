@@ -62,6 +62,7 @@ TEST(AnalyzeRegion, FindsWhatLiesInTheRegion)
         {"all but that column", {}, leftHalf, "text box", wholePage},
         {"white paper", Vtl::CRect{0, 100, 150, 160}, {}, "", {0, 100, 150, 160}},
         {"all is excluded", leftHalf, wholePage, "", leftHalf},
+        {"all is excluded but what sticks out", Vtl::CRect{-50, -50, 1000, 1000}, wholePage, "", wholePage},
         {"an empty region", Vtl::CRect{}, {}, "", {}},
     };
     const auto session = CArguments().CreateSession();
