@@ -81,10 +81,11 @@ int countRules(const CShadowComparisonContext& context, const CSRect& table)
 // Drawings and blots are no contents of a table.
 CQuality calculateContentsQuality(const CPageContent& content, const CSRect& table)
 {
-    long long area = 0;
+    const long long area = GetArea(table);
+    long long weakArea = 0;
     for (const CWordFragment* word : CollectObjectsInRect(*content.WordFragments, table))
-        area += word->TextQuality == CQuality::WorstQuality ? GetAreaInRect(*word, table) : 0;
-    return CalculateDescendingQuality(Vtl::rational(area, GetArea(table)), {1, 20}, {1, 5});
+        weakArea += word->TextQuality == CQuality::WorstQuality ? GetArea(word->GetRect() & table) : 0;
+    return CalculateDescendingQuality(Vtl::rational(std::min(weakArea, area), area), {1, 20}, {1, 5});
 }
 
 // Black rules end where the table ends.

@@ -75,8 +75,11 @@ TEST(CutObjects, Tables)
             page.AddRule({100 + 99 * i, 100, 102 + 99 * i, 500});
         for (int i = 0; i < 4; ++i)
             page.AddWord({205, 130 + 99 * i, 495, 150 + 99 * i});
-        if (!test.drawing.IsEmpty())
-            page.Add(test.drawing, 0);
+        if (!test.drawing.IsEmpty()) {
+            const CRegionPtr outline = Image::CreateRegion(test.drawing);
+            outline->SubtractRect(Inflated(test.drawing, -2, -2));
+            page.Add(test.drawing, 0)->OwnRegion = outline;
+        }
         if (!test.line.IsEmpty())
             page.AddWord(test.line);
         if (!test.zone.IsEmpty())
