@@ -1,6 +1,7 @@
 #include "Shadows/ShadowContextObjects.h"
 
 #include "Toolset/Src/Geometry/Intervals.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Images/Regions.h"
 
 namespace Velmora {
@@ -24,6 +25,13 @@ const Vtl::CArray<CSRect>& CWordFragmentRectsMap::GetRects(const CShapedObject& 
         entry = {&object, GetRegionSRects(*object.GetRegion())};
     }
     return entry.Rects;
+}
+
+CLines CShadowContextObjects::CollectLinesInRect(const CSRect& rect) const
+{
+    CLines lines = CollectObjectsInRect(*HorzLines, rect);
+    lines.AppendArray(CollectObjectsInRect(*VertLines, rect));
+    return lines;
 }
 
 }

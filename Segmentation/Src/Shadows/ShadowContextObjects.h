@@ -75,6 +75,9 @@ private:
 
 // Lends objects of the page. Hypotheses point into it, so it stays where it is once it is filled.
 struct CShadowContextObjects {
+    // The lines that overlap the rectangle, horizontal ones first.
+    CLines CollectLinesInRect(const CSRect& rect) const;
+
     CTextKernel TextKernel;
     CAnotherPageTextKernel AnotherPageTextKernel;
 

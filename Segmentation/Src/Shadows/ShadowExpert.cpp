@@ -14,12 +14,10 @@ namespace {
 bool isPictureWithText(const Image::IRegion& region, const CPageContent& content, const CShadowContextObjects& context)
 {
     long long lightText = 0, darkText = 0;
-    for (const auto& collection : {context.HorzLines, context.VertLines}) {
-        for (const CLineFragment* line : CollectObjectsInRect(*collection, GetRegionRect(region))) {
-            const auto [thickness, length] = std::minmax({line->GetRect().Width(), line->GetRect().Height()});
-            (line->IsInverted ? lightText : darkText) +=
-                InterpolateByQuality(0, 20 * length / thickness, line->GetTextQuality());
-        }
+    for (const CLineFragment* line : context.CollectLinesInRect(GetRegionRect(region))) {
+        const auto [thickness, length] = std::minmax({line->GetRect().Width(), line->GetRect().Height()});
+        (line->IsInverted ? lightText : darkText) +=
+            InterpolateByQuality(0, 20 * length / thickness, line->GetTextQuality());
     }
     return lightText > 20 * darkText &&
            !CreateComplexPictureSeeds(CComplexPictureSearchContext(content, region)).empty();

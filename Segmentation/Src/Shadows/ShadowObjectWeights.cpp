@@ -30,8 +30,6 @@ private:
     CQuality lowerByHandwriting(const CSRect& rect, CQuality weight) const;
 
     CQuality weighTextIn(const CSRect& rect) const;
-    CQuality weighWeakWordsIn(const CSRect& rect) const;
-    CQuality weighRulesAcross(const CSRect& rect) const;
 
     CQuality weighLine(const CLineFragment& line) const;
     CQuality weighTexture(const CSRect& rect) const;
@@ -77,8 +75,9 @@ CQuality CObjectsWeigher::WeighConglomerate(const CSeparatorsConglomerate& congl
 // A frame with hardly any text is no table.
 CQuality CObjectsWeigher::WeighTable(const CShadowTableHypothesis& table) const
 {
-    const CQuality weight = lowerByPlace(table.Rect) * weighTextIn(table.Rect) * weighWeakWordsIn(table.Rect) *
-                            weighRulesAcross(table.Rect);
+    const CQuality weight = lowerByPlace(table.Rect) * weighTextIn(table.Rect) *
+                            CalculateTableContentsQuality(table.Rect, content) *
+                            CalculateTableRulesQuality(table.Rect, content, context.TextHeight);
     return weight == CQuality::WorstQuality ? CQuality::UndefinedQuality : weight;
 }
 
@@ -155,35 +154,7 @@ CQuality CObjectsWeigher::lowerByHandwriting(const CSRect& rect, CQuality weight
 
 CQuality CObjectsWeigher::weighTextIn(const CSRect& rect) const
 {
-    CLines lines = CollectObjectsInRect(*context.HorzLines, rect);
-    lines.AppendArray(CollectObjectsInRect(*context.VertLines, rect));
-    return CalculateAscendingQuality(CalculateTextLinesWeightInRect(rect, lines), 5, 20);
-}
-
-CQuality CObjectsWeigher::weighWeakWordsIn(const CSRect& rect) const
-{
-    long long weakArea = 0;
-    for (const CWordFragment* word : CollectObjectsInRect(*content.WordFragments, rect)) {
-        if (word->TextQuality == CQuality::WorstQuality)
-            weakArea += GetArea(word->GetRect() & rect);
-    }
-    const long long area = GetArea(rect);
-    return CalculateDescendingQuality(
-        Vtl::rational(std::min(weakArea, area), area), Vtl::rational(1, 20), Vtl::rational(1, 5));
-}
-
-// Rules that reach far beyond a table aren't its own.
-CQuality CObjectsWeigher::weighRulesAcross(const CSRect& rect) const
-{
-    int lengthOutside = 0;
-    for (const bool isVertical : {false, true}) {
-        const CSInterval extent = GetExtentAlong(rect, isVertical);
-        for (const CSeparatorVariant rule : CollectSeparatorVariantsInRect(content, rect, isVertical, SK_Black)) {
-            const CSInterval ruleExtent = GetExtentAlong(rule.GetRect(), isVertical);
-            lengthOutside += ruleExtent.Length() - GetOverlap(ruleExtent, extent);
-        }
-    }
-    return CalculateDescendingQuality(lengthOutside, 5 * context.TextHeight, 10 * context.TextHeight);
+    return CalculateAscendingQuality(CalculateTextLinesWeightInRect(rect, context.CollectLinesInRect(rect)), 5, 20);
 }
 
 CQuality CObjectsWeigher::weighLine(const CLineFragment& line) const

@@ -2,6 +2,7 @@
 
 #include "Shadows/Comparators/LineEvidence.h"
 #include "Shadows/Context/RegionObjects.h"
+#include "Shadows/Context/ShadowMeasures.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Images/Regions.h"
 #include "Toolset/Src/Numbers/Histogram.h"
@@ -78,30 +79,6 @@ int countRules(const CShadowComparisonContext& context, const CSRect& table)
     return count;
 }
 
-// Drawings and blots are no contents of a table.
-CQuality calculateContentsQuality(const CPageContent& content, const CSRect& table)
-{
-    const long long area = GetArea(table);
-    long long weakArea = 0;
-    for (const CWordFragment* word : CollectObjectsInRect(*content.WordFragments, table))
-        weakArea += word->TextQuality == CQuality::WorstQuality ? GetArea(word->GetRect() & table) : 0;
-    return CalculateDescendingQuality(Vtl::rational(std::min(weakArea, area), area), {1, 20}, {1, 5});
-}
-
-// Black rules end where the table ends.
-CQuality calculateRulesEndsQuality(const CShadowComparisonContext& context, const CSRect& table)
-{
-    const int textHeight = context.Objects.TextHeight;
-    int outside = 0;
-    for (const bool isVertical : {false, true}) {
-        for (const CBlackSeparator* rule : CollectObjectsInRect(*context.Content.BlackSeparators[isVertical], table)) {
-            const CSInterval extent = GetExtentAlong(rule->GetRect(), isVertical);
-            outside += extent.Length() - GetOverlap(extent, GetExtentAlong(table, isVertical));
-        }
-    }
-    return CalculateDescendingQuality(outside, 5 * textHeight, 10 * textHeight);
-}
-
 // No dark area lies across the border of a table.
 CQuality calculateZonesQuality(const CShadowComparisonContext& context, const CSRect& table)
 {
@@ -121,10 +98,10 @@ CQuality calculateTableQuality(const CShadowComparisonContext& context, const CS
     const CSRect& rect = table.Rect;
     return calculateZonesQuality(context, rect) * calculateTextAmountQuality(context, rect) *
            CalculateAscendingQuality(countRules(context, rect), 3, 10) *
-           calculateContentsQuality(context.Content, rect) * table.Quality *
+           CalculateTableContentsQuality(rect, context.Content) * table.Quality *
            CalculateUncutTextQuality(
                rect, CollectObjectsInRect(*context.Objects.HorzLines, rect), /*maxOverhangInHeights*/ 3) *
-           calculateRulesEndsQuality(context, rect);
+           CalculateTableRulesQuality(rect, context.Content, context.Objects.TextHeight);
 }
 
 CSeparatorVariants collectRules(const CShadowComparisonContext& context, const CShadowTableHypothesis& table)

@@ -42,7 +42,7 @@ static int measureDividedText(const CShadowComparisonContext& context, const CSh
 {
     const int textHeight = context.Objects.TextHeight;
     long long total = 0;
-    for (const CLineFragment* line : context.CollectTextLinesInRect(hypothesis.Result.KeptRect)) {
+    for (const CLineFragment* line : context.Objects.CollectLinesInRect(hypothesis.Result.KeptRect)) {
         const CSInterval kept = GetExtentAlong(hypothesis.Result.KeptRect, line->IsVertical),
                          along = GetExtentAlong(line->GetRect(), line->IsVertical);
         if (Contains(kept, along) || line->GetTextQuality() < 716)

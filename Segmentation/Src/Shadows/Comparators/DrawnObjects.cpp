@@ -44,7 +44,7 @@ public:
 
     CAspects Rate() const
     {
-        const CLines lines = context.CollectTextLinesInRect(rect);
+        const CLines lines = context.Objects.CollectLinesInRect(rect);
         const CQuality look = rateChart(chart), size = rateSize(), zones = rateInvertedZones(),
                        pictures = ratePictures(), rules = rateRules(), shape = rateShape(),
                        text = CalculateUncutTextQuality(rect, lines, /*maxOverhangInHeights*/ 1);

@@ -110,7 +110,7 @@ CQuality CalculateUncutTextQuality(const CSRect& rect, const CLines& lines, int 
 
 int CalculateTextWeight(const CShadowComparisonContext& context, const CSRect& rect)
 {
-    return CalculateTextLinesWeightInRect(rect, context.CollectTextLinesInRect(rect));
+    return CalculateTextLinesWeightInRect(rect, context.Objects.CollectLinesInRect(rect));
 }
 
 }

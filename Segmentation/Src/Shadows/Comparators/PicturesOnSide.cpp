@@ -34,21 +34,12 @@ std::optional<int> findStraightEdge(const CPageContent& content, const CSRect& m
     return profile[place] > minLength ? std::optional(range.start + place) : std::nullopt;
 }
 
-template<class T>
-long long getTotalArea(const Vtl::CArray<const T*>& objects)
-{
-    long long area = 0;
-    for (const T* object : objects)
-        area += GetArea(object->GetRect());
-    return area;
-}
-
 // Whether what was found there makes up most of the place.
 CQuality calculateCoverQuality(const CSRect& rect, const CWords& words, const Vtl::CArray<const CInvertedZone*>& zones)
 {
     static const Vtl::rational minCover(0.08388319630447764, 1e-6), goodCover(0.6152378984418952, 1e-6);
     return CalculateAscendingQuality(
-        Vtl::rational(getTotalArea(words) + getTotalArea(zones), GetArea(rect)), minCover, goodCover);
+        Vtl::rational(SumRectAreas(words) + SumRectAreas(zones), GetArea(rect)), minCover, goodCover);
 }
 
 // Whether it makes up nearly all of its ink.
@@ -56,13 +47,10 @@ CQuality calculateInkQuality(const CPageContent& content, const CSRect& rect, co
     const Vtl::CArray<const CInvertedZone*>& zones)
 {
     static const Vtl::rational goodRest(0.014741108541088354, 1e-6), maxRest(0.06868156641879687, 1e-6);
-    long long explained = CountBlackPixelsInInvertedZones(*content.ExtendedImage->GetImage(), zones);
+    long long ink = 0;
     for (const CWordFragment* word : words)
-        explained += word->RasterInfo ? word->RasterInfo->BlackPixels : 0;
-    if (explained == 0)
-        return CQuality::WorstQuality;
-    const long long rest = std::max(CountPageBlackPixelsInRect(rect, content) - explained, 0LL);
-    return CalculateDescendingQuality(Vtl::rational(rest, explained), goodRest, maxRest);
+        ink += word->RasterInfo ? word->RasterInfo->BlackPixels : 0;
+    return CalculateOwnInkQuality(rect, content, zones, ink, goodRest, maxRest);
 }
 
 CQuality calculatePictureQuality(const CShadowComparisonContext& context, const CSRect& rect)

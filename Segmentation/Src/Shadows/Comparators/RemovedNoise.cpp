@@ -136,7 +136,7 @@ static bool isPartOfContent(const CWordFragment& word, const CShadowComparisonCo
                [&](const auto& region) {
                    return Intersects(GetRegionRect(*region), rect) && RegionIntersects(*region, word);
                }) ||
-           std::ranges::any_of(context.CollectTextLinesInRect(rect),
+           std::ranges::any_of(context.Objects.CollectLinesInRect(rect),
                [&](const CLineFragment* line) { return GetArea(line->GetRect()) > 5 * GetArea(rect); });
 }
 
@@ -183,7 +183,7 @@ Vtl::CArray<CNoise> FindPunchNoise(
 {
     const CSRect &kept = hypothesis.Result.KeptRect, area = GetRegionRect(*context.Region);
     const auto collectLines = [&](const CSRect& rect) {
-        CLines lines = context.CollectTextLinesInRect(rect);
+        CLines lines = context.Objects.CollectLinesInRect(rect);
         lines.AppendArray(CollectObjectsInRect(context.GetMarginLines(), rect));
         return lines;
     };

@@ -2,7 +2,6 @@
 
 #include "Platform/Language/LanguageGroup.h"
 #include "Shadows/Comparators/MarginLines.h"
-#include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Images/Regions.h"
 
 namespace Velmora {
@@ -33,13 +32,6 @@ CShadowComparisonContext::CShadowComparisonContext(const Vtl::CPtr<const Image::
       Extent(useRegionBounds ? GetRegionRect(*region) : Content.GetPageRect()),
       margins(getMargins(Content.GetPageRect() & GetRegionRect(*region), hypotheses))
 {
-}
-
-CLines CShadowComparisonContext::CollectTextLinesInRect(const CSRect& rect) const
-{
-    CLines lines = CollectObjectsInRect(*Objects.HorzLines, rect);
-    lines.AppendArray(CollectObjectsInRect(*Objects.VertLines, rect));
-    return lines;
 }
 
 Vtl::CPtr<const CLineFragments> CShadowComparisonContext::buildMarginLines(const CShadowComparisonContext& context)

@@ -37,8 +37,6 @@ public:
     const CShadowContextObjects& Objects;
     const CSRect Extent; // whose sides are the border
 
-    // The lines of the page that overlap the rectangle, horizontal ones first.
-    CLines CollectTextLinesInRect(const CSRect& rect) const;
     // The lines of text in the margins that some hypothesis cuts off.
     const CLineFragments& GetMarginLines() const { return *Get(buildMarginLines); }
 

@@ -106,23 +106,12 @@ std::array<CQuality, 2> CPictureLikeness::calculateContentsQualities(const CSRec
 {
     const auto components = CollectObjectsMostlyInRect(*content.RasterComponents, rect, area.TextHeight);
     const auto zones = CollectObjectsMostlyInRect(*content.InvertedZones, rect, area.TextHeight);
-    long long filledArea = 0;
-    const auto addAreas = [&filledArea](const auto& objects) {
-        for (const auto* object : objects)
-            filledArea += GetArea(object->GetRect());
-    };
-    addAreas(components);
-    addAreas(zones);
-    const CQuality coverage = CalculateAscendingQuality(
-        Vtl::rational(filledArea, GetArea(rect)), fitted(0.18771321544365324), fitted(0.591694512938923));
-
-    const long long ownInk =
-        CountBlackPixelsInInvertedZones(*content.ExtendedImage->GetImage(), zones) + SumPixelCounts(components);
-    if (ownInk == 0)
-        return {coverage, CQuality::WorstQuality};
-    const long long foreignInk = std::max(CountPageBlackPixelsInRect(rect, content) - ownInk, 0LL);
-    return {coverage, CalculateDescendingQuality(Vtl::rational(foreignInk, ownInk), fitted(0.002033039744181407),
-                          fitted(0.10650188616732573))};
+    long long ink = 0;
+    for (const CRasterComponent* component : components)
+        ink += component->BlackPixels;
+    return {CalculateAscendingQuality(Vtl::rational(SumRectAreas(components) + SumRectAreas(zones), GetArea(rect)),
+                fitted(0.18771321544365324), fitted(0.591694512938923)),
+        CalculateOwnInkQuality(rect, content, zones, ink, fitted(0.002033039744181407), fitted(0.10650188616732573))};
 }
 
 }

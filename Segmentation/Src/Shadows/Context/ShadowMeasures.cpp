@@ -39,17 +39,43 @@ CQuality CalculateMinDistanceQuality(
     return CalculateAscendingQuality(MeasureRectBorder(rect, images, scan, TClearSides::All), minMargin, maxMargin);
 }
 
+CQuality CalculateTableContentsQuality(const CSRect& table, const CPageContent& content)
+{
+    const long long area = GetArea(table);
+    long long weakArea = 0;
+    for (const CWordFragment* word : CollectObjectsInRect(*content.WordFragments, table))
+        weakArea += word->TextQuality == CQuality::WorstQuality ? GetArea(word->GetRect() & table) : 0;
+    return CalculateDescendingQuality(Vtl::rational(std::min(weakArea, area), area), {1, 20}, {1, 5});
+}
+
+CQuality CalculateTableRulesQuality(const CSRect& table, const CPageContent& content, int textHeight)
+{
+    int lengthOutside = 0;
+    for (const bool isVertical : {false, true}) {
+        for (const CBlackSeparator* rule : CollectObjectsInRect(*content.BlackSeparators[isVertical], table)) {
+            const CSInterval extent = GetExtentAlong(rule->GetRect(), isVertical);
+            lengthOutside += extent.Length() - GetOverlap(extent, GetExtentAlong(table, isVertical));
+        }
+    }
+    return CalculateDescendingQuality(lengthOutside, 5 * textHeight, 10 * textHeight);
+}
+
 int CountPageBlackPixelsInRect(const CSRect& rect, const CPageContent& content)
 {
     return ImageWrapper::CountBlackPixelsInRect(*content.ExtendedImage->GetImage(), rect);
 }
 
-long long CountBlackPixelsInInvertedZones(Image::IImage& image, const Vtl::CArray<const CInvertedZone*>& zones)
+CQuality CalculateOwnInkQuality(const CSRect& picture, const CPageContent& content,
+    const Vtl::CArray<const CInvertedZone*>& zones, long long objectsInk, const Vtl::rational& goodRest,
+    const Vtl::rational& maxRest)
 {
-    long long count = 0;
+    long long ownInk = objectsInk;
     for (const CInvertedZone* zone : zones)
-        count += ImageWrapper::CountBlackPixelsInRegion(image, *zone->GetRegion());
-    return count;
+        ownInk += ImageWrapper::CountBlackPixelsInRegion(*content.ExtendedImage->GetImage(), *zone->GetRegion());
+    if (ownInk == 0)
+        return CQuality::WorstQuality;
+    const long long rest = std::max(CountPageBlackPixelsInRect(picture, content) - ownInk, 0LL);
+    return CalculateDescendingQuality(Vtl::rational(rest, ownInk), goodRest, maxRest);
 }
 
 Vtl::CArray<CSRect> CollectLargeRectsInRegion(

@@ -27,16 +27,25 @@ inline bool HasThickStrokes(const CLineFragment& line)
 CQuality CalculateMinDistanceQuality(
     const CSRect& rect, const CScanImages& images, const CMarginScan& scan, int minMargin, int maxMargin);
 
+// Drawings and blots are no contents of a table.
+CQuality CalculateTableContentsQuality(const CSRect& table, const CPageContent& content);
+// Black rules end where their table ends.
+CQuality CalculateTableRulesQuality(const CSRect& table, const CPageContent& content, int textHeight);
+
 int CountPageBlackPixelsInRect(const CSRect& rect, const CPageContent& content);
-long long CountBlackPixelsInInvertedZones(Image::IImage& image, const Vtl::CArray<const CInvertedZone*>& zones);
-// The ink of components, or of whatever else has raster counts.
+// How little ink a picture has besides that of its dark areas and its other objects: the best if the rest is up to goodRest
+// of theirs, the worst from maxRest on. If they have none, it is the worst, too.
+CQuality CalculateOwnInkQuality(const CSRect& picture, const CPageContent& content,
+    const Vtl::CArray<const CInvertedZone*>& zones, long long objectsInk, const Vtl::rational& goodRest,
+    const Vtl::rational& maxRest);
+// What several cover counts for each.
 template<class T>
-long long SumPixelCounts(const Vtl::CArray<const T*>& objects)
+long long SumRectAreas(const Vtl::CArray<const T*>& objects)
 {
-    long long sum = 0;
+    long long area = 0;
     for (const T* object : objects)
-        sum += object->BlackPixels;
-    return sum;
+        area += GetArea(object->GetRect());
+    return area;
 }
 
 // Objects count with their own shape if they have one.
