@@ -15,7 +15,8 @@ struct CLinesCounts {
     int Parted = 0, All = 0;
 };
 
-// Of the shorter lines of both columns, where they are known.
+// That of the only column with lines. If both have some, the right one's, but at most the text height, which also stands in
+// where there are none.
 int getLineHeight(const CColumn& left, const CColumn& right, int textHeight)
 {
     if (right.GetMeanLineHeight() == -1)
