@@ -6,6 +6,7 @@
 #include "Charts/Bars/Finders/SolidBarsFinder.h"
 #include "Charts/Bars/Finders/ThreeDimensionalBarsFinder.h"
 #include "Charts/Test/DrawnBarChart.h"
+#include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
 
@@ -133,6 +134,17 @@ TEST(BarFinders, FindMostBars)
     const CBarGroups groups = FindOptimalBars(::Test::FindArea(canvas), getBarArea(bars, /*isVertical*/ true));
     ASSERT_FALSE(groups.empty());
     expectBars(std::ranges::max(groups, {}, [](const CBarGroup& group) { return group.Bars.Size(); }), bars);
+}
+
+TEST(BarFinders, FindMostBarsOnTheWidestPage)
+{
+    const CSRect pageRect(0, 0, INT16_MAX, 600);
+    ::Test::CPlacedPage page(pageRect);
+    for (const int left : {0, 100, 140, 200, 240, 300, 340, INT16_MAX - 2})
+        page.AddRule({left, 200, left + 2, 400});
+    const CChartsArea area(page.Region, page.Create(), nullptr, /*textHeight*/ 10);
+    const CBarArea barArea{{.BaseLine = 400}, pageRect};
+    EXPECT_TRUE(FindOptimalBars(area, barArea).empty()) << "nothing fills them";
 }
 
 TEST(BarFinders, FindNoBarsInTextAndTables)
