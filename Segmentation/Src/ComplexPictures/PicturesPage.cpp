@@ -11,8 +11,6 @@ namespace Velmora {
 
 namespace {
 
-// Pictures of the source document
-
 CRegionPtr getFreeArea(const CPicturesPage& page)
 {
     const CRegionPtr area = page.Context.GetRegion()->Clone();
@@ -20,6 +18,8 @@ CRegionPtr getFreeArea(const CPicturesPage& page)
         area->Subtract(*seed);
     return area;
 }
+
+// Pictures of the source document
 
 // One with ink on it, of which all lies in the region.
 bool isVisiblePicture(const CDocumentModelContext& context, const CSRect& rect)

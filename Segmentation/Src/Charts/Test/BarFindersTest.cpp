@@ -6,6 +6,7 @@
 #include "Charts/Bars/Finders/SolidBarsFinder.h"
 #include "Charts/Bars/Finders/ThreeDimensionalBarsFinder.h"
 #include "Charts/Test/DrawnBarChart.h"
+#include "Toolset/Src/Numbers/Rivals.h"
 #include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
@@ -24,11 +25,6 @@ CSRect toPixels(double left, double top, double right, double bottom)
 {
     const auto convert = [](double points) { return static_cast<int>(points * resolution / 72); };
     return {convert(left), convert(top), convert(right), convert(bottom)};
-}
-
-bool isClose(const CSRect& a, const CSRect& b)
-{
-    return Contains(Inflated(a, maxError, maxError), b) && Contains(Inflated(b, maxError, maxError), a);
 }
 
 // Those of the drawn charts.
@@ -55,7 +51,8 @@ CBarArea getBarArea(const Vtl::CArray<CSRect>& bars, bool isVertical)
 void expectBars(CBarGroup found, const Vtl::CArray<CSRect>& drawn)
 {
     SortBars(found.Bars, found.IsVertical);
-    EXPECT_TRUE(std::ranges::equal(found.Bars, drawn, isClose)) << testing::PrintToString(found.Bars);
+    const auto areClose = [](const CSRect& a, const CSRect& b) { return AreRectsClose(a, b, maxError); };
+    EXPECT_TRUE(std::ranges::equal(found.Bars, drawn, areClose)) << testing::PrintToString(found.Bars);
 }
 
 }
@@ -234,7 +231,7 @@ TEST(BarFinders, FindColumnsInPerspective)
         const CBarChartFrame frame =
             CBarChartFrameFinder(area, drawings).FindFrameAroundRect(toPixels(85, 100, 300, 244));
         ASSERT_EQ(frame.Kind, BCF_ThreeDimensional);
-        EXPECT_TRUE(isClose(frame.Box.Rect, toPixels(60, 60, 341, 251))) << frame.Box.Rect;
+        EXPECT_TRUE(AreRectsClose(frame.Box.Rect, toPixels(60, 60, 341, 251), maxError)) << frame.Box.Rect;
         const CBarGroup found = FindThreeDimensionalBars(area, frame);
         expectBars(found, columns);
         EXPECT_EQ(found.Is3D, isStaggered);
