@@ -317,7 +317,8 @@ double tableFaults(const CRuleInput& f)
 }
 
 // Family and name, the features' group, targets, rule. Features without a group: those of CFeaturesCalculator, and the
-// scores that regressors are offered.
+// scores that regressors are offered. A group is registered with a table of its features: search for its name. A new one is
+// a row there, and a rule may ask for it.
 const CRuleModelInfo ruleModels[] = {
     {u"TextBlockBuilder", u"TextBlockBuilder.LineSeparationClassifier", u"TextBlockBuilderFeatures", {u"NotDivisible"},
         linesOfOneBlock},
