@@ -6,7 +6,7 @@
 
 FOLDER holds what Study wrote. Each question of a judge came with what the opposite answer would have done to the page:
 that tells which answer was right, and how much it mattered. The weights correct today's rule, and stay near 0 where the
-pages don't ask for more. Five folds by document tell if that is worth it. Needs python3-numpy.
+pages don't ask for more. Five folds by document tell if that is worth it. That needs python3-numpy.
 """
 import argparse
 import collections
@@ -14,8 +14,6 @@ import json
 import pathlib
 import sys
 import zlib
-
-import numpy as np
 
 FOLDS, STEPS, STRENGTHS = 5, 1000, (3, 1, 0.3, 0.1, 0.03)
 
@@ -29,10 +27,10 @@ def read(folders):
 
 
 def summarize(pages):
-    lost, judges, counts, lines = np.zeros(3), collections.Counter(), collections.Counter(), []
+    lost, judges, counts, lines = [], collections.Counter(), collections.Counter(), []
     for page, questions in pages:
         usual, best = page["usual"]["worth"], page["best"]["worth"]
-        lost += 1 - usual, best - usual, 1
+        lost.append((1 - usual, best - usual))
         gains = collections.Counter()
         for question in questions:
             judge, others = question["judge"], [other["gain"] for other in question["alternatives"]]
@@ -45,10 +43,11 @@ def summarize(pages):
     for loss, won, name, helpful in sorted(lines, reverse=True):
         if loss > 0.01:
             print(f"{loss:6.2f}{won:6.2f}  {name}  {', '.join(helpful)}")
-    print(f"A page loses {lost[0] / lost[2]:.3f}, of which perfect judges would win back {lost[1] / lost[2]:.3f}.")
+    loss, won = (sum(figures) / len(lost) for figures in zip(*lost))
+    print(f"A page loses {loss:.3f}, of which perfect judges would win back {won:.3f}.")
     print("By judge, with the questions to which another answer would help or harm:")
     for judge, gain in judges.most_common():
-        print(f"{gain / lost[2]:8.4f}  {judge}:", *(f"{counts[judge, what]} {what}" for what in ("asked", "help", "harm")))
+        print(f"{gain / len(lost):8.4f}  {judge}:", *(f"{counts[judge, what]} {what}" for what in ("asked", "help", "harm")))
 
 
 def collect(pages, judge):
@@ -108,6 +107,8 @@ def main():
     parser.add_argument("--judge")
     options = parser.parse_args()
     if options.judge:
+        global np
+        import numpy as np
         judge(*collect(read(options.folders), options.judge))
     else:
         summarize(read(options.folders))

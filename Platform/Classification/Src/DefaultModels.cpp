@@ -108,13 +108,14 @@ double betterColumn(const CRuleInput& f)
     const double partedTables = f("DiffByMergedTables_VertDistance") + f("DiffByMergedTables_VertSplitsInconsistency");
     // Pictures and windows are paid for their captions, too, which tables lack here. Which of them is right counts more.
     const double rightTables = f("DiffByConflictsResolver_Table");
-    return FirstIsBetter(3 * (votes + f("DiffByQuality") + 4 * wrongLines - 0.5 * partedTables + 3 * rightTables +
-                                 49 * f("DiffByIntegralFeatures_HasListLikeTable")));
+    // All of these are among the votes already: the weights come on top.
+    return FirstIsBetter(votes + f("DiffByQuality") + 4 * wrongLines - 0.5 * partedTables + 3 * rightTables +
+                         49 * f("DiffByIntegralFeatures_HasListLikeTable"));
 }
 
 double betterByVotes(const CRuleInput& f)
 {
-    return FirstIsBetter(3 * f.Sum());
+    return FirstIsBetter(f.Sum());
 }
 
 // Many small signs tell more than a loud one, columns that the text votes for most, and word spaces least. When the votes
@@ -123,7 +124,7 @@ double betterTable(const CRuleInput& f)
 {
     constexpr double maxVote = 25, maxBalance = 12;
     const double votes = f.Sum(nullptr, maxVote) + f("DiffByVertSplits_Votes") - 0.5 * f("DiffByCellsWordSpaceQuality");
-    return FirstIsBetter(std::abs(votes) > maxBalance ? 3 * votes : 0);
+    return FirstIsBetter(std::abs(votes) > maxBalance ? votes : 0);
 }
 
 // No noise is worth a line of text, but text of another page is no loss. Page numbers and the like are too short to count as
@@ -142,7 +143,7 @@ double betterFrame(const CRuleInput& f)
                      "ScoreByPictureObjects", "ScoreByRemovedSmallElongatedNoise", "ScoreByRemovedPunchNoise",
                      "ScoreByRemovedBinarizationArtefacts", "ScoreByRemovedMaringNoise", "ScoreByIsolatedObjects",
                      "ScoreByTables", "ScoreByWhiteFrameWidth"});
-    return FirstIsBetter(5 * (4 * text + 10 * f("ScoreByAnotherPage") + others));
+    return FirstIsBetter(4 * text + 10 * f("ScoreByAnotherPage") + others);
 }
 
 // What no border between the areas of a page may cut through.
@@ -199,10 +200,10 @@ double possibleBorder(const CRuleInput& f)
 double betterBorder(const CRuleInput& f)
 {
     const auto upTo = [](double limit, double value) { return std::clamp(value, -limit, limit); };
-    return FirstIsBetter(
-        128 * (2 * f("ScoreByExplicitSeparatorsApprove") + upTo(1, f("ScoreByStraightSplitEffectiveThickness")) +
-                  upTo(2, f("ScoreByCrossedTablesCount")) + upTo(2, f("ScoreByUnderlineBroke")) +
-                  upTo(2, f("ScoreBySeparatorsConglomerateOverlap") / 4)));
+    return FirstIsBetter(2 * f("ScoreByExplicitSeparatorsApprove") +
+                         upTo(1, f("ScoreByStraightSplitEffectiveThickness")) +
+                         upTo(2, f("ScoreByCrossedTablesCount")) + upTo(2, f("ScoreByUnderlineBroke")) +
+                         upTo(2, f("ScoreBySeparatorsConglomerateOverlap") / 4));
 }
 
 // Nothing but specks. The quality is never so low that the page would have no layout at all.
@@ -239,32 +240,42 @@ double handwritingNotPicture(const CRuleInput& f)
     return Fall(f("Ink"), 0.2, 0.4) * Rise(f("StrokeToSide"), 0.008, 0.016) * Fall(f("PartsCount"), 30, 90);
 }
 
+// How surely key-value tables are none, from 0 to 1: any two texts side by side look like a single pair, and values that are
+// whole texts stand beside notes in the margin.
+double falsePairs(const CRuleInput& f)
+{
+    if (f("KeyValue.MostPairsInTable") <= 1)
+        return f("IsKeyValueModel") > 0 ? 1 : 0;
+    return Rise(f("KeyValue.MeanValueHeight"), 48, 96); // in points
+}
+
+// How surely a page is a form: short keys with their values beside them make one, however little is sure of the text around.
+double formQuality(const CRuleInput& f)
+{
+    if (f("KeyValue.MostPairsInTable") <= 1)
+        return 0;
+    return f("KeyValue.EmptyOrSingleLineKeyTablesRatio") * f("KeyValue.CorrelatedKeyAndValueRowsQuality") *
+           (1 - falsePairs(f));
+}
+
 // The lowest wins: what readings of a page are worse at than others, what they are unsure of, and the text they lose.
 // That is all for pages that bring their own text.
 double pageFaultsWithSourceText(const CRuleInput& f)
 {
-    // Short keys with their values beside them make a form, however little is sure of the text around it. Its tables
-    // may begin with a heading among the values, which has no key. A single pair is none, and a fault: any two texts
-    // side by side look so.
-    const bool hasPairs = f("KeyValue.MostPairsInTable") > 1;
-    const double lonePair = f("IsKeyValueModel") > 0 && !hasPairs ? 30 : 0;
-    // Values that are whole texts stand beside notes in the margin.
-    const double wholeTexts = hasPairs ? Rise(f("KeyValue.MeanValueHeight"), 48, 96) : 0; // points
-    const double form = hasPairs ? f("KeyValue.EmptyOrSingleLineKeyTablesRatio") *
-                                       f("KeyValue.CorrelatedKeyAndValueRowsQuality") * (1 - wholeTexts)
-                                 : 0;
+    const double form = formQuality(f);
+    // The tables of a form may begin with a heading among the values, which has no key.
+    const double headings = form > 0.5 ? f("ByEmptyFirstKeyInKeyValueTablePenalty") : 0;
     // A reading that has tables, too, has mostly just drawn their borders elsewhere than those that it seems to break.
     const double otherBorders = f("HasTable") > 0 ? 0.8 * f("ByBrokenTablesPenalty") : 0;
-    const double penalties = f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; }) -
-                             (form > 0.5 ? f("ByEmptyFirstKeyInKeyValueTablePenalty") : 0) - otherBorders;
+    const double penalties =
+        f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; }) - headings - otherBorders;
     const double quality = std::max(f("Quality"), 0.9 * form + 0.1 * f("Quality"));
     // What was cut off as shadow is no loss: ByShadowPenalty tells if it was text of this page. What the rest has lost
     // counted when the rest was ranked.
     const double lostText = f("IsShadowModel") > 0 ? 0 : std::min(f("LostTextWeight"), 100.);
     // Areas that are read one by one look a little better than a whole page, whatever it is.
     const double freedom = f("IsCompoundPageModel") > 0 ? 2 : 0;
-    return penalties + 60 * (1 - quality) + 0.5 * lostText + lonePair + 30 * wholeTexts + 3 * f("LinesCutOffTables") +
-           freedom;
+    return penalties + 60 * (1 - quality) + 0.5 * lostText + 30 * falsePairs(f) + 3 * f("LinesCutOffTables") + freedom;
 }
 
 // The same for scanned pages. Where little of the texts' area is print, they are scattered pieces of tables and
@@ -306,7 +317,8 @@ double tableFaults(const CRuleInput& f)
 }
 
 // Family and name, the features' group, targets, rule. Features without a group: those of CFeaturesCalculator, and the
-// scores that regressors are offered.
+// scores that regressors are offered. A group is registered with a table of its features: search for its name. A new one is
+// a row there, and a rule may ask for it.
 const CRuleModelInfo ruleModels[] = {
     {u"TextBlockBuilder", u"TextBlockBuilder.LineSeparationClassifier", u"TextBlockBuilderFeatures", {u"NotDivisible"},
         linesOfOneBlock},

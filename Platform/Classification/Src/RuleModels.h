@@ -61,10 +61,10 @@ inline double Fall(double value, double a, double b)
 }
 
 // For classifiers of pairs: the probability that the first is better. Votes for the first are positive and those for the
-// second negative, in 1/1024; none is a tie.
+// second negative; none is a tie. A single one decides, also where the answer is rounded to a number from -100 to 100.
 inline double FirstIsBetter(double votes)
 {
-    return 0.5 + votes / 1024;
+    return 0.5 + 3 * votes / 1024;
 }
 inline const Vtl::CArray<Vtl::CUnicodeString> PairTargets = {
     Vtl::UnicodeStr(PCT_FirstIsBetter), Vtl::UnicodeStr(PCT_SecondIsBetter)};

@@ -167,15 +167,15 @@ TEST(DefaultModels, PairClassifiers)
             "ScoreByLostCJKText", "ScoreByLostOtherText", "ScoreByWhiteFrameWidth", "ScoreByNumericalRTByAnotherPage",
             "ScoreByNumericalRTByNoise"});
     expectQualities(u"Shadow", u"HypothesesSorter.Recognizable", u"0",
-        {{"noise against text", {{u"ScoreByRemovedPunchNoise", 30}, {u"ScoreByLostOtherText", -10}}, 512 - 5 * 10},
+        {{"noise against text", {{u"ScoreByRemovedPunchNoise", 30}, {u"ScoreByLostOtherText", -10}}, 512 - 3 * 10},
             {"noise against a page number as wide as it is high",
-                {{u"ScoreByRemovedPunchNoise", 100}, {u"ScoreByNumericalRTByAnotherPage", -1}}, 512 - 5 * 20},
+                {{u"ScoreByRemovedPunchNoise", 100}, {u"ScoreByNumericalRTByAnotherPage", -1}}, 512 - 3 * 20},
             {"a white frame against notes in the margin",
-                {{u"ScoreByWhiteFrameWidth", 50}, {u"ScoreByNumericalRTByNoise", -10}}, 512 - 5 * 10},
+                {{u"ScoreByWhiteFrameWidth", 50}, {u"ScoreByNumericalRTByNoise", -10}}, 512 - 3 * 10},
             {"a white frame against the ends of another page's lines",
-                {{u"ScoreByWhiteFrameWidth", 50}, {u"ScoreByNumericalRTByNoise", -40}}, 512 + 5 * 50},
+                {{u"ScoreByWhiteFrameWidth", 50}, {u"ScoreByNumericalRTByNoise", -40}}, 512 + 3 * 50},
             {"text of another page", {{u"ScoreByAnotherPage", 42}, {u"ScoreByLostRecognizedText", -100}},
-                512 + 5 * 20}});
+                512 + 3 * 20}});
 
     const CNamesRegistration tables(
         "TableStructuresPair", {"DiffByCellsWordSpaceQuality", "DiffByHeader_ParentCells", "DiffByHorzSplits",
@@ -192,10 +192,10 @@ TEST(DefaultModels, PairClassifiers)
             "ScoreByStraightSplitEffectiveThickness", "ScoreByUnderlineBroke"});
     expectQualities(u"Compound", u"Compound.SplitsComparator", u"0",
         {{"ruled against white and a third thicker",
-             {{u"ScoreByExplicitSeparatorsApprove", 1}, {u"ScoreByStraightSplitEffectiveThickness", -0.33}}, 725},
+             {{u"ScoreByExplicitSeparatorsApprove", 1}, {u"ScoreByStraightSplitEffectiveThickness", -0.33}}, 517},
             {"equal", {}, 512},
             {"no count decides alone",
-                {{u"ScoreByStraightSplitEffectiveThickness", 100}, {u"ScoreByUnderlineBroke", -7}}, 512 - 128}});
+                {{u"ScoreByStraightSplitEffectiveThickness", 100}, {u"ScoreByUnderlineBroke", -7}}, 512 - 3}});
 }
 
 TEST(DefaultModels, PageClassifiers)

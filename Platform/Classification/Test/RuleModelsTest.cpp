@@ -67,7 +67,7 @@ TEST(RuleModels, BothOrdersOfAPairAgree)
     const CFeaturesRegistration registration("Pair", rows);
     const auto model = CreateRuleModel(
         {u"", u"", u"Pair", PairTargets, [](const CRuleInput& f) {
-             return FirstIsBetter(3 * (f.Sum([](std::string_view name) { return !name.ends_with("Quality"); })));
+             return FirstIsBetter(f.Sum([](std::string_view name) { return !name.ends_with("Quality"); }));
          }});
     const auto classifier = Vtl::CheckedCast<IClassifier>(model);
     EXPECT_EQ(classifier->GetFeaturesSet().Size(), 2);

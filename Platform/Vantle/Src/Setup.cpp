@@ -21,6 +21,8 @@ CSettings readSettings()
     std::ifstream file(path ? path : "");
     CUnicodeString section;
     for (std::string line; std::getline(file, line);) {
+        if (line.ends_with('\r')) // written by an editor of another system
+            line.pop_back();
         const std::size_t equals = line.find('=');
         if (line.starts_with('[') && line.ends_with(']'))
             section = FromUtf8(line.substr(1, line.size() - 2));

@@ -30,7 +30,8 @@ protected:
                                "Width=12\n"
                                "Height=12px\n"
                                "IsBig=True\n"
-                               "[Test\\Table]\n"
+                               "[Test\\Table]\r\n"
+                               "Height=14\r\n"
                                "Width=13";
         setenv("VANTLE_SETUP", path.c_str(), 1);
         CSetup::GetString({}, {});
@@ -59,6 +60,7 @@ TEST_F(Setup, TheFileIsRead)
     EXPECT_EQ(CSetup::GetString(u"Test\\Page", u"Name"), u"\u00E9");
     EXPECT_EQ(CSetup::GetString(u"Test\\Page", u"Width"), u"12");
     EXPECT_EQ(CSetup::GetString(u"Test\\Table", u"Width"), u"13");
+    EXPECT_EQ(CSetup::GetString(u"Test\\Table", u"Height"), u"14");
     EXPECT_EQ(CSetup::GetString(u"Test\\Table", u"Name"), u"");
 }
 

@@ -6,8 +6,8 @@
 
 namespace Velmora {
 
-// Finds the charts of a region, of every kind: each has a finder of its own. Where two kinds claim the same place, what
-// speaks for either of them is weighed.
+// Finds the charts of a region, of every kind: each has a finder of its own, and CSpecialChartsExtractor is what they
+// have in common. Where two kinds claim the same place, what speaks for either of them is weighed.
 class CChartsExtractor {
 public:
     CChartsExtractor(const Vtl::CPtr<const Image::IRegion>& region, const CPagePtr& page,

@@ -11,8 +11,6 @@ namespace Velmora {
 
 namespace {
 
-// Pictures of the source document
-
 CRegionPtr getFreeArea(const CPicturesPage& page)
 {
     // United two by two: hundreds of slanting strokes, taken out one by one, would cost as many passes over all of them.
@@ -30,6 +28,8 @@ CRegionPtr getFreeArea(const CPicturesPage& page)
     area->Subtract(*taken[0]);
     return area;
 }
+
+// Pictures of the source document
 
 // One with ink on it, of which all lies in the region.
 bool isVisiblePicture(const CDocumentModelContext& context, const CSRect& rect)

@@ -21,7 +21,7 @@ const Vtl::CEnumItem documentModelKindNames[] = {
     {DMK_EmptyPageModel, u"EmptyPageModel"},
     {DMK_BusinessLetterModel, u"BusinessLetterModel"},
     {DMK_RequisitesModel, u"RequisitesModel"},
-    {DMK_PriceListModel, u"PriceListModel"},
+    {DMK_PriceListModel, u"PriceListModel"}, // nobody proposes it, but trained models may ask for it
     {DMK_LegalPreprintedModel, u"LegalPreprintedModel"},
     {DMK_ComplexPicturesModel, u"ComplexPicturesModel"},
     {DMK_MarginTextModel, u"MarginTextModel"},

@@ -40,8 +40,7 @@ Vtl::CPtr<CMultyColumnDocumentModelInstance> CColumnsByBounds::Generate(
     }
     if (quality == CQuality::WorstQuality)
         return nullptr;
-    const CAnalyzedIncuts incuts = CreateIncutEntries(
-        region.Context, structure->Incuts, upperInstance ? &*upperInstance->GetRegion() : nullptr, nullptr, {});
+    const CAnalyzedIncuts incuts = CreateIncutEntries(region.Context, structure->Incuts, upperInstance, nullptr, {});
     return BuildInstance(generator, region, {structure->Columns, incuts, upperInstance}, quality);
 }
 

@@ -21,8 +21,6 @@ namespace {
 struct CSidePart {
     CSRect Rect; // empty: there is none
     Vtl::CPtr<const CSingleColumnDocumentModelInstance> Instance = {};
-
-    const Image::IRegion* GetRegion() const { return Instance ? &*Instance->GetRegion() : nullptr; }
 };
 
 struct CSideParts {
@@ -34,11 +32,8 @@ bool readSidePart(const CColumnedRegion& region, int columnsHeight, CSidePart& p
 {
     if (part.Rect.IsEmpty())
         return true;
-    const auto instance = AnalyseAreaAsSingleColumn(region.Context, part.Rect);
-    if (!instance || !IsSideInstanceLowEnough(*instance, columnsHeight))
-        return false;
-    part.Instance = instance;
-    return true;
+    part.Instance = AnalyseLowArea(region.Context, part.Rect, columnsHeight);
+    return part.Instance != nullptr;
 }
 
 // With an incut that stands beside it; null: there is none. Its rectangle stays, so that it may be extended again.
@@ -164,7 +159,7 @@ Vtl::CPtr<CMultyColumnDocumentModelInstance> readLayout(
         }))
         return nullptr;
     const CAnalyzedIncuts incuts = CreateIncutEntries(
-        region.Context, structure->Incuts, sides.Upper.GetRegion(), sides.Lower.GetRegion(), layout.Incuts);
+        region.Context, structure->Incuts, sides.Upper.Instance, sides.Lower.Instance, layout.Incuts);
     return BuildInstance(generator, region, {structure->Columns, incuts, sides.Upper.Instance, sides.Lower.Instance},
         CQuality::BestQuality);
 }

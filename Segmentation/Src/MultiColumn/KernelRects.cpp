@@ -117,7 +117,7 @@ Vtl::CArray<CKernelRect> FindKernelRects(const CColumnedRegion& region)
     const CWhiteCorridors corridors(region, GetBoundingRect(candidates));
     for (const CSRect& rect : candidates) {
         countsByGaps.Add(findCountsByGaps(region, rect));
-        countsByCorridors.Add(corridors.FindCounts(rect, /*skipped*/ countsByGaps[countsByGaps.Size() - 1]));
+        countsByCorridors.Add(corridors.FindCounts(rect, /*skipped*/ countsByGaps.back()));
     }
 
     Vtl::CArray<CKernelRect> kernels;

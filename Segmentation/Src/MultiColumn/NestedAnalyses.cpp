@@ -51,11 +51,16 @@ Vtl::CPtr<CSingleColumnDocumentModelInstance> AnalyseAreaAsSingleColumn(
     return instance ? Vtl::CheckedCast<CSingleColumnDocumentModelInstance>(instance) : nullptr;
 }
 
-bool IsSideInstanceLowEnough(const CSingleColumnDocumentModelInstance& instance, int height)
+Vtl::CPtr<CSingleColumnDocumentModelInstance> AnalyseLowArea(
+    const CDocumentModelContext& context, const CSRect& rect, int columnsHeight)
 {
-    const int ownHeight = GetRegionRect(*instance.GetRegion()).Height();
-    return 2 * ownHeight <= height ||
-           2 * (ownHeight - CalculateTallestLinesHeight(instance.GetTextColumn(), 2)) <= height;
+    const auto instance = AnalyseAreaAsSingleColumn(context, rect);
+    if (!instance)
+        return nullptr;
+    const int height = GetRegionRect(*instance->GetRegion()).Height();
+    const bool isLow = 2 * height <= columnsHeight ||
+                       2 * (height - CalculateTallestLinesHeight(instance->GetTextColumn(), 2)) <= columnsHeight;
+    return isLow ? instance : nullptr;
 }
 
 int CalculateTallestLinesHeight(const CTextColumnDocumentModelObject& column, int count)
@@ -83,23 +88,24 @@ Vtl::CPtr<const Image::IRegion> GetIncutArea(const CDocumentModelContext& contex
 }
 
 Vtl::CPtr<CDocumentModelInstance> AnalyseIncutArea(const CDocumentModelContext& context, const CTextColumnIncut& incut,
-    const Image::IRegion& region, const Image::IRegion* upperRegion, const Image::IRegion* lowerRegion)
+    const Image::IRegion& region, const CDocumentModelInstance* upper, const CDocumentModelInstance* lower)
 {
     const CRegionPtr area = GetIntersection(*context.GetRegion(), region);
-    for (const Image::IRegion* sideRegion : {upperRegion, lowerRegion}) {
-        if (sideRegion != nullptr)
-            area->Subtract(*sideRegion);
+    for (const CDocumentModelInstance* side : {upper, lower}) {
+        if (side != nullptr)
+            area->Subtract(*side->GetRegion());
     }
     return AnalyseIncut(
         context, area, getIncutModels(context, incut), incut.IsInverted, /*minQuality*/ CQuality::WorstQuality);
 }
 
 CAnalyzedIncuts CreateIncutEntries(const CDocumentModelContext& context, const CColumnIncuts& incuts,
-    const Image::IRegion* upperRegion, const Image::IRegion* lowerRegion, const Vtl::CArray<CRegionPtr>& outsideRegions)
+    const CDocumentModelInstance* upper, const CDocumentModelInstance* lower,
+    const Vtl::CArray<CRegionPtr>& outsideRegions)
 {
     CAnalyzedIncuts analyzed;
     const auto analyse = [&](CTextColumnIncut incut, const Image::IRegion& region) {
-        if (const auto instance = AnalyseIncutArea(context, incut, region, upperRegion, lowerRegion)) {
+        if (const auto instance = AnalyseIncutArea(context, incut, region, upper, lower)) {
             incut.Rect = incut.Rect & GetRegionRect(*instance->GetRegion());
             analyzed.Add({std::move(incut), instance});
         }

@@ -135,8 +135,9 @@ CQuality CRunningTitlesQualityCalculator::calculateCrossingComponentsQuality(con
             continue;
         for (const auto& letter : word->RasterInfo->Components) {
             const CSRect& place = letter->GetRect();
-            if (8 * place.Height() >= 7 * place.Width() &&
-                std::ranges::any_of(neighbours, [&](const auto* word) { return areAligned(place, word->GetRect()); }))
+            if (8 * place.Height() >= 7 * place.Width() && std::ranges::any_of(neighbours, [&](const auto* object) {
+                    return areAligned(place, object->GetRect());
+                }))
                 crossingArea += GetArea(place);
         }
     }

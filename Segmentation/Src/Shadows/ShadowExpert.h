@@ -15,12 +15,10 @@ struct CShadowOnDocument {
     bool IsUncontested = false;       // nothing speaks for the whole region
 };
 
-// Cuts dark borders, punch holes and traces of the next page off a region of the page. None: there is nothing to cut off, or
-// no text that could tell where the page ends. The recogniser may be null.
+// Cuts dark borders, punch holes and traces of the next page off a region of the page. All that may be such is gathered first
+// (Context/). Hypotheses cut off one combination of it each, and comparators (Comparators/) choose among them in pairs.
 //
-// First it collects what may be the page's own and what may be shadow, with the running text as the measure of both. Each
-// hypothesis takes some of that for certain and works out what else is shadow. Comparators then look for evidence of many
-// kinds, by which a classifier chooses between two hypotheses.
+// None: there is nothing to cut off, or no text that could tell where the page ends. The recogniser may be null.
 std::optional<CShadowOnDocument> FindShadows(const Vtl::CPtr<const Image::IRegion>& region, const CPagePtr& page,
     const Vtl::CPtr<Corvaine::IRecognizer>& recognizer, bool useRegionBounds = false);
 

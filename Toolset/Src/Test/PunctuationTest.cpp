@@ -2,6 +2,7 @@
 #include "Toolset/Src/Punctuation/Characters.h"
 #include "Toolset/Src/Punctuation/PunctuationLinePositioner.h"
 #include "Toolset/Src/Punctuation/PunctuationShapes.h"
+#include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
 
@@ -15,14 +16,8 @@ using CRects = Vtl::CArray<CSRect>;
 Vtl::CPtr<CWordFragment> makeFragment(const CRects& blocks, bool isVertical = false, int textQuality = 0)
 {
     const Vtl::CPtr<CRasterObjectInfo> ink = new CRasterObjectInfo;
-    for (const CSRect& block : blocks) {
-        const CSRect rect = isVertical ? Transposed(block) : block;
-        const Vtl::CPtr<CRasterComponent> part = new CRasterComponent(rect);
-        part->BlackPixels = rect.Width() * rect.Height();
-        part->HorzRuns = rect.Height();
-        part->VertRuns = rect.Width();
-        ink->Add(part);
-    }
+    for (const CSRect& block : blocks)
+        ink->Add(*::Test::CPlacedPage::SolidInk(isVertical ? Transposed(block) : block));
     const Vtl::CPtr<CWordFragment> fragment = new CWordFragment(GetBoundingRect(ink->Components));
     fragment->IsVertical = isVertical;
     fragment->TextQuality = CQuality(textQuality);

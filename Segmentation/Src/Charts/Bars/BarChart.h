@@ -33,11 +33,9 @@ public:
     const CBarChartFrame& GetFrame() const { return frame; }
     bool HasFrame() const { return frame.Kind != BCF_None; }
     const CChartAxes& GetAxes() const { return axes; }
-    bool HasValueAxis() const { return isHorizontal ? axes.HasHorzAxis() : axes.HasVertAxis(); } // along the bars
-    bool HasCategoryAxis() const
-    {
-        return isHorizontal ? axes.HasVertAxis() : axes.HasHorzAxis();
-    } // that they stand on
+    // One along the bars, and one that they stand on.
+    bool HasValueAxis() const { return isHorizontal ? axes.HasHorzAxis() : axes.HasVertAxis(); }
+    bool HasCategoryAxis() const { return isHorizontal ? axes.HasVertAxis() : axes.HasHorzAxis(); }
 
     // How the bars were found.
     bool Is3D = false;

@@ -9,6 +9,7 @@
 #include "Charts/Bars/Finders/SolidBarsFinder.h"
 #include "Charts/Bars/Quality/BarChartQuality.h"
 #include "Charts/Graphic/AxisLocator.h"
+#include "Toolset/Src/Numbers/Rivals.h"
 
 namespace Velmora {
 
@@ -22,9 +23,8 @@ const CBarChart& asBarChart(const CChart& chart)
 // Whether the outer chart has taken the inner one in: it is much larger, and hardly worse.
 bool absorbs(const CChart& outer, const CChart& inner)
 {
-    constexpr CQuality minQuality(896);
-    return Contains(outer.GetRect(), inner.GetRect()) && outer.GetQuality() >= inner.GetQuality() * minQuality &&
-           2 * GetArea(outer.GetRect()) > 5 * GetArea(inner.GetRect());
+    return Contains(outer.GetRect(), inner.GetRect()) && !IsBelowSevenEighths(inner.GetQuality(), outer.GetQuality()) &&
+           IsMoreThanTwoAndHalfTimes(GetArea(outer.GetRect()), GetArea(inner.GetRect()));
 }
 
 }

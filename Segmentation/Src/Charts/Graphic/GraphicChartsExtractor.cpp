@@ -58,14 +58,13 @@ void CGraphicChartsExtractor::ExpandCharts()
 // Drawings side by side may be one chart, but not in two columns of text: there each keeps to its own scales.
 CChartsArea CGraphicChartsExtractor::getPlaceBesideOthers(const CChart& chart) const
 {
-    CChartsArea place = area;
+    const CRegionPtr region = area.Region->Clone();
     for (const auto& other : charts) {
-        if (!areInTwoColumns(chart.GetRect(), other->GetRect()))
-            continue;
-        const CRegionPtr region = place.Region->Clone();
-        region->SubtractRect(other->GetRect());
-        place.Region = region;
+        if (areInTwoColumns(chart.GetRect(), other->GetRect()))
+            region->SubtractRect(other->GetRect());
     }
+    CChartsArea place = area;
+    place.Region = region;
     return place;
 }
 

@@ -1,6 +1,6 @@
 #include "Charts/Graphic/AxisLocator.h"
 
-#include "Charts/Test/PlacedRules.h"
+#include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
 
@@ -51,7 +51,8 @@ TEST(AxisLocator, FindsTheAxisLines)
     for (const auto& [what, rules, leftAxis, topAxis, bottomAxis] : cases) {
         SCOPED_TRACE(what);
         CPlacedPage page;
-        ::Test::PlaceRules(page, rules);
+        for (const CSRect& rule : rules)
+            page.AddRule(rule);
         const CChartsArea area(page.Region, page.Create(), nullptr, textHeight);
         const CAxisLines lines = CAxisLocator(area).FindAxisLines(chartRect);
         const auto getRect = [](const CBlackSeparator* line) { return line != nullptr ? line->GetRect() : CSRect(); };
@@ -163,7 +164,7 @@ TEST(AxisLocator, TakesLooseWordsBesideTheChart)
             lines->Add(line);
         }
         if (!rule.IsEmpty())
-            ::Test::PlaceRules(page, {rule});
+            page.AddRule(rule);
         const CChartsArea area(page.Region, page.Create(), lines, textHeight);
         const CAxisLocator locator(area, {.StopAtSeparators = true});
         const auto chart = createChart();

@@ -1,6 +1,6 @@
 #include "Charts/Bars/BarAreasFinder.h"
 
-#include "Charts/Test/PlacedRules.h"
+#include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
 
@@ -46,7 +46,8 @@ TEST(BarAreasFinder, GathersWhatStandsOnOneLine)
                 std::vector<CSRect> placedRules, found, expected;
                 std::ranges::transform(rules, std::back_inserter(placedRules), place);
                 std::ranges::transform(areas, std::back_inserter(expected), place);
-                ::Test::PlaceRules(page, placedRules);
+                for (const CSRect& rule : placedRules)
+                    page.AddRule(rule);
                 for (const CBarArea& area : FindBarAreas({page.Region, page.Create(), nullptr, 10})) {
                     if (area.GrowsForward != growsForward)
                         continue; // their free ends may lie on a line as well

@@ -3,7 +3,7 @@
 #include "Charts/Bars/Axes/BarChartAxisFinder.h"
 #include "Charts/Bars/BarChartTools.h"
 #include "Charts/Test/DrawnBarChart.h"
-#include "Charts/Test/PlacedRules.h"
+#include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
 
@@ -154,7 +154,8 @@ TEST(BarChartAxes, TitleStandsBesideOrAboveTheScale)
             word->IsVertical = true;
             page.Content->VertWordFragments->Add(word);
         }
-        ::Test::PlaceRules(page, rules);
+        for (const CSRect& rule : rules)
+            page.AddRule(rule);
         const CChartsArea area = ::Test::FindArea(page.Create(), textHeight);
         CAxisHypothesis axis{
             .Side = S_Left, .IsValueAxis = true, .HasLine = true, .Along = {200, 400}, .Across = {180, 182}};

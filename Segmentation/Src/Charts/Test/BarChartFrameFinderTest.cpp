@@ -1,7 +1,7 @@
 #include "Charts/Bars/BarChartFrameFinder.h"
 
 #include "Charts/Bars/BarChartTools.h"
-#include "Charts/Test/PlacedRules.h"
+#include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
 
@@ -37,7 +37,8 @@ TEST(BarChartFrameFinder, FindFrameInPerspective)
     for (const auto& [what, rules, found] : cases) {
         SCOPED_TRACE(what);
         ::Test::CPlacedPage page;
-        ::Test::PlaceRules(page, rules);
+        for (const CSRect& rule : rules)
+            page.AddRule(rule);
         const CChartsArea area(page.Region, page.Create(), nullptr, textHeight);
         const CBarChartFrame frame = CBarChartFrameFinder(area, {{100, 100, 540, 400}}).FindFrameAroundRect(barsRect);
         EXPECT_EQ(frame.Kind, found.IsEmpty() ? BCF_None : BCF_ThreeDimensional);
@@ -62,11 +63,8 @@ TEST(BarChartFrameFinder, FindBox)
     for (const auto& [what, boxes, found] : cases) {
         SCOPED_TRACE(what);
         ::Test::CPlacedPage page;
-        for (const CSRect& box : boxes) {
-            ::Test::PlaceRules(page,
-                {{box.left, box.top, box.left + 2, box.bottom}, {box.right - 2, box.top, box.right, box.bottom},
-                    {box.left, box.top, box.right, box.top + 2}, {box.left, box.bottom - 2, box.right, box.bottom}});
-        }
+        for (const CSRect& box : boxes)
+            page.AddFrame(box);
         const CChartsArea area(page.Region, page.Create(), nullptr, textHeight);
         const auto chart = CreateBarChart({}, {{true, false, 380}, {{200, 150, 240, 380}, {360, 200, 400, 380}}, 40});
         const CBarChartFrame frame = CBarChartFrameFinder(area).FindFrame(*chart);

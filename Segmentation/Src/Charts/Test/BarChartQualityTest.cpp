@@ -1,7 +1,7 @@
 #include "Charts/Bars/BarChartTools.h"
 #include "Charts/Bars/Quality/JudgedBarChart.h"
 #include "Charts/Test/DrawnBarChart.h"
-#include "Charts/Test/PlacedRules.h"
+#include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
 
@@ -49,7 +49,8 @@ TEST(BarChartQuality, FactorsFallWithTheirMeasures)
         CPlacedPage page;
         if (isSource)
             page.Language->TextType = Corvaine::TT_Source;
-        ::Test::PlaceRules(page, rules);
+        for (const CSRect& rule : rules)
+            page.AddRule(rule);
         const CChartsArea area = ::Test::FindArea(page.Create(), textHeight);
         const auto chart = CreateBarChart(chartRect, {{true, false, 400}, chartBars, 20});
         EXPECT_EQ(rate({area, *chart}), quality);

@@ -6,6 +6,8 @@
 #include "Charts/Bars/Finders/SolidBarsFinder.h"
 #include "Charts/Bars/Finders/ThreeDimensionalBarsFinder.h"
 #include "Charts/Test/DrawnBarChart.h"
+#include "Toolset/Src/Numbers/Rivals.h"
+#include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
 
@@ -23,11 +25,6 @@ CSRect toPixels(double left, double top, double right, double bottom)
 {
     const auto convert = [](double points) { return static_cast<int>(points * resolution / 72); };
     return {convert(left), convert(top), convert(right), convert(bottom)};
-}
-
-bool isClose(const CSRect& a, const CSRect& b)
-{
-    return Contains(Inflated(a, maxError, maxError), b) && Contains(Inflated(b, maxError, maxError), a);
 }
 
 // Those of the drawn charts.
@@ -54,7 +51,8 @@ CBarArea getBarArea(const Vtl::CArray<CSRect>& bars, bool isVertical)
 void expectBars(CBarGroup found, const Vtl::CArray<CSRect>& drawn)
 {
     SortBars(found.Bars, found.IsVertical);
-    EXPECT_TRUE(std::ranges::equal(found.Bars, drawn, isClose)) << testing::PrintToString(found.Bars);
+    const auto areClose = [](const CSRect& a, const CSRect& b) { return AreRectsClose(a, b, maxError); };
+    EXPECT_TRUE(std::ranges::equal(found.Bars, drawn, areClose)) << testing::PrintToString(found.Bars);
 }
 
 }
@@ -133,6 +131,17 @@ TEST(BarFinders, FindMostBars)
     const CBarGroups groups = FindOptimalBars(::Test::FindArea(canvas), getBarArea(bars, /*isVertical*/ true));
     ASSERT_FALSE(groups.empty());
     expectBars(std::ranges::max(groups, {}, [](const CBarGroup& group) { return group.Bars.Size(); }), bars);
+}
+
+TEST(BarFinders, FindMostBarsOnTheWidestPage)
+{
+    const CSRect pageRect(0, 0, INT16_MAX, 600);
+    ::Test::CPlacedPage page(pageRect);
+    for (const int left : {0, 100, 140, 200, 240, 300, 340, INT16_MAX - 2})
+        page.AddRule({left, 200, left + 2, 400});
+    const CChartsArea area(page.Region, page.Create(), nullptr, /*textHeight*/ 10);
+    const CBarArea barArea{{.BaseLine = 400}, pageRect};
+    EXPECT_TRUE(FindOptimalBars(area, barArea).empty()) << "nothing fills them";
 }
 
 TEST(BarFinders, FindNoBarsInTextAndTables)
@@ -222,7 +231,7 @@ TEST(BarFinders, FindColumnsInPerspective)
         const CBarChartFrame frame =
             CBarChartFrameFinder(area, drawings).FindFrameAroundRect(toPixels(85, 100, 300, 244));
         ASSERT_EQ(frame.Kind, BCF_ThreeDimensional);
-        EXPECT_TRUE(isClose(frame.Box.Rect, toPixels(60, 60, 341, 251))) << frame.Box.Rect;
+        EXPECT_TRUE(AreRectsClose(frame.Box.Rect, toPixels(60, 60, 341, 251), maxError)) << frame.Box.Rect;
         const CBarGroup found = FindThreeDimensionalBars(area, frame);
         expectBars(found, columns);
         EXPECT_EQ(found.Is3D, isStaggered);

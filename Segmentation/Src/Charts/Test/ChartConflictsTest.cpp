@@ -11,18 +11,11 @@ using namespace Velmora;
 
 namespace {
 
-CSeparatorsBox makeBox(const CSRect& rect)
-{
-    CSeparatorsBox box;
-    box.Rect = rect;
-    return box;
-}
-
 Vtl::CPtr<CFlowChart> makeFlowChart(const std::vector<CSRect>& boxes, int quality)
 {
     const Vtl::CPtr<CFlowChart> chart = new CFlowChart;
     for (const CSRect& rect : boxes)
-        chart->AddElement(makeBox(rect));
+        chart->AddElement(CSeparatorsBox{rect, {}});
     chart->SetQuality(CQuality(quality));
     return chart;
 }
@@ -67,7 +60,7 @@ TEST(ChartConflicts, FlowChartsNeedBoxesOfTheirOwn)
         const auto flowChart = makeFlowChart(boxes, quality);
         const auto barChart = makeBarChart(512);
         if (hasFrame)
-            barChart->SetFrame({BCF_Box, makeBox(frame)});
+            barChart->SetFrame({BCF_Box, {frame, {}}});
         if (hasAxis) {
             CChartAxis axis;
             axis.Rect = {97, 200, 100, 400};

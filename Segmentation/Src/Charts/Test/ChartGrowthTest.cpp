@@ -1,7 +1,7 @@
 #include "Charts/ChartGrowth.h"
 
 #include "Charts/GraphicChart.h"
-#include "Charts/Test/PlacedRules.h"
+#include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
 
@@ -42,7 +42,8 @@ TEST(ChartGrowth, TakesInWhatBelongsToTheChart)
     for (const auto& [what, rules, drawings, lines, grown, hasAxis] : cases) {
         SCOPED_TRACE(what);
         ::Test::CPlacedPage page;
-        ::Test::PlaceRules(page, rules);
+        for (const CSRect& rule : rules)
+            page.AddRule(rule);
         for (const CSRect& rect : drawings)
             page.Add(rect, 0);
         const Vtl::CPtr<CLineFragments> text = new CLineFragments;
@@ -65,7 +66,7 @@ TEST(ChartGrowth, TakesInWhatBelongsToTheChart)
 TEST(ChartGrowth, LeavesWhatARuleEncloses)
 {
     ::Test::CPlacedPage page;
-    ::Test::PlaceRules(page, {{598, 250, 800, 252}});
+    page.AddRule({598, 250, 800, 252});
     page.Add({700, 260, 710, 270}, 0);
     const CChartsArea area(page.Region, page.Create(), nullptr, textHeight);
     CGraphicChart chart;

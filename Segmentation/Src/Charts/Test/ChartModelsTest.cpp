@@ -91,16 +91,11 @@ TEST(BarChart, AxesBringTheirTexts)
 TEST(FlowChart, EveryThingGoesIntoTheShapeThatItLiesIn)
 {
     ::Test::CPlacedPage page;
-    const auto createBox = [](const CSRect& rect) {
-        CSeparatorsBox box;
-        box.Rect = rect;
-        return box;
-    };
     CFlowChart chart, other;
-    chart.AddElement(createBox({100, 100, 700, 500})); // around the whole chart
-    chart.AddElement(createBox({150, 150, 300, 250}));
-    other.AddElement(createBox({150, 150, 300, 250}));
-    other.AddElement(createBox({150, 350, 310, 450}));
+    chart.AddElement(CSeparatorsBox{{100, 100, 700, 500}, {}}); // around the whole chart
+    chart.AddElement(CSeparatorsBox{{150, 150, 300, 250}, {}});
+    other.AddElement(CSeparatorsBox{{150, 150, 300, 250}, {}});
+    other.AddElement(CSeparatorsBox{{150, 350, 310, 450}, {}});
     chart.Merge(other);
     EXPECT_EQ(chart.GetElements().Size(), 3);
 

@@ -1,7 +1,7 @@
 #include "Charts/ChartQuality.h"
 
 #include "Charts/GraphicChart.h"
-#include "Charts/Test/PlacedRules.h"
+#include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
 
@@ -41,7 +41,7 @@ TEST(ChartQuality, OnlyLongRulesThatRunOutCutAChart)
     for (const auto& [what, rule, quality] : cases) {
         SCOPED_TRACE(what);
         ::Test::CPlacedPage page;
-        ::Test::PlaceRules(page, {rule});
+        page.AddRule(rule);
         EXPECT_EQ(CalculateCutQuality(*makeChart({400, 200, 600, 400}), makeArea(page)), quality);
     }
 }

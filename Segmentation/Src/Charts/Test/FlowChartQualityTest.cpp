@@ -1,8 +1,8 @@
 #include "Charts/Flow/FlowChartQuality.h"
 
 #include "Charts/Flow/FlowMarks.h"
-#include "Charts/Test/PlacedRules.h"
 #include "Toolset/Test/Canvas.h"
+#include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
 
@@ -12,13 +12,6 @@ using ::Test::CPlacedPage;
 namespace {
 
 constexpr int textHeight = 20;
-
-CSeparatorsBox createBox(const CSRect& rect)
-{
-    CSeparatorsBox box;
-    box.Rect = rect;
-    return box;
-}
 
 }
 
@@ -44,7 +37,7 @@ TEST(FlowChartQuality, WhatSpeaksAgainstShapes)
         const CInvertedZone zone(darkField);
         CFlowChart chart;
         for (const CSRect& rect : boxes)
-            chart.AddElement(createBox(rect));
+            chart.AddElement(CSeparatorsBox{rect, {}});
         if (!darkField.IsEmpty())
             chart.AddElement(zone);
         chart.SetRect({100, 100, 400, 300});
@@ -68,7 +61,7 @@ TEST(FlowMarks, ArrowHeadsSitOnEndsOfRules)
     for (const auto& [what, rule, quality] : cases) {
         SCOPED_TRACE(what);
         CPlacedPage page;
-        ::Test::PlaceRules(page, {rule});
+        page.AddRule(rule);
         const CChartsArea area(page.Region, page.Create(), nullptr, textHeight);
         EXPECT_EQ(CalculateFlowMarkQuality(*page.Add(head, 0), CFlowChart(), area), quality);
     }
@@ -87,7 +80,7 @@ TEST(FlowMarks, SlantingLinesJoinShapes)
 
     CFlowChart chart;
     EXPECT_EQ(CalculateFlowMarkQuality(*fragments[0], chart, area), 903);
-    chart.AddElement(createBox({40, 20, 100, 78}));
-    chart.AddElement(createBox({280, 182, 350, 220}));
+    chart.AddElement(CSeparatorsBox{{40, 20, 100, 78}, {}});
+    chart.AddElement(CSeparatorsBox{{280, 182, 350, 220}, {}});
     EXPECT_EQ(CalculateFlowMarkQuality(*fragments[0], chart, area), 1024);
 }

@@ -1,6 +1,6 @@
 #include "Charts/Graphic/GraphicChartQuality.h"
 
-#include "Charts/Test/PlacedRules.h"
+#include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
 
@@ -50,7 +50,7 @@ TEST(GraphicChartQuality, WhatSpeaksAgainstAChart)
         chart->AddObject(&*page.AddSolid(test.Curve, 0, 0));
         chart->SetRect(test.Chart);
         if (!test.Rule.IsEmpty())
-            ::Test::PlaceRules(page, {test.Rule});
+            page.AddRule(test.Rule);
         if (!test.Drawing.IsEmpty())
             page.AddSolid(test.Drawing, 0, 0);
         if (!test.DarkField.IsEmpty())

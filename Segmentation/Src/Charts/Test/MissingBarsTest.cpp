@@ -2,8 +2,8 @@
 #include "Charts/Bars/Finders/BarsBySeparatorsReFinder.h"
 #include "Charts/Bars/Finders/BarsRestorer.h"
 #include "Charts/Bars/Finders/SolidBarsFinder.h"
-#include "Charts/Test/PlacedRules.h"
 #include "Toolset/Test/Canvas.h"
+#include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
 
@@ -17,13 +17,6 @@ constexpr int textHeight = 20;
 Vtl::CPtr<CBarChart> createChart()
 {
     return CreateBarChart({90, 100, 240, 320}, {{true, false, 300}, {{100, 150, 130, 300}, {150, 200, 180, 300}}, 30});
-}
-
-void setBoxFrame(CBarChart& chart, const CSRect& rect)
-{
-    CBarChartFrame frame{BCF_Box, {}};
-    frame.Box.Rect = rect;
-    chart.SetFrame(frame);
 }
 
 }
@@ -59,7 +52,7 @@ TEST(MissingBars, FindOutlinedBar)
         const CChartsArea area(page->GetIntermediateRegion(), page, nullptr, textHeight);
         const auto chart = createChart();
         if (hasFrame)
-            setBoxFrame(*chart, {90, 100, 226, 302});
+            chart->SetFrame({BCF_Box, {{90, 100, 226, 302}, {}}});
         EXPECT_EQ(
             RefindBarsBySeparators(area, *chart), found.IsEmpty() ? Vtl::CArray<CSRect>() : Vtl::CArray<CSRect>{found});
     }
@@ -87,7 +80,7 @@ TEST(MissingBars, FindSolidBar)
         page.Add(drawing, /*textQuality*/ 0);
         const auto chart = createChart();
         if (hasFrame)
-            setBoxFrame(*chart, {90, 100, 227, 300});
+            chart->SetFrame({BCF_Box, {{90, 100, 227, 300}, {}}});
         const Vtl::CArray<CSRect> bars = RefindSolidBars({page.Region, page.Create(), nullptr, textHeight}, *chart);
         EXPECT_EQ(bars, isFound ? Vtl::CArray<CSRect>{drawing} : Vtl::CArray<CSRect>());
     }
@@ -101,7 +94,8 @@ TEST(MissingBars, RestoreRowOfBars)
     ::Test::CPlacedPage page;
     EXPECT_TRUE(RestoreBarsInRect(*page.Content, drawing, inside, base, 30).empty());
 
-    ::Test::PlaceRules(page, {{239, 170, 241, 300}, {269, 170, 271, 300}, {240, 169, 270, 171}});
+    for (const CSRect& rule : {CSRect(239, 170, 241, 300), CSRect(269, 170, 271, 300), CSRect(240, 169, 270, 171)})
+        page.AddRule(rule);
     // From the first side on to the right, then to the left. A bar without a top is half as long as it is thick.
     EXPECT_EQ(RestoreBarsInRect(*page.Content, drawing, inside, base, 30),
         (Vtl::CArray<CSRect>{{240, 170, 270, 300}, {270, 284, 300, 300}, {210, 284, 240, 300}}));
@@ -109,7 +103,7 @@ TEST(MissingBars, RestoreRowOfBars)
     const auto chart = createChart();
     page.Add(drawing, /*textQuality*/ 0);
     EXPECT_TRUE(RestoreBars(*page.Content, *chart).empty()) << "without a frame";
-    setBoxFrame(*chart, inside);
+    chart->SetFrame({BCF_Box, {inside, {}}});
     EXPECT_EQ(RestoreBars(*page.Content, *chart).Size(), 3);
     chart->AddBars({{210, 160, 240, 300}, {240, 170, 270, 300}, {270, 200, 300, 300}});
     EXPECT_TRUE(RestoreBars(*page.Content, *chart).empty()) << "the chart has them";

@@ -1,8 +1,8 @@
 #include "Charts/SpecialChartsExtractor.h"
 
 #include "Charts/GraphicChart.h"
-#include "Charts/Test/PlacedRules.h"
 #include "Toolset/Test/LanguageSettings.h"
+#include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
 
@@ -75,7 +75,7 @@ TEST(SpecialChartsExtractor, KeepsGoodChartsThatDontOverlap)
 TEST(SpecialChartsExtractor, MergedChartsGrowAgain)
 {
     ::Test::CPlacedPage page;
-    ::Test::PlaceRules(page, {{250, 120, 400, 122}});
+    page.AddRule({250, 120, 400, 122});
     const CFoundCharts found = CScriptedExtractor({page.Region, page.Create(), nullptr, 20},
         {{{100, 100, 200, 200}, 0}, {{190, 190, 300, 300}, 0}}, /*canMerge*/ true)
                                    .Extract();

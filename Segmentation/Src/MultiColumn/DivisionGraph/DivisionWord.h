@@ -36,6 +36,8 @@ public:
 // The white between the small letters of two words above each other; 0: they share rows.
 int GetKernelGap(const CDivisionWord& a, const CDivisionWord& b);
 
+using CDivisionWordPointers = Vtl::CArray<const CDivisionWord*>;
+
 class CDivisionWords : public CRectangularObjectsContainer<CDivisionWord> {};
 
 }

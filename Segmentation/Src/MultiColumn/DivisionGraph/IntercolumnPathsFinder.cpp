@@ -17,8 +17,6 @@ namespace Velmora {
 
 namespace {
 
-using CWords = Vtl::CArray<const CDivisionWord*>;
-
 struct CNeighbours {
     const CDivisionWord &Left, &Right;
 };
@@ -166,7 +164,7 @@ struct CSideWords {
                 Right.Add(&right);
         }
     }
-    CWords Left, Right;
+    CDivisionWordPointers Left, Right;
 };
 
 // The ends of a long path often lead around the text.
@@ -181,7 +179,7 @@ int getTextClarity(const CDivisionPath& path, int lineHeight)
     struct CCounts {
         int Typical = 0, Strong = 0;
     };
-    const auto countWords = [&](const CWords& words) {
+    const auto countWords = [&](const CDivisionWordPointers& words) {
         constexpr CQuality typical{512}, strong{921};
         CCounts counts;
         for (const CDivisionWord* word : words) {
@@ -215,7 +213,7 @@ const CGap& getMainGap(const Vtl::CArray<CGap>& gaps, CSInterval interval, int l
 // What three quarters of the words on either side leave free. Empty: they overlap, or there are none.
 CSInterval getCorridor(const CDivisionPath& path, int lineHeight)
 {
-    const auto getEnds = [&](const CWords& words, int16_t CSRect::*end) {
+    const auto getEnds = [&](const CDivisionWordPointers& words, int16_t CSRect::*end) {
         constexpr CQuality minQuality{512};
         Vtl::CArray<int> ends;
         for (const CDivisionWord* word : words) {
@@ -255,7 +253,7 @@ bool conflictsWith(CSInterval corridor, const CDivisionPath& wholePath)
         getRowsBesideText(path.front()->GetSource(), *path.front(), path.back()->GetTarget(), *path.back());
     const int third = rows.Length() / 3;
     const CSInterval middle(rows.start + third, rows.end - third);
-    const auto areIntruding = [&](const CWords& words, const auto& isIntruding) {
+    const auto areIntruding = [&](const CDivisionWordPointers& words, const auto& isIntruding) {
         int weight = 0;
         for (const CDivisionWord* word : words) {
             if (isIntruding(word->GetRect()))

@@ -7,8 +7,6 @@
 
 namespace Velmora {
 
-using CDivisionWordPointers = Vtl::CArray<const CDivisionWord*>;
-
 // Which words are neighbours across the white of a division graph. Borders and cuts part them into groups. Asking for
 // a word that borders on no other is an internal error.
 class CWordAdjacencyGraph {

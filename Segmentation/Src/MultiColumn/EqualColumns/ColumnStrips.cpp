@@ -74,16 +74,15 @@ CRegionPtr CBlockGroup::CreateRegion() const
     return region;
 }
 
-std::optional<CColumnStrips> BuildColumnStrips(CColumnedRegion& region, int columnsCount)
+std::optional<CColumnStrips> BuildColumnStrips(CColumnedRegion& region, const CColumnCells& cells)
 {
-    const CColumnCells cells(region, columnsCount);
     CColumnStrips strips{
-        .Strips = CBlockGroups(columnsCount, CBlockGroup()), .FreeIncuts = findFreeIncuts(region, cells)};
+        .Strips = CBlockGroups(cells.GetCount(), CBlockGroup()), .FreeIncuts = findFreeIncuts(region, cells)};
     if (!assignBlocks(region, cells, strips) || !AttachLeftovers(region, cells, strips))
         return std::nullopt;
     if (!strips.Leftovers.empty() && region.Context.Has(AF_ProhibitIncuts))
         return std::nullopt;
-    const int minWidth = std::max(2 * region.TextHeight, region.WorkingRect.Width() / (3 * columnsCount + 1));
+    const int minWidth = std::max(2 * region.TextHeight, region.WorkingRect.Width() / (3 * cells.GetCount() + 1));
     const auto isWide = [&](const CBlockGroup& strip) {
         return !strip.Rect.IsEmpty() && strip.Rect.Width() >= minWidth;
     };

@@ -38,7 +38,7 @@ struct CColumnStrips {
     }
 };
 
-// None: the blocks don't stand in so many columns. Blocks that lie across columns are split in the coverage.
-std::optional<CColumnStrips> BuildColumnStrips(CColumnedRegion& region, int columnsCount);
+// None: the blocks don't stand in such columns. Blocks that lie across columns are split in the coverage.
+std::optional<CColumnStrips> BuildColumnStrips(CColumnedRegion& region, const CColumnCells& cells);
 
 }

@@ -64,10 +64,10 @@ bool canStandBesideColumns(const CColumnedRegion& region, const CSRect& rect, co
 std::optional<CColumnsStructure> ReadEqualColumns(
     CColumnedRegion& region, int columnsCount, Vtl::CArray<CColumnRegions>& triedStructures)
 {
-    std::optional<CColumnStrips> strips = BuildColumnStrips(region, columnsCount);
+    const CColumnCells cells(region, columnsCount);
+    std::optional<CColumnStrips> strips = BuildColumnStrips(region, cells);
     if (!strips)
         return std::nullopt;
-    const CColumnCells cells(region, columnsCount);
     const CColumnRegions columnRegions = CreateStripRegions(region, cells, *strips);
     if (std::ranges::any_of(
             columnRegions, [&](const CRegionPtr& column) { return IsCrossedByPairedSeparators(region, *column); }))
@@ -89,11 +89,9 @@ std::optional<CColumnsStructure> ReadEqualColumns(
     if (!outsideRegions)
         return std::nullopt;
 
-    const auto getRegion = [](const auto& instance) { return instance ? &*instance->GetRegion() : nullptr; };
     return CColumnsStructure{std::move(read->Columns),
-        CreateIncutEntries(
-            region.Context, read->Incuts, getRegion(sides->Upper), getRegion(sides->Lower), *outsideRegions),
-        sides->Upper, sides->Lower};
+        CreateIncutEntries(region.Context, read->Incuts, sides->Upper, sides->Lower, *outsideRegions), sides->Upper,
+        sides->Lower};
 }
 
 }

@@ -40,9 +40,8 @@ int getTallestLinesHeight(const CRxycBlocks& blocks, int count)
 Vtl::CPtr<CSingleColumnDocumentModelInstance> analyseSideArea(
     const CColumnedRegion& region, const CSRect& area, int columnsHeight, const Vtl::CArray<CSRect>& obstacles)
 {
-    const CSRect rect = GrowToObstacles(region, area & region.WorkingRect, /*incuts*/ {}, obstacles);
-    const auto instance = AnalyseAreaAsSingleColumn(region.Context, rect);
-    return instance && IsSideInstanceLowEnough(*instance, columnsHeight) ? instance : nullptr;
+    return AnalyseLowArea(
+        region.Context, GrowToObstacles(region, area & region.WorkingRect, /*incuts*/ {}, obstacles), columnsHeight);
 }
 
 }

@@ -46,7 +46,7 @@ CColumnRegions CStripRegionsCreator::Create() const
     CSRect previousRect;
     for (const CBlockGroup& strip : strips.Strips) {
         regions.Add(createRegion(addBullets(getTextRect(strip), previousRect)));
-        previousRect = GetRegionRect(*regions[regions.Size() - 1]);
+        previousRect = GetRegionRect(*regions.back());
     }
     return regions;
 }

@@ -1,5 +1,6 @@
 #include "MultiColumn/Quality/ColumnsContentQuality.h"
 
+#include "MultiColumn/Quality/SplitTables.h"
 #include "MultiColumn/Quality/TableContinuation.h"
 #include "TextColumns/Quality/TextColumnQualityCalculator.h"
 
@@ -64,10 +65,7 @@ CQuality rateIncuts(
     Vtl::CArray<const CTableStructure*> tables;
     for (const auto& column : structure.Columns) {
         quality = quality * rateIncutsInColumn(calculator, *column, structure.Incuts);
-        for (const auto& object : column->GetObjects()) {
-            if (object->GetType() == DMOT_Table)
-                tables.Add(GetTableStructure(*object));
-        }
+        tables.AppendArray(CollectTables(*column));
     }
     const CTableContinuationJudge judge(tables, region.TextHeight, region.GetContent().GetResolution());
     for (const CAnalyzedIncut& incut : structure.Incuts) {

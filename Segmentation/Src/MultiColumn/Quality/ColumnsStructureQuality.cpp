@@ -158,18 +158,10 @@ CQuality rateEnds(const CTextColumns& columns, const CAnalyzedIncuts& incuts, in
 
 CQuality rateTables(const CTextColumns& columns, int textHeight)
 {
-    const auto collectTables = [](const CTextColumnDocumentModelObject& column) {
-        Vtl::CArray<const CTableStructure*> tables;
-        for (const auto& object : column.GetObjects()) {
-            if (object->GetType() == DMOT_Table)
-                tables.Add(GetTableStructure(*object));
-        }
-        return tables;
-    };
     CQuality quality = CQuality::BestQuality;
     for (int i = 1; i < columns.Size(); ++i) {
-        const auto rightTables = collectTables(*columns[i]);
-        for (const CTableStructure* left : collectTables(*columns[i - 1])) {
+        const auto rightTables = CollectTables(*columns[i]);
+        for (const CTableStructure* left : CollectTables(*columns[i - 1])) {
             for (const CTableStructure* right : rightTables)
                 quality = quality * CalculateTablePairQuality(*left, *right, textHeight);
         }
@@ -184,11 +176,11 @@ CQuality rateSideInstance(const CDocumentModelInstance* instance, const CSRect& 
         return CQuality::BestQuality;
     const CSRect rect = GetRegionRect(*instance->GetCoveredRegion());
     const int spacing = region.HorizontalSpacing;
-    const CQuality isSmall =
+    const CQuality smallness =
         CalculateDescendingQuality(rect.Height() + rect.Width(), region.TextHeight, 8 * region.TextHeight);
     return (CalculateAscendingQuality(rect.left, columns.left - 4 * spacing, columns.left - 2 * spacing) *
                CalculateDescendingQuality(rect.right, columns.right + 2 * spacing, columns.right + 4 * spacing)) |
-           isSmall;
+           smallness;
 }
 
 }

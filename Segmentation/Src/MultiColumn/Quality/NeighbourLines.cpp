@@ -15,7 +15,7 @@ struct CLinesCounts {
     int Parted = 0, All = 0;
 };
 
-// Of the shorter lines of both columns, where they are known.
+// Where both columns have lines, the region's text height stands for that of the left one.
 int getLineHeight(const CColumn& left, const CColumn& right, int textHeight)
 {
     if (right.GetMeanLineHeight() == -1)

@@ -68,6 +68,16 @@ CQuality rateColumnsMatch(const CTableStructure& first, const CTableStructure& s
 
 }
 
+Vtl::CArray<const CTableStructure*> CollectTables(const CTextColumnDocumentModelObject& column)
+{
+    Vtl::CArray<const CTableStructure*> tables;
+    for (const auto& object : column.GetObjects()) {
+        if (object->GetType() == DMOT_Table)
+            tables.Add(GetTableStructure(*object));
+    }
+    return tables;
+}
+
 CQuality CalculateTablePairQuality(const CTableStructure& left, const CTableStructure& right, int textHeight)
 {
     const int tolerance = (left.GetTextHeight() + right.GetTextHeight()) / 8;

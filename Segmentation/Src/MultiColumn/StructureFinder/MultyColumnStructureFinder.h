@@ -11,10 +11,10 @@ namespace Velmora {
 struct CColumnsArea;
 
 struct CColumnsAreaOptions {
-    Vtl::CArray<int>
-        IntercolumnPositions; // where borders between columns may be expected, as x, for any number of them
-    CSInterval
-        Body; // the rows that columns must cover, inside the area; nothing may span their whole width. Empty: none
+    // Where borders between columns may be expected, as x, for any number of them.
+    Vtl::CArray<int> IntercolumnPositions;
+    // The rows that columns must cover, inside the area; nothing may span their whole width. Empty: none.
+    CSInterval Body;
     Vtl::CArray<CRegionPtr> Incuts; // what is known to interrupt the columns
 };
 

@@ -159,8 +159,8 @@ private:
                 continue;
             word->Quality = quality;
             word->PunctuationQuality = getMarkQuality(*piece);
-            const CSInterval kernel = findKernel(*piece);
-            if (!isHieroglyphic() && !kernel.IsEmpty() && Contains(GetRows(word->GetRect()), kernel)) {
+            const CSInterval kernel = isHieroglyphic() ? CSInterval() : findKernel(*piece);
+            if (!kernel.IsEmpty() && Contains(GetRows(word->GetRect()), kernel)) {
                 word->KernelTop = kernel.start;
                 word->KernelBottom = kernel.end;
             }

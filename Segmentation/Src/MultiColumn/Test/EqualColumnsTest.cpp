@@ -139,14 +139,15 @@ TEST(EqualColumns, UnderATitle)
 TEST(EqualColumns, StripRegionsMakeRoomForLeftovers)
 {
     CTwoColumnsPage page;
-    std::optional<CColumnStrips> strips = BuildColumnStrips(*page.Region, 2);
+    const CColumnCells cells(*page.Region, 2);
+    std::optional<CColumnStrips> strips = BuildColumnStrips(*page.Region, cells);
     ASSERT_TRUE(strips);
     EXPECT_TRUE(strips->Leftovers.empty());
     const CSRect column = strips->Strips[0].Rect;
     const int middle = GetCenterX(column);
     strips->Leftovers.Add({{column.left, 400, column.left + 20, 440}, {}});
     strips->Leftovers.Add({{middle, 600, middle + 20, 660}, {}});
-    const CColumnRegions regions = CreateStripRegions(*page.Region, CColumnCells(*page.Region, 2), *strips);
+    const CColumnRegions regions = CreateStripRegions(*page.Region, cells, *strips);
     ASSERT_EQ(regions.Size(), 2);
     EXPECT_FALSE(regions[0]->IntersectsRect(CSRect(0, 400, column.left + 20, 440)));
     EXPECT_TRUE(regions[0]->ContainsRect(CSRect(column.left + 20, 400, column.right, 440)));

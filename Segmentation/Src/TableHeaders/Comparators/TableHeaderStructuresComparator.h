@@ -7,8 +7,8 @@
 
 namespace Velmora {
 
-// Decides which of two heads at the top of a table is the better one: a trained classifier weighs the votes of all
-// comparators. Answers are kept.
+// Decides which of two heads at the top of a table is the better one: a classifier weighs the votes of all comparators.
+// Answers are kept.
 class CTableHeaderStructuresComparator {
 public:
     // The context is lent. The table has several rows.

@@ -20,7 +20,8 @@ static CComparatorPtr create(const CTableStructuresComparisonContext& context)
     return std::make_unique<TComparator>(context, arguments...);
 }
 
-// To join, a comparator needs a class and a row. A trained model knows it by the first and the third name.
+// To join, a comparator needs a class and a row. A trained model knows it by the first and the third name. The rules in
+// DefaultModels.cpp count it as well: betterTable by any first name, tableFaults by a third one that begins with "By".
 std::span<const CTableComparatorRow> GetTableComparatorsTable()
 {
     static const CTableComparatorRow rows[] = {

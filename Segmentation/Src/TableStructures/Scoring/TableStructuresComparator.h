@@ -5,7 +5,7 @@
 
 namespace Velmora {
 
-// Decides which of two structures of a table is the better one: a trained classifier weighs the votes of all comparators.
+// Decides which of two structures of a table is the better one: a classifier weighs the votes of all comparators.
 class CTableStructuresComparator {
 public:
     explicit CTableStructuresComparator(const CTableStructuresComparatorCommonParams& table);
@@ -18,8 +18,7 @@ private:
     const Vtl::CPtr<const IClassifier> classifier;
 };
 
-// The structure that a trained regressor rates best, which looks at all of them together. At least one; of equal ones the
-// first.
+// The structure that a regressor rates best, which looks at all of them together. At least one; of equal ones the first.
 Vtl::CPtr<CTableStructure> SelectBestTableStructure(
     const CTableStructuresGeneratorsCommonParams& table, const CTableStructures& structures);
 

@@ -85,20 +85,20 @@ Vtl::CArray<CSRect> CFinder::collectSides(const CSRect& place) const
 Vtl::CArray<int> CFinder::findBarWidths(const Vtl::CArray<CSRect>& sides) const
 {
     constexpr int maxWidths = 3, minPairs = 4;
-    const int count = GetBarThickness(barArea.Rect, isVertical) + 1;
+    const int extent = GetBarThickness(barArea.Rect, isVertical);
     const int minGap = area.GetPixels(3), tolerance = area.GetPixels(1) + 1;
-    CProfileBuilder distances({0, count});
+    CProfileBuilder distances({0, extent});
     for (int k = 1; k < sides.Size(); ++k) {
         for (int i = k - 1; i >= std::max(k - 2, 0); --i) {
             const int inner = getAcross(sides[k]).start - getAcross(sides[i]).end;
             const int outer = getAcross(sides[k]).end - getAcross(sides[i]).start;
-            if (inner > minGap && outer < count / 2)
+            if (inner > minGap && 2 * outer < extent)
                 distances.Add({inner, outer});
         }
     }
     Vtl::CArray<int> profile = distances.Build();
     CalculateWindowSums(profile, tolerance);
-    Vtl::CArray<CHistogramPeak> peaks = HistogramFindLocalMaxima(profile, 0, count, /*padWithZeros*/ false);
+    Vtl::CArray<CHistogramPeak> peaks = HistogramFindLocalMaxima(profile, 0, extent, /*padWithZeros*/ false);
     std::ranges::stable_sort(peaks, std::greater(), &CHistogramPeak::Value);
     Vtl::CArray<int> widths;
     for (const CHistogramPeak& peak : peaks) {
