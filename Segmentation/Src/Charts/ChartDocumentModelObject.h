@@ -6,8 +6,8 @@
 
 namespace Velmora {
 
-// A chart as it takes part in an analysis, with its texts and captions. Whoever changes the captions calls Update: until
-// then the rectangle stays as it was. The texts lie within the chart.
+// A chart as it takes part in an analysis, with its texts and captions. It has no rectangle and no quality before the first
+// Update. The texts lie within the chart.
 class CChartDocumentModelObject : public CDocumentModelObject, public ICaptionedDocumentModelObject {
 public:
     static Vtl::CPtr<CChartDocumentModelObject> CreateFromChart(const Vtl::CPtr<CChart>& chart, const CPagePtr& source);
@@ -23,7 +23,7 @@ public:
 private:
     CChartDocumentModelObject(const Vtl::CPtr<CChart>& chart, const CPagePtr& source);
 
-    void OnCaptionChanged() override {}
+    void OnCaptionChanged() override { Update(); }
 
     const Vtl::CPtr<CChart> chart;
     CUnconstrainedTexts texts;

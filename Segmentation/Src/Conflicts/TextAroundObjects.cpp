@@ -1,7 +1,5 @@
 #include "Conflicts/TextAroundObjects.h"
 
-#include "Charts/ChartDocumentModelObject.h"
-#include "Pictures/PictureDocumentModelObject.h"
 #include "Text/Captions/CaptionsFinder.h"
 #include "Toolset/Src/Geometry/RectOrders.h"
 
@@ -25,14 +23,6 @@ bool canHaveCaptions(const Vtl::CPtr<CDocumentModelObject>& object)
 {
     const TDocumentModelObjectType type = object->GetType();
     return type == DMOT_Table || type == DMOT_Picture || type == DMOT_Chart;
-}
-
-void updateObject(CDocumentModelObject& object)
-{
-    if (auto* const picture = dynamic_cast<CPictureDocumentModelObject*>(&object))
-        picture->Update();
-    else if (auto* const chart = dynamic_cast<CChartDocumentModelObject*>(&object))
-        chart->Update();
 }
 
 // Both are taken to share the columns of their text column. A little overlap is none.
@@ -68,7 +58,6 @@ void AttachCaptions(const CConflictContext& context, const CObjects& objects, CP
             if (caption.empty())
                 continue;
             Vtl::CheckedCast<ICaptionedDocumentModelObject>(object)->SetCaption(CCaption(caption), side);
-            updateObject(*object);
             const auto isInCaption = [&](const auto& paragraph) { return std::ranges::count(caption, paragraph) > 0; };
             std::erase_if(paragraphs, isInCaption);
             std::erase_if(candidates, isInCaption);

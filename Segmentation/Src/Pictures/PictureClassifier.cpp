@@ -88,12 +88,8 @@ CPictureClassifier::~CPictureClassifier() = default;
 CQuality CPictureClassifier::EstimatePictureProbability(const Image::IRegion& region, TPictureQuestion question) const
 {
     Vtl::CheckInternal(!region.IsEmpty());
-    CQuality probability = CQuality::WorstQuality;
-    if (options.UseClassifier)
-        probability = probability | estimateByClassifier(region, question);
-    if (options.UseMargins)
-        probability = probability | estimateByMargins(region);
-    return probability;
+    const CQuality byInk = estimateByClassifier(region, question);
+    return options.UseMargins ? byInk | estimateByMargins(region) : byInk;
 }
 
 CQuality CPictureClassifier::estimateByClassifier(const Image::IRegion& region, TPictureQuestion question) const

@@ -81,7 +81,6 @@ void CPictureDocumentModelObject::AddInnerObject(Vtl::CPtr<CDocumentModelObject>
 void CPictureDocumentModelObject::Update()
 {
     updateRects();
-    SetRect(region.Rect | GetCaptionsRect());
     quality = calculateQuality();
     isUpToDate = true;
 }
@@ -89,7 +88,13 @@ void CPictureDocumentModelObject::Update()
 void CPictureDocumentModelObject::updateRects()
 {
     region.Rect = GetRegionRect(*region.Region) | region.Frame.Rect;
-    SetRect(region.Rect);
+    SetRect(region.Rect | GetCaptionsRect());
+}
+
+void CPictureDocumentModelObject::OnCaptionChanged()
+{
+    if (isUpToDate)
+        Update();
 }
 
 // Counts can raise a weak quality by half, and never lower it.

@@ -25,7 +25,7 @@ struct CInnerTextCounts {
 };
 
 // A photograph, a drawing or any other picture of the page. Who finds it sets what is known of it and then calls Update,
-// as does whoever changes it later. Its rectangle goes around its captions, too.
+// as does whoever changes it later, but for its captions. Its rectangle goes around these, too.
 class CPictureDocumentModelObject : public CDocumentModelObject, public ICaptionedDocumentModelObject {
 public:
     static Vtl::CPtr<CPictureDocumentModelObject> Create(CRegionPtr region, const CPagePtr& source);
@@ -61,7 +61,7 @@ private:
 
     void updateRects();
     CQuality calculateQuality() const;
-    void OnCaptionChanged() override { isUpToDate = false; }
+    void OnCaptionChanged() override;
 
     CQuality baseQuality, descriptiveQuality, pictureVsTextQuality, quality;
     CInnerTextCounts firstCounts, secondCounts;

@@ -1,6 +1,3 @@
-// Places that may be pictures are guessed, grow over what isn't text, are fitted to their content and judged. A whole area is
-// a single guess, which is only judged.
-
 #include "Pictures/PicturesExtractor.h"
 
 #include "Pictures/Extraction/AreaFitting.h"

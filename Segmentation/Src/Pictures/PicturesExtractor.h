@@ -20,7 +20,8 @@ struct CPicturesSearchArea {
     int TextHeight = -1;                 // usual height of text in pixels; must be known
 };
 
-// Finds the photographs and drawings of an area.
+// Finds the photographs and drawings of an area. Places that may be pictures are guessed, grow over what isn't text, are
+// fitted to their content and judged. A whole area is a single guess, which is only judged.
 class CPicturesExtractor {
 public:
     CPicturesExtractor(CPicturesSearchArea area, CPagePtr page, CPicturesExtractorOptions options = {});

@@ -97,6 +97,12 @@ void CScreenshotDocumentModelObject::CalculateQuality()
     isCalculated = true;
 }
 
+void CScreenshotDocumentModelObject::OnCaptionChanged()
+{
+    if (std::exchange(isCalculated, false))
+        CalculateQuality();
+}
+
 // Each factor is softened by what else speaks for a screenshot, above all by a picture of the source document.
 CQuality CScreenshotDocumentModelObject::calculateQuality() const
 {

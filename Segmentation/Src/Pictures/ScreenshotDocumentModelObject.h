@@ -14,8 +14,8 @@ struct CScreenshotHeader {
 };
 
 // A picture of a program's window: a frame, mostly with a title bar, buttons and text. Who finds it sets what is known of
-// it and then calls CalculateQuality, as does whoever changes it later: until then its readers are internal errors.
-// Its rectangle goes around its inner objects and captions, too.
+// it and then calls CalculateQuality, as does whoever changes it later, but for its captions: until then its readers are
+// internal errors. Its rectangle goes around its inner objects and captions, too.
 class CScreenshotDocumentModelObject : public CDocumentModelObject, public ICaptionedDocumentModelObject {
 public:
     static Vtl::CPtr<CScreenshotDocumentModelObject> CreateScreenshotObject(
@@ -59,7 +59,7 @@ private:
 
     const CScreenshotDocumentModelObject& calculated() const;
     CQuality calculateQuality() const;
-    void OnCaptionChanged() override { isCalculated = false; }
+    void OnCaptionChanged() override;
 
     const CSRect contentRect;
     CSRect xPictureRect, calculatedRect;

@@ -90,13 +90,14 @@ int getValleyWidth(const CDocumentModelContext& context, int x, int limit)
 {
     const CPageContent& content = *context.PageObjects->GetContent();
     const CSRect& rect = context.GetRect();
-    const CSRect window = rect & CSRect(x - limit, rect.top, x + limit, rect.bottom);
-    CProfileBuilder builder({window.left, window.right + 1}); // white behind the window, as there is before it
+    const CSRect window = rect & ClampedRect(x - limit, rect.top, x + limit, rect.bottom);
+    CProfileBuilder builder(GetColumns(window));
     for (const CWordFragment* word : CollectObjectsInRect(*content.WordFragments, window)) {
         if (Intersects(*word, window))
             builder.Add(GetColumns(word->GetRect() & window), word->GetRect().Height());
     }
-    const Vtl::CArray<int> profile = builder.Build();
+    Vtl::CArray<int> profile = builder.Build();
+    profile.Add(0); // white behind the window, as there is before it
     const int place = x - window.left;
     const int more = profile[place] + PointsToPixels(2, content.GetResolution()) + 1;
     return HistogramFindFirstNotLess(profile, place, profile.Size(), more) -

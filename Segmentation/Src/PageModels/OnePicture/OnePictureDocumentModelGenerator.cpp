@@ -8,6 +8,7 @@
 #include "TextColumns/Quality/TextColumnQualityCalculator.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
+#include "Toolset/Src/Numbers/Rivals.h"
 
 #include <unordered_map>
 
@@ -80,14 +81,9 @@ bool isXPicture(const CPictureDocumentModelObject& picture, const Corvaine::IPag
     if (!page.IsSourceImageSynthetic())
         return false;
     const CSRect& rect = picture.GetRect();
-    const int maxShift = PointsToPixels(1, page.GetContent()->GetResolution());
-    return std::ranges::any_of(
-        CollectObjectsInRect(*page.GetContent()->WordFragments, rect), [&](const CWordFragment* fragment) {
-            return fragment->IsXPicture() && std::ranges::all_of(AllSides, [&](TSide side) {
-                return std::abs(GetSideCoordinate(fragment->GetRect(), side) - GetSideCoordinate(rect, side)) <
-                       maxShift;
-            });
-        });
+    const int maxShift = PointsToPixels(1, page.GetContent()->GetResolution()) - 1;
+    return std::ranges::any_of(CollectObjectsInRect(*page.GetContent()->PictureFragments, rect),
+        [&](const CWordFragment* fragment) { return AreRectsClose(fragment->GetRect(), rect, maxShift); });
 }
 
 // What the source document and the classifiers say of the picture.

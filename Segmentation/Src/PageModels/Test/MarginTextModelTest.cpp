@@ -1,6 +1,8 @@
 #include "PageModels/MarginText/MarginTextDocumentModelGenerator.h"
 
+#include "PageModels/MarginText/MarginGaps.h"
 #include "PageModels/Test/PrintedPage.h"
+#include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
 
@@ -69,4 +71,10 @@ TEST(MarginTextModel, FindsNotesBesideTheText)
         draw(canvas);
         EXPECT_EQ(findNotes(canvas), notes);
     }
+}
+
+TEST(MarginTextModel, CutsAtTheEndOfTheWidestPage)
+{
+    const ::Test::CPlacedPage page({0, 0, 32767, 500});
+    EXPECT_EQ(RateMarginCut(::Test::MakeContext(page.Create()), 32760), CQuality::BestQuality);
 }

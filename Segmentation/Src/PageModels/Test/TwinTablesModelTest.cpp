@@ -27,7 +27,8 @@ TEST(TwinTablesModel, ARuleInTheMiddlePartsEqualHalves)
         {"less", {{400, 150, 402, 249}}, {}},
         {"a double rule", {{397, 100, 399, 400}, {399, 110, 402, 390}}, CSInterval(396, 402)},
         {"too far from the middle", {{500, 100, 502, 400}}, {}},
-        {"of two, the left one", {{380, 100, 381, 400}, {420, 100, 421, 400}}, {}}, // one more on the right
+        {"of two as near, the left one", {{200, 100, 202, 400}, {380, 100, 381, 400}, {420, 100, 421, 400}},
+            CSInterval(379, 381)},
         {"as many columns on both sides", {{200, 100, 202, 400}, {400, 100, 402, 400}, {600, 100, 602, 400}},
             CSInterval(399, 402)},
         {"one more on the right", {{400, 100, 402, 400}, {600, 100, 602, 400}}, {}},
@@ -41,6 +42,11 @@ TEST(TwinTablesModel, ARuleInTheMiddlePartsEqualHalves)
             page.AddRule(rule);
         EXPECT_EQ(FindMiddleRule(*page.Content, frame, inside), middle);
     }
+
+    const CPlacedPage widest({0, 0, 32767, 500});
+    widest.AddRule({32467, 100, 32469, 400});
+    EXPECT_EQ(
+        FindMiddleRule(*widest.Content, {32167, 100, 32767, 400}, {32169, 102, 32765, 398}), CSInterval(32466, 32469));
 }
 
 TEST(TwinTablesModel, FindsBothTablesAndTheTextAroundThem)

@@ -58,12 +58,14 @@ private:
 // How much of each column of the frame vertical rules cover, in sure pixels. The cell behind the last one is empty.
 Vtl::CArray<int> buildRulesProfile(const CPageContent& content, const CSRect& frame)
 {
-    CProfileBuilder profile({frame.left, frame.right + 1});
+    CProfileBuilder builder(GetColumns(frame));
     for (const CBlackSeparator* rule : CollectObjectsInRect(*content.BlackSeparators[1], frame)) {
         const CSRect rect = rule->GetRect() & frame;
-        profile.Add(GetColumns(rect), InterpolateByQuality(0, rect.Height(), rule->Quality));
+        builder.Add(GetColumns(rect), InterpolateByQuality(0, rect.Height(), rule->Quality));
     }
-    return profile.Build();
+    Vtl::CArray<int> profile = builder.Build();
+    profile.Add(0);
+    return profile;
 }
 
 // -1: none.

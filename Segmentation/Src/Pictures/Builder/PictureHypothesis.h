@@ -24,7 +24,6 @@ class CPictureHypothesis {
 public:
     explicit CPictureHypothesis(const Vtl::CArray<CSRect>& rects, AuxInfo::IDocumentImage* xPicture = nullptr);
 
-    const CSRect& GetRect() const { return bounds; }
     Vtl::CArray<CSRect> GetRects() const;
     const CXPictures& GetXPictures() const { return xPictures; }
     bool Covers(const CSRect& rect) const; // one of its rectangles does

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Platform/Document/ObjectsExtraction.h"
-#include "Text/UnconstrainedText.h"
 #include "Toolset/Src/Separators/SeparatorsBox.h"
 
 namespace Velmora {

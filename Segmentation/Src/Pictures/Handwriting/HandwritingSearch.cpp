@@ -5,6 +5,8 @@
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Geometry/RectOrders.h"
 
+#include <unordered_set>
+
 namespace Velmora {
 
 namespace {
@@ -75,10 +77,9 @@ CHandwritingSearch::CHandwritingSearch(const CPageContent& content, int textHeig
 CHandwrittenTexts CHandwritingSearch::FindStrokes(const CHandwrittenTexts& seeds, const CStrokesFilter& filter) const
 {
     const Vtl::CArray<CSRect> bands = findBands(seeds, filter.Rect);
-    const auto isSeed = [&](const CWordFragment* word) {
-        return std::ranges::any_of(
-            seeds, [&](const CHandwrittenText& seed) { return seed.WordFragments.front() == word; });
-    };
+    std::unordered_set<const CWordFragment*> seedWords;
+    for (const CHandwrittenText& seed : seeds)
+        seedWords.insert(seed.WordFragments.front());
     const auto standsIn = [&](const CSRect& word, const CSRect& band) {
         return word.top + textHeight < band.bottom && word.bottom - textHeight > band.top &&
                word.Height() <= band.Height();
@@ -88,7 +89,7 @@ CHandwrittenTexts CHandwritingSearch::FindStrokes(const CHandwrittenTexts& seeds
     for (const CWordFragment* word : CollectObjectsInRect(*content.WordFragments, filter.Rect)) {
         if (word->RasterInfo && filter.IsInside(*word) &&
             std::ranges::any_of(bands, [&](const CSRect& band) { return standsIn(word->GetRect(), band); }) &&
-            !isSeed(word))
+            !seedWords.contains(word))
             strokes.Add(CHandwrittenText(*word, /*isSeed*/ false));
     }
     for (const auto& separators : content.BlackSeparators) {

@@ -59,10 +59,9 @@ private:
 
     bool isStroke(const CBlackSeparator& rule, const CSRect& band) const
     {
-        const CSInterval thickness = GetExtentAcross(rule.GetRect(), rule.IsVertical);
-        const CSInterval core(thickness.start + textHeight, thickness.end - textHeight);
+        const CSRect core = InflatedAlong(rule.GetRect(), rule.IsVertical, 0, -textHeight);
         return !RegionContains(excludedRegion, rule) && 4 * rule.GetRect().Height() <= 5 * band.Height() &&
-               GetOverlap(core, GetExtentAcross(band, rule.IsVertical)) == 0;
+               GetOverlap(GetExtentAcross(core, rule.IsVertical), GetExtentAcross(band, rule.IsVertical)) == 0;
     }
 
     CHandwrittenTexts dropMisplaced(CHandwrittenTexts texts) const

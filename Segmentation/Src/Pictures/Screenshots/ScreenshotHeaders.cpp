@@ -131,11 +131,12 @@ bool isFilled(const CScreenshotsSearch& search, const CSRect& band, const CSRect
 Vtl::CArray<int> buildColumnsProfile(const CScreenshotsSearch& search, const CHeaderCandidate& header)
 {
     const CSRect& rect = header.Rect;
-    CProfileBuilder profile({rect.left, rect.right + 1});
+    const CSInterval columns(rect.left, std::min(rect.right + 1, INT16_MAX));
+    CProfileBuilder profile(columns);
     if (header.IsStrip && !header.IsDarkZone) {
         const auto reader = QueryRleImageReader(*search.Content.ExtendedImage->GetImage());
         for (int y = (3 * rect.top + rect.bottom) / 4; y < (rect.top + 3 * rect.bottom) / 4; ++y) {
-            profile.Add({rect.left, rect.right + 1});
+            profile.Add(columns);
             for (const CSInterval* run = reader->GetRow(y); !Image::IsEndOfRuns(*run); ++run)
                 profile.Add(*run, -1);
         }

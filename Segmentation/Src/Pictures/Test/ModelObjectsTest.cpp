@@ -1,5 +1,6 @@
 #include "Pictures/ScreenshotDocumentModelObject.h"
 #include "Pictures/SealSignatureDocumentModelObject.h"
+#include "Text/Test/TextLines.h"
 #include "Toolset/Test/PlacedPage.h"
 #include "Toolset/Test/ThrownError.h"
 
@@ -46,7 +47,7 @@ TEST(PictureDocumentModelObject, QualityJoinsWhatIsKnown)
     EXPECT_NE(ThrownError([] { createPicture()->Update(); }), "") << "nothing is known";
 }
 
-TEST(PictureDocumentModelObject, FrameWidensThePicture)
+TEST(PictureDocumentModelObject, FrameAndCaptionsWidenThePicture)
 {
     const auto picture = createPicture();
     picture->SetBaseQuality(CQuality::BestQuality);
@@ -60,6 +61,12 @@ TEST(PictureDocumentModelObject, FrameWidensThePicture)
     picture->Update();
     EXPECT_TRUE(picture->IsRectNonEmpty());
     EXPECT_EQ(picture->GetRect(), CSRect(90, 100, 310, 200));
+
+    picture->SetCaption(
+        CCaption(::Test::MakeParagraph(::Test::MakeLines(*picture->GetSource(), {{100, 210, 300, 220}}))), CS_Below);
+    EXPECT_EQ(picture->GetRect(), CSRect(90, 100, 310, 220));
+    EXPECT_EQ(picture->GetRegion().Rect, CSRect(90, 100, 310, 200));
+    EXPECT_EQ(picture->GetQuality(), CQuality::BestQuality) << "still up to date";
 }
 
 TEST(ScreenshotDocumentModelObject, QualityAsksForADarkerGround)

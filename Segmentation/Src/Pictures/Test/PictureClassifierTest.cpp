@@ -32,8 +32,8 @@ TEST(PictureClassifier, FreeSpaceAroundRegion)
     const auto rate = [](const std::string& rowOfPicture, int minMargin, int maxMargin) {
         const std::vector<std::string> drawing = {"AAA BB CCCC DDD", "AAA BB CCCC DDD", "AAA BB CCCC DDD", rowOfPicture,
             "AAA BB CCCC DDD", "AAA BB CCCC DDD", "AAA BB CCCC DDD"};
-        return classify(drawing, {30, 30, 70, 40}, IsPictureNotText,
-            {.UseClassifier = false, .UseMargins = true, .MinMargin = minMargin, .MaxMargin = maxMargin});
+        return classify(drawing, {30, 30, 70, 40}, IsDescriptive, // which a blot isn't by its ink
+            {.UseMargins = true, .MinMargin = minMargin, .MaxMargin = maxMargin});
     };
     EXPECT_EQ(rate("   ####        ", 1, 2), 1024);
     EXPECT_EQ(rate("   #### ##     ", 1, 2), 0);

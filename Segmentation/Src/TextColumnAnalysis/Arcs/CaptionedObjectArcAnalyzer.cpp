@@ -1,7 +1,5 @@
 #include "TextColumnAnalysis/Arcs/CaptionedObjectArcAnalyzer.h"
 
-#include "Pictures/PictureDocumentModelObject.h"
-#include "Pictures/ScreenshotDocumentModelObject.h"
 #include "Text/Captions/CaptionQualityCalculator.h"
 #include "TextColumnAnalysis/Arcs/LooseWords.h"
 #include "TextColumnAnalysis/Arcs/OrArcAnalyzer.h"
@@ -95,13 +93,6 @@ void setCaptions(CDocumentModelObject& object, const COptionalCaption& above, co
         captioned.SetCaption(above, CS_Above);
     if (below.has_value())
         captioned.SetCaption(below, CS_Below);
-    // A table is always up to date.
-    if (auto* const picture = dynamic_cast<CPictureDocumentModelObject*>(&object))
-        picture->Update();
-    else if (auto* const screenshot = dynamic_cast<CScreenshotDocumentModelObject*>(&object))
-        screenshot->CalculateQuality();
-    else if (auto* const chart = dynamic_cast<CChartDocumentModelObject*>(&object))
-        chart->Update();
 }
 
 }
