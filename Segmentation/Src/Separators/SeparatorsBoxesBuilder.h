@@ -11,6 +11,8 @@ using CSeparatorsBoxSides = Vtl::CArray<CSeparatorsBoxSide>;
 enum class TAreaFit { Inside, Overlapping };
 
 // Finds the rectangles in an area of the page that separators close, or nearly close: frames around text, form fields.
+// Separators in one line are joined to sides, and every closed walk along sides that meet, or nearly meet, is a box. Those
+// that other sides cross are dropped then, and of those that overlap each other only the largest is kept.
 //
 //     CSeparatorsBoxesBuilder builder(region, content.GetResolution());
 //     builder.CollectSeparatorsInArea(content, SK_Ruled, TAreaFit::Inside);

@@ -1,6 +1,3 @@
-// The body is found first. Around it, drawings become seals and signatures, and words text blocks and then paragraphs. Only
-// then the page is rated as a letter. Most pages fall out at the body already.
-
 #include "BusinessPages/BusinessLetter/BusinessLetterDocumentModelGenerator.h"
 
 #include "BusinessPages/BusinessLetter/BusinessLetterDocumentModelInstance.h"
@@ -161,9 +158,7 @@ Vtl::CPtr<CDocumentModelInstance> CBusinessLetterDocumentModelGenerator::Generat
     if (!letter.HasSignature() && CountSharedRows(letter, body->Rects[0].top) == 0)
         return nullptr;
     letter.Body = extractColumns(context, *body);
-    if (letter.Body.empty())
-        return nullptr;
-    if (hasUnreadTable(letter))
+    if (letter.Body.empty() || hasUnreadTable(letter))
         return nullptr;
     RemoveOtherParagraphs(letter);
     ConsolidateBusinessObjects(letter.Objects, letter.Paragraphs, letter.LineHeight);
