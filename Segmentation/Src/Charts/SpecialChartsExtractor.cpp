@@ -23,11 +23,14 @@ void addRects(const CChart& chart, Vtl::CArray<CSRect>& rects)
         rects.Add(object->GetRect());
 }
 
-template<class TObjects>
-bool isAnyNear(const TObjects& objects, const CSRect& rect, int distance)
+// Asks the page for what lies there: a chart's objects are all its, and a large chart has thousands of them.
+template<class T>
+bool hasObjectIn(const CChart& chart, const CRectangularObjectsContainer<T>& pageObjects, const CSRect& rect)
 {
-    const CSRect reach = Inflated(rect, distance, distance);
-    return std::ranges::any_of(objects, [&](const auto& object) { return Intersects(object->GetRect(), reach); });
+    if (chart.GetObjects<T>().IsEmpty())
+        return false;
+    const auto near = pageObjects.GetMapBody().FindOverlapping(rect);
+    return std::ranges::any_of(near, [&](int index) { return chart.HasObject(&*pageObjects[index]); });
 }
 
 }
@@ -154,11 +157,15 @@ bool CSpecialChartsExtractor::CanMergeCharts(const CChart& first, const CChart& 
 
 bool CSpecialChartsExtractor::HasContentNearRect(const CChart& chart, const CSRect& rect) const
 {
-    const int distance = area.TextHeight / 2;
-    return isAnyNear(chart.GetObjects<CWordFragment>(), rect, distance) ||
-           isAnyNear(chart.GetObjects<CBlackSeparator>(), rect, distance) ||
-           isAnyNear(chart.GetObjects<CDottedSeparator>(), rect, distance) ||
-           isAnyNear(chart.GetTextBlocks(), rect, area.TextHeight);
+    const int height = area.TextHeight;
+    const CSRect near = Inflated(rect, height / 2, height / 2), nearText = Inflated(rect, height, height);
+    const CPageContent& content = area.GetContent();
+    const auto hasSeparator = [&](const auto& separators) {
+        return hasObjectIn(chart, *separators[0], near) || hasObjectIn(chart, *separators[1], near);
+    };
+    const auto isTextNear = [&](const auto& block) { return Intersects(block->GetRect(), nearText); };
+    return hasObjectIn(chart, *content.WordFragments, near) || hasSeparator(content.BlackSeparators) ||
+           hasSeparator(content.DottedSeparators) || std::ranges::any_of(chart.GetTextBlocks(), isTextNear);
 }
 
 Vtl::CArray<CSRect> CSpecialChartsExtractor::CollectSeparatorRects(const CChart& chart) const

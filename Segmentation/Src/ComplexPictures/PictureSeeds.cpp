@@ -111,9 +111,14 @@ bool isTextPlace(const CDocumentModelContext& context, const CSRect& rect, const
     const CPageContent& content = *context.PageObjects->GetContent();
     const int unit = PointsToPixels(8, content.GetResolution());
 
+    const Vtl::CArray<const CWordFragment*> words = CollectObjectsInRect(*content.WordFragments, rect);
+    // The mean is no better than the best of them. Among drawings that spares the measuring of all their common areas.
+    if (std::ranges::none_of(words, [&](const auto* word) { return word->TextQuality >= minDoubtfulQuality; }))
+        return false;
+
     long long coveredArea = 0;
     Vtl::CArray<CQualityPerPiece> pieces;
-    for (const CWordFragment* word : CollectObjectsInRect(*content.WordFragments, rect)) {
+    for (const CWordFragment* word : words) {
         const long long area = region != nullptr ? GetAreaInRegion(*word, *region) : GetAreaInRect(*word, rect);
         if (area <= 0)
             continue;

@@ -37,9 +37,12 @@ public:
             rules.AddSeparator(rule, GetReach(rule, usualReach, 2), Vtl::RoundDiv(height, 16));
         }
         rules.PrepareSeparators();
-        for (int i = 0; i < getPieces().Size(); ++i)
+        for (int i = 0; i < getPieces().Size(); ++i) {
+            byStart.Add(i);
             if (isFromSource(getPieces()[i]))
                 fromSource.Set(i);
+        }
+        std::ranges::sort(byStart, {}, [this](int i) { return getStart(i); });
     }
 
     // First those of close rules, then what is left at any distance.
@@ -64,6 +67,7 @@ private:
     const CPieces& getPieces() const { return rules.GetPieces(isVertical); }
     CSInterval getAlong(const CSRect& rect) const { return GetExtentAlong(rect, isVertical); }
     CSInterval getAcross(const CSRect& rect) const { return GetExtentAcross(rect, isVertical); }
+    int getStart(int number) const { return getAlong(getPieces()[number].Rect).start; }
 
     template<class TVisitor>
     void forEach(const CStack& stack, const TVisitor& visit) const
@@ -72,18 +76,25 @@ private:
             visit(getPieces()[i]);
     }
 
+    // Only rules that start near one of the stack can join it: of thousands of dashes those are few.
     CStack grow(int seed, bool isClose) const
     {
         CStack stack;
         stack.Set(seed);
         CSRect bounds = getPieces()[seed].Rect;
+        const auto start = [this](int number) { return getStart(number); };
+        int firstStart = start(seed), lastStart = firstStart;
         for (bool hasGrown = true; hasGrown;) {
             hasGrown = false;
-            for (int i = 0; i < getPieces().Size(); ++i) {
+            const auto from = std::ranges::lower_bound(byStart, firstStart - getMaxShift(), {}, start);
+            const auto to = std::ranges::upper_bound(byStart, lastStart + getMaxShift(), {}, start);
+            for (const int i : std::ranges::subrange(from, to)) {
                 if (stack.Has(i) || !isNear(getPieces()[i].Rect, bounds, isClose) || !isAligned(i, stack, isClose))
                     continue;
                 stack.Set(i);
                 bounds |= getPieces()[i].Rect;
+                firstStart = std::min(firstStart, start(i));
+                lastStart = std::max(lastStart, start(i));
                 hasGrown = true;
             }
         }
@@ -160,6 +171,7 @@ private:
     const int height;
     CSeparatorsConglomerate rules;
     Vtl::CDynamicBitSet fromSource; // numbers of pieces
+    Vtl::CArray<int> byStart;       // the same
 };
 
 // A white separator that runs from rule to rule parts two columns between the first and the last line of a table.
