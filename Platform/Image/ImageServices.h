@@ -25,11 +25,13 @@ public:
     virtual Vtl::CPtr<IImage> CreateGrayImage(int width, int height, int resolution, int rowAlignment) = 0;
     virtual Vtl::CPtr<IImage> CreateColorImage(int width, int height, int resolution, int rowAlignment) = 0;
 
-    // The first page of a PNG, JPEG, TIFF, BMP, PNM or other file that Leptonica reads. Files of 1 bit a pixel become
-    // black-and-white, other shades of gray a gray image; what is transparent is laid on white.
+    // The first page of a PNG, JPEG, TIFF, BMP, PNM or other file that Leptonica reads, upright if the file says how the
+    // camera was held. Files of 1 bit a pixel become black-and-white, other shades of gray a gray image; what is
+    // transparent is laid on white.
     //
-    // The resolution, unless 0, replaces that of the file; one below 72 counts as unknown, and then the image has 300
-    // dots per inch. It is the same for both axes: images with other than square pixels are stretched.
+    // The resolution, unless 0, replaces that of the file; one below 72 counts as unknown, and that of a screen, too, when
+    // the page would be longer than any paper. Then the image has 300 dots per inch. It is the same for both axes: images
+    // with other than square pixels are stretched.
     // Whatever is wrong with the file ends in ERR_BAD_IMAGE.
     virtual Vtl::CPtr<IImage> LoadImage(const std::filesystem::path& path, int resolution = 0) = 0;
 

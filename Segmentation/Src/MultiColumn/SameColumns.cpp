@@ -11,10 +11,8 @@ namespace {
 CRegionPtr getContentRegion(const CPageContent& content, const Image::IRegion& region)
 {
     CSRect rect;
-    for (const CWordFragment* word : CollectObjectsInRect(*content.WordFragments, GetRegionRect(region))) {
-        if (RegionIntersects(region, *word))
-            rect |= word->GetRect();
-    }
+    for (const CWordFragment* word : CollectObjectsInRegion(*content.WordFragments, region))
+        rect |= word->GetRect();
     for (const CBlackSeparator* rule : CollectObjectsInRect(*content.BlackSeparators[0], GetRegionRect(region))) {
         if (region.IntersectsRect(rule->GetRect()))
             rect |= rule->GetRect();

@@ -22,17 +22,16 @@ CRxycPage::CRxycPage(const Image::IRegion& area, const CPagePtr& objects, const 
 void CRxycPage::fillRoot(const Vtl::CArray<CSRect>& extraRects)
 {
     const auto addWords = [this](const CWordFragments& words) {
-        for (const CWordFragment* const word : CollectObjectsInRect(words, GetRect()))
-            if (!(isHorizontalTextOnly && word->IsVertical) && RegionIntersects(*area, *word))
+        for (const CWordFragment* const word : CollectObjectsInRegion(words, *area))
+            if (!isHorizontalTextOnly || !word->IsVertical)
                 root.AddWordFragment(word);
     };
     addWords(*GetContent().WordFragments);
     addWords(*GetContent().VertWordFragments);
 
     CSRect rect = root.CalculateContentRect();
-    for (const CInvertedZone* const zone : CollectObjectsInRect(*GetContent().InvertedZones, GetRect()))
-        if (RegionIntersects(*area, *zone))
-            rect |= zone->GetRect();
+    for (const CInvertedZone* const zone : CollectObjectsInRegion(*GetContent().InvertedZones, *area))
+        rect |= zone->GetRect();
     for (const CSRect& extraRect : extraRects)
         if (area->ContainsRect(extraRect))
             rect |= extraRect;

@@ -50,6 +50,15 @@ inline bool RegionContains(const Image::IRegion& region, const CShapedObject& ob
 {
     return object.HasShape() ? region.Contains(*object.OwnRegion) : region.ContainsRect(object.GetRect());
 }
+// Those that touch the region, in the order of their collection.
+template<class T>
+Vtl::CArray<const T*> CollectObjectsInRegion(
+    const CRectangularObjectsContainer<T>& objects, const Image::IRegion& region)
+{
+    Vtl::CArray<const T*> found = CollectObjectsInRect(objects, CSRect(region.GetBoundingRect()));
+    std::erase_if(found, [&](const T* object) { return !RegionIntersects(region, *object); });
+    return found;
+}
 // Those that lie wholly in both the rectangle and the region, in the order of their collection.
 template<class T>
 Vtl::CArray<const T*> CollectObjectsInside(

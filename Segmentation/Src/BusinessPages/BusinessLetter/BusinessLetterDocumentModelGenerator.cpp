@@ -118,8 +118,7 @@ CPictureObjects createPictures(const CLetter& letter)
     const CDocumentModelContext& context = letter.Context;
     if (letter.Objects.empty() || context.Has(AF_ProhibitPictures))
         return {};
-    CWords words = CollectObjectsInRect(*letter.GetContent().WordFragments, context.GetRect());
-    std::erase_if(words, [&](const CWordFragment* word) { return !RegionIntersects(*context.GetRegion(), *word); });
+    const CWords words = CollectObjectsInRegion(*letter.GetContent().WordFragments, *context.GetRegion());
     CPictureObjects pictures;
     for (const CBusinessObject& object : letter.Objects) {
         const CRegionPtr region = GetIntersection(*context.GetRegion(), object.Rect);

@@ -16,9 +16,7 @@ const CPageContent& getContent(const CDocumentModelContext& area)
 
 Vtl::CArray<const CWordFragment*> collectWords(const CDocumentModelContext& area)
 {
-    auto words = CollectObjectsInRect(*getContent(area).WordFragments, area.GetRect());
-    std::erase_if(words, [&](const CWordFragment* word) { return !RegionIntersects(*area.GetRegion(), *word); });
-    return words;
+    return CollectObjectsInRegion(*getContent(area).WordFragments, *area.GetRegion());
 }
 
 bool isText(const CDocumentModelContext& area, const CWordFragment& word)

@@ -43,9 +43,8 @@ CQuality rateText(const CWords& words, int resolution)
 CEmptyArcAnalyzer::CEmptyArcAnalyzer(const CArcArea& arc) : CArcAnalyzer(AK_Empty, arc)
 {
     const CPageContent& content = arc.Context.GetContent();
-    CWords words = CollectObjectsInRect(*content.WordFragments, arc.Rect);
-    words.AppendArray(CollectObjectsInRect(arc.Context.GetDrawings(), arc.Rect));
-    std::erase_if(words, [&](const CWordFragment* word) { return !RegionIntersects(*arc.Region, *word); });
+    CWords words = CollectObjectsInRegion(*content.WordFragments, *arc.Region);
+    words.AppendArray(CollectObjectsInRegion(arc.Context.GetDrawings(), *arc.Region));
     const int resolution = content.GetResolution();
     setQualityBound(rateText(words, resolution) * rateSizes(words, resolution));
 }
