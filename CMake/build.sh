@@ -2,7 +2,7 @@
 # project's folder.
 set -euo pipefail
 
-packages="g++ cmake ninja-build ccache pkg-config
+packages="g++ cmake ninja-build pkg-config
     libleptonica-dev libjpeg62-turbo-dev libdeflate-dev libicu-dev libfreetype-dev fonts-liberation libgtest-dev libbenchmark-dev
     libtesseract-dev tesseract-ocr-eng nlohmann-json3-dev"
 
