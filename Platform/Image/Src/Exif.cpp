@@ -1,22 +1,33 @@
 #include "Platform/Image/Src/Exif.h"
 
+#include <algorithm>
+#include <string_view>
+
 namespace Image {
 
 int TakeOrientation(std::span<unsigned char> tiff)
 {
-    constexpr std::size_t headerSize = 8, entrySize = 12, version = 42, tag = 274;
+    constexpr std::size_t headerSize = 8, entrySize = 12, tag = 274;
     constexpr int upright = 1;
-    const bool isHighFirst = !tiff.empty() && tiff[0] == 'M';
+    constexpr std::string_view lowFirst("II*\0", 4), highFirst("MM\0*", 4);
+    if (tiff.size() < headerSize)
+        return upright;
+    const std::string_view start(reinterpret_cast<const char*>(tiff.data()), 4);
+    const bool isHighFirst = start == highFirst;
+    if (!isHighFirst && start != lowFirst)
+        return upright;
     const auto read = [&](std::size_t position, int size) {
         std::size_t number = 0;
         for (int i = 0; i < size; ++i)
             number = number << 8 | tiff[position + (isHighFirst ? i : size - 1 - i)];
         return number;
     };
-    if (tiff.size() < headerSize || read(2, 2) != version)
+    const std::size_t directory = read(4, 4);
+    if (directory + 2 > tiff.size())
         return upright;
-    // Tag, type, count, value; the number of entries stands before the first one.
-    for (std::size_t entry = read(4, 4) + 2; entry + entrySize <= tiff.size(); entry += entrySize) {
+    // Tag, type, count, value. Behind the last entry there may be pixels, which mustn't be taken for one.
+    const std::size_t end = std::min(tiff.size(), directory + 2 + read(directory, 2) * entrySize);
+    for (std::size_t entry = directory + 2; entry + entrySize <= end; entry += entrySize) {
         if (read(entry, 2) != tag)
             continue;
         const int orientation = static_cast<int>(read(entry + 8, 2));

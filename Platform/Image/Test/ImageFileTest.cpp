@@ -357,6 +357,17 @@ std::string CreateTiffWithDirectoryFirst()
     return file;
 }
 
+TEST(LoadImage, PixelsBehindTheDirectoryAreNoPartOfIt)
+{
+    std::string tiff = CreateTiffWithDirectoryFirst();
+    const std::string pixels = Bytes({274, 3}, 2) + Bytes({1, 6}, 4); // would turn the picture
+    constexpr int firstEntry = 10, firstPixel = 200, place = firstEntry + 16 * 12;
+    tiff.replace(place, pixels.size(), pixels);
+    const auto loaded = GetPixels(LoadBytes(tiff));
+    for (int i = 0; i < std::ssize(pixels); ++i)
+        EXPECT_EQ(loaded[place - firstPixel + i], 255 - static_cast<unsigned char>(pixels[i]));
+}
+
 TEST(LoadImage, UsableFiles)
 {
     const std::string png = Encode(CreateNoise(10, 10, 8), IFF_PNG);
