@@ -46,7 +46,7 @@ public:
     CSRect CalculateRoughKernelRect() const;
     // The kernel from words without one, too; if nothing tells it, the line's own sides. In hieroglyphic text the
     // characters fill the whole height. The second argument has no influence.
-    void CalculateKernelByLetters(bool isHieroglyphic, bool isTextTypeTwo, int& start, int& end) const;
+    void CalculateKernelByLetters(bool isHieroglyphic, bool isSourceText, int& start, int& end) const;
     void setBaseLinesByWordFragments() const;
 
     // Shares out the words by their centres. Both parts keep the line's kernel; one without words is null.

@@ -6,13 +6,19 @@
 #include <cstdint>
 
 // Places on a page image in 16 bits: what is found on a page is kept by the thousand. Ends are exclusive everywhere, an
-// empty value is valid everywhere. Compute in int; a value made from ints keeps their lower 16 bits.
+// empty value is valid everywhere. Compute in int; a value made from ints stops at the ends of the 16 bits, so that what
+// reaches beyond a page of nearly 32,767 pixels doesn't come back at its other side.
+
+constexpr int16_t ClampTo16Bits(int value)
+{
+    return static_cast<int16_t>(std::clamp<int>(value, INT16_MIN, INT16_MAX));
+}
 
 struct CSPoint {
     int16_t x = 0, y = 0;
 
     constexpr CSPoint() = default;
-    constexpr CSPoint(int x, int y) : x(static_cast<int16_t>(x)), y(static_cast<int16_t>(y)) {}
+    constexpr CSPoint(int x, int y) : x(ClampTo16Bits(x)), y(ClampTo16Bits(y)) {}
     constexpr bool operator==(const CSPoint&) const = default;
     friend std::ostream& operator<<(std::ostream& stream, const CSPoint& point)
     {
@@ -25,7 +31,7 @@ struct CSInterval {
     int16_t start = 0, end = 0;
 
     constexpr CSInterval() = default;
-    constexpr CSInterval(int start, int end) : start(static_cast<int16_t>(start)), end(static_cast<int16_t>(end)) {}
+    constexpr CSInterval(int start, int end) : start(ClampTo16Bits(start)), end(ClampTo16Bits(end)) {}
     constexpr int Length() const { return end - start; }
     constexpr bool IsEmpty() const { return start >= end; }
     constexpr bool operator==(const CSInterval&) const = default;
@@ -41,17 +47,10 @@ struct CSRect {
 
     constexpr CSRect() = default;
     constexpr CSRect(int left, int top, int right, int bottom)
-        : left(static_cast<int16_t>(left)),
-          top(static_cast<int16_t>(top)),
-          right(static_cast<int16_t>(right)),
-          bottom(static_cast<int16_t>(bottom))
+        : left(ClampTo16Bits(left)), top(ClampTo16Bits(top)), right(ClampTo16Bits(right)), bottom(ClampTo16Bits(bottom))
     {
     }
-    // What lies outside 16 bits is cut off.
-    constexpr explicit CSRect(const Vtl::CRect& rect)
-        : CSRect(clamp(rect.left), clamp(rect.top), clamp(rect.right), clamp(rect.bottom))
-    {
-    }
+    constexpr explicit CSRect(const Vtl::CRect& rect) : CSRect(rect.left, rect.top, rect.right, rect.bottom) {}
     constexpr operator Vtl::CRect() const { return {left, top, right, bottom}; }
 
     constexpr int Width() const { return right - left; }
@@ -76,9 +75,6 @@ struct CSRect {
             std::min(a.left, b.left), std::min(a.top, b.top), std::max(a.right, b.right), std::max(a.bottom, b.bottom));
     }
     constexpr CSRect& operator|=(const CSRect& other) { return *this = *this | other; }
-
-private:
-    static constexpr int clamp(int value) { return std::clamp<int>(value, INT16_MIN, INT16_MAX); }
 };
 
 // Whether the rectangles overlap: sides that only touch don't count.

@@ -73,7 +73,7 @@ CQuality CalculateLabelQuality(const CAdditionalTextBlock& block, const CChart& 
 
 CQuality CalculateWordQuality(const CWordFragment& word, const CChart& chart, const CChartsArea& area)
 {
-    if (!area.IsTextTypeTwo() && word.IsXPicture())
+    if (!area.IsSourceText() && word.IsXPicture())
         return CQuality::BestQuality;
     const int textHeight = area.TextHeight;
     const CFuzzyIntervalBase<int> usualHeight(

@@ -26,7 +26,7 @@ struct CChartsArea {
         return Glossaro::IsSpecialLanguageGroup(Page->GetLanguageInfo()->GetLanguageGroup());
     }
     // The page comes from a document with its own text, pictures and drawings.
-    bool IsTextTypeTwo() const { return Page->GetLanguageInfo()->TextType == Corvaine::TT_Source; }
+    bool IsSourceText() const { return Page->GetLanguageInfo()->TextType == Corvaine::TT_Source; }
 
     Vtl::CPtr<const Image::IRegion> Region;
     CSRect Rect; // around the region

@@ -36,7 +36,7 @@ CDocumentModelInstancesScoringFunctionFeaturesCalculator::CDocumentModelInstance
 CObjectFeatures CDocumentModelInstancesScoringFunctionFeaturesCalculator::CalculateFeatures(
     const CDocumentModelInstance& instance) const
 {
-    const bool hasProbabilities = !context.IsTextTypeTwo();
+    const bool hasProbabilities = !context.IsSourceText();
     static CFeaturesSet names[2]; // they depend on nothing else
     CScoringFeatures features(names[hasProbabilities]);
     const CFoundBlocks blocks = instance.GetFoundLayout()->GetBlocks();

@@ -55,7 +55,7 @@ CNestedAnalyses readSurroundings(const CPicturesPage& page, CComplexPictureRegio
 
 void CComplexPicturesDocumentModelGenerator::Prepare()
 {
-    if (context.IsTextTypeTwo() || context.Has(AF_ProhibitPictures) || CountParts(*context.GetRegion()) != 1 ||
+    if (context.IsSourceText() || context.Has(AF_ProhibitPictures) || CountParts(*context.GetRegion()) != 1 ||
         !mayHavePictures(context))
         SetExhausted();
 }

@@ -247,7 +247,7 @@ CNestedAnalysis readArea(const CPicturesPage& page, const CRegionPtr& area, cons
     CNestedAnalysis analysis{page.Context};
     CDocumentModelContext& context = analysis.Context;
     context.SetRegion(area);
-    context.SetOptionalObject(cut);
+    context.SetRxycPage(cut);
     context.AnalysisFlags |= {AF_ProhibitPictures, AF_ProhibitCharts};
     context.EnabledModels = areaModels;
 

@@ -15,7 +15,7 @@ Vtl::CPtr<CDocumentModelInstance> CPageAreaAnalyzer::Analyze(
     if (!models.Has(DMK_InvertedModel))
         return StartNestedContest(nested)->GetNextInstanceAtLeast(CQuality::WorstQuality);
 
-    nested.SetOptionalObject(nullptr); // the cut shows dark text
+    nested.SetRxycPage(nullptr); // the cut shows dark text
     const Vtl::CPtr<CDocumentModelGenerator> generator = new CInvertedLayoutDocumentModelGenerator;
     generator->Initialize(nested);
     return generator->GetNextInstanceAtLeast(CQuality::WorstQuality);

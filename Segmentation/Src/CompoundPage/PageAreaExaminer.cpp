@@ -39,7 +39,7 @@ CSplitThresholds getSplitThresholds(const CDocumentModelContext& context)
 {
     if (context.Has(AF_ExhaustiveAnalysis))
         return {CQuality(409), CQuality(11)};
-    if (context.IsTextTypeTwo())
+    if (context.IsSourceText())
         return {CQuality(460), CQuality(25)};
     return Glossaro::IsSpecialLanguageGroup(context.PageObjects->GetLanguageInfo()->GetLanguageGroup())
                ? CSplitThresholds{CQuality(409), CQuality(25)}
@@ -58,10 +58,10 @@ const CPageSplit* chooseBestSplit(
     return best;
 }
 
-CPageAreaSplit describeSplit(const CPageSplit& split, bool isFirstPass, bool isTextTypeTwo)
+CPageAreaSplit describeSplit(const CPageSplit& split, bool isFirstPass, bool isSourceText)
 {
     if (const auto* simple = dynamic_cast<const CPageSimpleSplit*>(&split)) {
-        return {.Quality = isFirstPass ? CQuality::BestQuality : simple->CalculateAreaQuality(isTextTypeTwo),
+        return {.Quality = isFirstPass ? CQuality::BestQuality : simple->CalculateAreaQuality(isSourceText),
             .IsFromFirstPass = isFirstPass,
             .IsVertical = simple->IsVertical()};
     }
@@ -119,7 +119,7 @@ void CPageAreaExaminer::Prepare(CPageArea& area) const
 void CPageAreaExaminer::Examine(CPageArea& area)
 {
     Vtl::CheckInternal(area.IsLeaf() && area.State == TPageAreaState::New && !area.Instance);
-    if (context.IsTextTypeTwo() && splitByComplexPicture(area, /*isReadWell*/ false))
+    if (context.IsSourceText() && splitByComplexPicture(area, /*isReadWell*/ false))
         return;
     if (split(area, TPass::First))
         return;
@@ -131,7 +131,7 @@ void CPageAreaExaminer::Examine(CPageArea& area)
     const bool isReadWell = IsAreaReadWell(context, area);
     if ((!isReadWell || area.HasGoodSplitCandidate) && split(area, TPass::Second))
         return;
-    if (!context.IsTextTypeTwo() && !isPicture && splitByComplexPicture(area, isReadWell))
+    if (!context.IsSourceText() && !isPicture && splitByComplexPicture(area, isReadWell))
         return;
     area.State = TPageAreaState::Examined;
 }
@@ -142,7 +142,7 @@ bool CPageAreaExaminer::split(CPageArea& area, TPass pass) const
     CPageAreaObjectTypes obstacles{PAT_Line, PAT_Chart, PAT_Picture, PAT_SeparatorsBox, PAT_InvertedZone};
     if (isFirstPass)
         obstacles |= PAT_PicturePart;
-    if (isFirstPass || context.IsTextTypeTwo())
+    if (isFirstPass || context.IsSourceText())
         obstacles |= PAT_PictureWord;
     CPageSplits splits = GeneratePageSplits(context, area, obstacles);
     const CPageSplitQualityCalculator calculator(context, area, isFirstPass);
@@ -155,7 +155,7 @@ bool CPageAreaExaminer::split(CPageArea& area, TPass pass) const
     const CQuality threshold = isFirstPass ? thresholds.First : thresholds.Second;
     std::erase_if(splits, [&](const auto& split) { return split->Quality < threshold; });
     if (const CPageSplit* const best = chooseBestSplit(context, area, splits)) {
-        area.Split(best->GetSubAreaRegions(), describeSplit(*best, isFirstPass, context.IsTextTypeTwo()));
+        area.Split(best->GetSubAreaRegions(), describeSplit(*best, isFirstPass, context.IsSourceText()));
         return true;
     }
     if (isFirstPass)
@@ -169,7 +169,7 @@ bool CPageAreaExaminer::splitByComplexPicture(CPageArea& area, bool isReadWell)
     if (isReadWell && area.Instance->GetQuality() > maxDoubtfulQuality && !context.PageObjects->IsSourceImagePhoto())
         return false;
     if (!coverage)
-        coverage = context.GetOptionalObject()->CreateCoverage(*context.GetRegion(), minCoverageQuality);
+        coverage = context.GetRxycPage()->CreateCoverage(*context.GetRegion(), minCoverageQuality);
     return CPageAreaSplitterByComplexPicture(context, *coverage).Split(area);
 }
 

@@ -12,13 +12,13 @@ void CDocumentModelContext::SetRegion(const Vtl::CPtr<const Image::IRegion>& new
     region = newRegion;
 }
 
-void CDocumentModelContext::SetOptionalObject(const Vtl::CPtr<CRxycPage>& page)
+void CDocumentModelContext::SetRxycPage(const Vtl::CPtr<CRxycPage>& page)
 {
     Vtl::CheckInternal(!Has(AF_TextOnlyAnalysis) || (!page && !rxycPage));
     rxycPage = page;
 }
 
-CRxycPage* CDocumentModelContext::GetOptionalObject() const
+CRxycPage* CDocumentModelContext::GetRxycPage() const
 {
     Vtl::CheckInternal(!Has(AF_TextOnlyAnalysis) || !rxycPage);
     return static_cast<CRxycPage*>(static_cast<CRectangularObject*>(rxycPage));
@@ -29,7 +29,7 @@ bool CDocumentModelContext::IsCjkText() const
     return Glossaro::IsHieroglyphicLanguageGroup(PageObjects->GetLanguageInfo()->GetLanguageGroup());
 }
 
-bool CDocumentModelContext::IsTextTypeTwo() const
+bool CDocumentModelContext::IsSourceText() const
 {
     return PageObjects->GetLanguageInfo()->TextType == Corvaine::TT_Source;
 }

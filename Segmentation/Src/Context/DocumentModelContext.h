@@ -27,13 +27,13 @@ public:
 
     // The cut of the page that all models of one contest share; may be null. An analysis of text only has none: there
     // it is an internal error to set or to meet one.
-    void SetOptionalObject(const Vtl::CPtr<CRxycPage>& page);
-    CRxycPage* GetOptionalObject() const;
+    void SetRxycPage(const Vtl::CPtr<CRxycPage>& page);
+    CRxycPage* GetRxycPage() const;
 
     bool Has(TAnalysisFlag flag) const { return AnalysisFlags.Has(flag); }
     bool IsEnabled(TDocumentModelKind kind) const { return EnabledModels.Has(kind); }
     bool IsCjkText() const;
-    bool IsTextTypeTwo() const;               // the page comes from a document with its own text
+    bool IsSourceText() const;                // the page comes from a document with its own text
     bool IsFullTableDetectionAllowed() const; // also of tables without rules
 
     // Whether a model finds the same in both: the very same page and table parameters, equal flags and regions.

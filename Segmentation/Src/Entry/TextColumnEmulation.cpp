@@ -13,7 +13,7 @@ static Vtl::CPtr<CFoundLayout> runTextColumnAnalysis(const CDocumentModelContext
 {
     CDocumentModelContext withCut = context;
     withCut.AnalysisFlags -= AF_TextOnlyAnalysis; // a column can't be read without the cut
-    withCut.SetOptionalObject(new CRxycPage(*context.GetRegion(), context.PageObjects));
+    withCut.SetRxycPage(new CRxycPage(*context.GetRegion(), context.PageObjects));
     CTextColumnAnalyzer analyzer(withCut, {.KeepBestColumnOnly = true});
     const std::optional<CAnalyzedColumn> best = analyzer.GetNextColumn(INT_MAX);
     if (!best)

@@ -10,7 +10,7 @@ namespace Velmora {
 static Vtl::CPtr<const IRegressor> getRankingRegressor(const CDocumentModelContext& context)
 {
     CClassifiersManager& manager = *CClassifiersManager::GetObject();
-    if (context.IsTextTypeTwo())
+    if (context.IsSourceText())
         return manager.GetRegressor(u"DocumentModelInstancesScoring_X", u"Ranking");
     return manager.GetRegressor(u"DocumentModelInstancesScoring",
         context.Has(AF_CanUseLocatingClassifier) ? u"RankingWithLocatingClassifier" : u"Ranking");

@@ -82,7 +82,7 @@ void CLayoutDocumentModelGenerator::OnInstance(CDocumentModelGenerator& child, c
 bool CLayoutDocumentModelGenerator::createGroup(TPageModelGroup group)
 {
     CDocumentModelContext rest = context;
-    rest.SetOptionalObject(page);
+    rest.SetRxycPage(page);
     for (const CPageModel& model : models) {
         if (model.Group != group || !rest.IsEnabled(model.Kind))
             continue;

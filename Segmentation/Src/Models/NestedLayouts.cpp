@@ -23,7 +23,7 @@ INestedLayouts& INestedLayouts::Get()
 
 Vtl::CPtr<COrDocumentModelGenerator> StartNestedContest(const CDocumentModelContext& context)
 {
-    const auto contest = INestedLayouts::Get().CreateGenerator(context.GetOptionalObject());
+    const auto contest = INestedLayouts::Get().CreateGenerator(context.GetRxycPage());
     contest->Initialize(context);
     return contest;
 }

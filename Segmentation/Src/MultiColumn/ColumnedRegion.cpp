@@ -26,7 +26,7 @@ int getTextLength(const CRxycBlock& block)
 
 void measureText(CColumnedRegion& region)
 {
-    const bool isSourceText = region.Context.IsTextTypeTwo();
+    const bool isSourceText = region.Context.IsSourceText();
     Vtl::CArray<int> weights;
     for (const CRxycBlock* block : region.Coverage.GetBlocks())
         weights.Add(getTextLength(*block));
@@ -162,7 +162,7 @@ std::optional<CColumnedRegion> MeasureColumnedRegion(const CDocumentModelContext
 {
     constexpr CQuality minSplitQuality(768), minTextQuality(768);
     const Image::IRegion& area = *context.GetRegion();
-    CColumnedRegion region{context, context.GetOptionalObject()->CreateCoverage(area, minSplitQuality)};
+    CColumnedRegion region{context, context.GetRxycPage()->CreateCoverage(area, minSplitQuality)};
     region.Garbage = CGarbageRxycBlocksRemover(area, region.GetContent(), context.Has(AF_RotatedImage))
                          .RemoveGarbage(minTextQuality, region.Coverage)
                          .Removed;

@@ -163,7 +163,7 @@ CRegions CIncutRegionsRefiner::splitAlongBlocks(const Image::IRegion& incut) con
     const CSRect rect = GetRegionRect(incut);
     const int tolerance = region.TextHeight / 2;
     CRxycBlocks blocks;
-    const CRxycBlock* block = region.Context.GetOptionalObject()->GetRoot().First();
+    const CRxycBlock* block = region.Context.GetRxycPage()->GetRoot().First();
     while (block != nullptr) {
         const bool isNear = !(Inflated(block->GetRect(), -tolerance, -tolerance) & rect).IsEmpty();
         if (isNear && block->GetRegion().Contains(incut)) {

@@ -79,7 +79,7 @@ bool isGapFilled(const CColumnedRegion& region, const CSRect& gap)
 
 CColumnsCounts findCountsByGaps(const CColumnedRegion& region, const CSRect& rect)
 {
-    const bool areGapsExact = region.Context.IsTextTypeTwo() || region.Context.IsCjkText();
+    const bool areGapsExact = region.Context.IsSourceText() || region.Context.IsCjkText();
     const int minHeight = (areGapsExact ? 2 : 3) * (region.VerticalSpacing + region.TextHeight);
     const auto isGood = [&](const CWhiteSeparator& gap) {
         return GetVertOverlap(gap.GetRect(), rect) >= minHeight && !isGapFilled(region, gap.GetRect());

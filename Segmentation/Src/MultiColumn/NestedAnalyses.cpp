@@ -80,7 +80,7 @@ int CalculateTallestLinesHeight(const CTextColumnDocumentModelObject& column, in
 
 Vtl::CPtr<const Image::IRegion> GetIncutArea(const CDocumentModelContext& context, const CTextColumnIncut& incut)
 {
-    if (!incut.Region && incut.Object && context.IsTextTypeTwo()) {
+    if (!incut.Region && incut.Object && context.IsSourceText()) {
         Vtl::CheckInternal(incut.IsSingleObject);
         return Image::CreateRegion(incut.Object->GetRect());
     }

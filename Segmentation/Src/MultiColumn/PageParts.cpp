@@ -112,8 +112,8 @@ void keepSeparatingGaps(const CColumnedRegion& region, CIntervals& gaps)
     if (!gaps.empty() && rect.bottom - gaps.back().end < minSideHeight)
         gaps.pop_back();
 
-    const int minHeight = 3 * (region.Context.IsTextTypeTwo() ? std::max(region.VerticalSpacing, region.TextHeight / 2)
-                                                              : region.VerticalSpacing);
+    const int minHeight = 3 * (region.Context.IsSourceText() ? std::max(region.VerticalSpacing, region.TextHeight / 2)
+                                                             : region.VerticalSpacing);
     std::erase_if(gaps, [&](CSInterval gap) {
         return !isSeparating(gap, region) || (gap.Length() < minHeight && isCrossedByColumns(gap, region));
     });

@@ -37,7 +37,7 @@ void rebuildLinesAroundObjects(const CDocumentModelContext& context, const CPage
     add(found.Charts);
     add(found.Screenshots);
 
-    const bool isTablesOnly = context.IsTextTypeTwo();
+    const bool isTablesOnly = context.IsSourceText();
     const auto isInObject = [&](const auto& object) {
         const CSRect& rect = object->GetRect();
         return hasIntersecting(found.Tables, rect) ||

@@ -68,7 +68,7 @@ bool isStrongGap(const CDocumentModelContext& context, const CWhiteSeparator& ga
     const int length = GetExtentAlong(gap.GetRect(), gap.IsVertical).Length();
     const int elongation = std::max(width, length) / std::min(width, length);
     const CQuality byShape =
-        context.IsTextTypeTwo() ? CQuality::WorstQuality : CalculateAscendingQuality(elongation, 6, 11);
+        context.IsSourceText() ? CQuality::WorstQuality : CalculateAscendingQuality(elongation, 6, 11);
     const CQuality byWidth = CalculateAscendingQuality(width, toPixels(context, 1), toPixels(context, 5));
     return (gap.Quality | byShape) * byWidth >= minQuality;
 }
@@ -181,7 +181,7 @@ CLineFragmentPtrs BuildLines(
 
     const bool isHieroglyphic = Glossaro::IsHieroglyphicLanguageGroup(languageGroup);
     for (const CLineFragment* line : lines)
-        line->CalculateKernelByLetters(isHieroglyphic, context.IsTextTypeTwo(), line->KernelStart, line->KernelEnd);
+        line->CalculateKernelByLetters(isHieroglyphic, context.IsSourceText(), line->KernelStart, line->KernelEnd);
     return lines;
 }
 

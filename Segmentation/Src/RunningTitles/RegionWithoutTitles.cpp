@@ -143,7 +143,7 @@ bool CTitlesRemover::isSourcePicture(const CWordFragment& word, const CSRect& re
 {
     const CSRect& place = word.GetRect();
     return !Contains(place, rect) && 8 * GetArea(place) < 7 * GetArea(area.Rect) &&
-           (area.IsTextTypeTwo || !Contains(rect, place)) && Contains(area.Rect, place) &&
+           (area.IsSourceText || !Contains(rect, place)) && Contains(area.Rect, place) &&
            RegionContains(*area.Region, word);
 }
 

@@ -116,7 +116,7 @@ CRunningTitlesArea CreateRunningTitlesArea(const CDocumentModelContext& context)
     for (const auto& line : *allLines) {
         if (!isLikelyText(*line, isHieroglyphic, content.GetResolution()))
             continue;
-        if (context.IsTextTypeTwo())
+        if (context.IsSourceText())
             line->CalculateKernelByLetters(isHieroglyphic, true, line->KernelStart, line->KernelEnd);
         lines->Add(line);
     }

@@ -53,7 +53,7 @@ CLineObjects buildLinesOfVerticalWords(const CDocumentModelContext& context, con
     CLineObjects lines;
     for (const auto& fragment : *fragments) {
         int start = 0, end = 0;
-        fragment->CalculateKernelByLetters(context.IsCjkText(), /*isTextTypeTwo*/ false, start, end);
+        fragment->CalculateKernelByLetters(context.IsCjkText(), /*isSourceText*/ false, start, end);
         const auto line = CLineDocumentModelObject::Create(page);
         line->SetInverted(fragment->IsInverted);
         line->SetVertical(fragment->IsVertical);
@@ -71,7 +71,7 @@ CLineObjects buildLinesOfVerticalWords(const CDocumentModelContext& context, con
 CRunningTitleLines ExtractRunningTitleLines(
     const CDocumentModelContext& context, const CRunningTitleHypothesis& hypothesis)
 {
-    if (hypothesis.IsVertical && context.IsTextTypeTwo())
+    if (hypothesis.IsVertical && context.IsSourceText())
         return {buildLinesOfVerticalWords(context, hypothesis), {}};
 
     const CRegionPtr region = GetIntersection(*context.GetRegion(), hypothesis.GetRect());

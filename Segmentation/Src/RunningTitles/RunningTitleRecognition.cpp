@@ -56,7 +56,7 @@ bool ShouldRecognizeRunningTitle(const CDocumentModelContext& context, const CLi
 
 CQuality CalculateRecognitionQuality(const CDocumentModelContext& context, const CLineDocumentModelObject& line)
 {
-    if (context.IsTextTypeTwo())
+    if (context.IsSourceText())
         return CQuality::BestQuality;
     const auto text = context.Recognizer->RecognizeRect(
         GetRectToRecognize(*context.PageObjects, *context.Recognizer, line.GetRect()), line.IsInverted(), false, 0);

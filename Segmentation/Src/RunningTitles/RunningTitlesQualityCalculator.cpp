@@ -153,7 +153,7 @@ CQuality CRunningTitlesQualityCalculator::getContentHeightQuality() const
     const CSRect& area = context.GetRect();
     const Image::IRegion& region = *context.GetRegion();
     CSRect rect;
-    if (!context.IsTextTypeTwo()) {
+    if (!context.IsSourceText()) {
         const int point = toPixels(1);
         for (const CRasterComponent* component : CollectObjectsInRect(*content.RasterComponents, area)) {
             const CSRect& place = component->GetRect();

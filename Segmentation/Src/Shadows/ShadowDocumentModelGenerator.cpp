@@ -34,7 +34,7 @@ int CShadowDocumentModelGenerator::EstimateWork() const
 // A document with its own text has no shadows.
 void CShadowDocumentModelGenerator::Prepare()
 {
-    if (context.IsTextTypeTwo())
+    if (context.IsSourceText())
         SetExhausted();
 }
 

@@ -21,9 +21,9 @@ struct CTableStructuresComparatorCommonParams {
     const CPageContent& GetContent() const { return *Page->GetContent(); }
     int GetResolution() const { return GetContent().GetResolution(); }
     int GetLanguageGroup() const { return Page->GetLanguageInfo()->GetLanguageGroup(); }
-    bool IsTextTypeTwo() const { return Page->GetLanguageInfo()->TextType == Corvaine::TT_Source; }
+    bool IsSourceText() const { return Page->GetLanguageInfo()->TextType == Corvaine::TT_Source; }
     // The height by which small distances are judged.
-    int GetTextSize() const { return IsTextTypeTwo() && KernelHeight != -1 ? KernelHeight : AverageLineHeight; }
+    int GetTextSize() const { return IsSourceText() && KernelHeight != -1 ? KernelHeight : AverageLineHeight; }
 };
 
 // The same with what is needed to make structures.

@@ -137,7 +137,7 @@ bool CTableStructuresGenerator::isGoodEnough(const CTableStructure& structure) c
     }
     const int maxGap = 2 * structure.CalculateWordSpacingFeature();
     return std::ranges::all_of(structure.GetCells(), [&](const CTableCell& cell) {
-        const CCellContentsProfile& profile = cell.GetContentsProfile(params.IsTextTypeTwo());
+        const CCellContentsProfile& profile = cell.GetContentsProfile(params.IsSourceText());
         return profile.MaxHorzGap <= maxGap &&
                (profile.LinesCount <= 1 || !Contains(structure.GetBodyRect(), cell.GetRect()));
     });

@@ -132,14 +132,14 @@ CQuality CalculateAgglomerateQuality(const CSeparatorsBox& box, const CTableStru
     if (table.GetColumnsCount() == 1)
         return CQuality::WorstQuality;
     const int lineHeight = std::max(table.GetTextHeight(), 0);
-    const bool isTextTypeTwo = page->GetLanguageInfo()->TextType == Corvaine::TT_Source;
+    const bool isSourceText = page->GetLanguageInfo()->TextType == Corvaine::TT_Source;
 
     CQuality quality =
         calculateFrameQuality(table.GetRect(), [&](TSide side) { return table.GetGrid().GetBorder(side); }) *
         calculateCellsQuality(table, *page->GetContent()->WhiteSeparators[true]) *
         calculateGapsQuality(table, lineHeight);
     if (table.GetRowsCount() == 1 && table.GetTextHeight() != -1)
-        quality = quality * calculateFlowQuality(table, lineHeight, isTextTypeTwo);
+        quality = quality * calculateFlowQuality(table, lineHeight, isSourceText);
     quality = quality * calculateNestingQuality(box, allBoxes);
 
     const CTableQualityCalculatorParams params{.Page = page,

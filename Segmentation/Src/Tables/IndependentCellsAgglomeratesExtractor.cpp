@@ -9,12 +9,12 @@ namespace Velmora {
 
 static CSeparatorsBoxes buildBoxes(const Image::IRegion& region, const Corvaine::IPageObjects& page)
 {
-    const bool isTextTypeTwo = page.GetLanguageInfo()->TextType == Corvaine::TT_Source;
+    const bool isSourceText = page.GetLanguageInfo()->TextType == Corvaine::TT_Source;
     CSeparatorsBoxesBuilder builder(region, page.GetContent()->GetResolution());
     builder.CollectSeparatorsInArea(*page.GetContent(), SK_Black, TAreaFit::Overlapping);
-    CSeparatorsBoxes boxes = builder.BuildBoxes({.MaxGap = isTextTypeTwo ? 1 : 2,
+    CSeparatorsBoxes boxes = builder.BuildBoxes({.MaxGap = isSourceText ? 1 : 2,
         .ShouldUseCorners = true,
-        .MaxCornerDistance = isTextTypeTwo ? Vtl::rational(1) : Vtl::rational(3, 2)});
+        .MaxCornerDistance = isSourceText ? Vtl::rational(1) : Vtl::rational(3, 2)});
     std::erase_if(boxes, [&](const CSeparatorsBox& box) { return !region.ContainsRect(box.Rect); });
     return boxes;
 }

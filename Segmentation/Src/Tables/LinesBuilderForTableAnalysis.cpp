@@ -21,7 +21,7 @@ namespace Velmora {
 
 namespace {
 
-bool isTextTypeTwo(const Corvaine::IPageObjects& page)
+bool isSourceText(const Corvaine::IPageObjects& page)
 {
     return page.GetLanguageInfo()->TextType == Corvaine::TT_Source;
 }
@@ -147,7 +147,7 @@ Vtl::CPtr<CLineFragments> extractLines(
     for (const CRectangularArea& border : zoneBorders)
         obstacles.Add(&border);
 
-    const Vtl::rational maxGap = isTextTypeTwo(page) ? Vtl::rational(1, 2) : Vtl::rational(3, 4);
+    const Vtl::rational maxGap = isSourceText(page) ? Vtl::rational(1, 2) : Vtl::rational(3, 4);
     return Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")
         ->BuildLines(words, obstacles, {.MaxGap = maxGap, .MaxShift = {3, 5}});
 }
@@ -158,7 +158,7 @@ int calculateTextHeight(const CLineFragments& lines, const Image::IRegion& regio
     constexpr int minLineHeightInPoints = 4;
     CLines inside(lines.begin(), lines.end());
     std::erase_if(inside, [&](const CLineFragment* line) { return !region.ContainsRect(line->GetRect()); });
-    const int kernelHeight = isTextTypeTwo(page) ? CalculateMedianKernelHeight(inside) : -1;
+    const int kernelHeight = isSourceText(page) ? CalculateMedianKernelHeight(inside) : -1;
     return kernelHeight != -1 ? kernelHeight
                               : CalculateMeanLineHeight(
                                     inside, PointsToPixels(minLineHeightInPoints, page.GetContent()->GetResolution()));
@@ -170,7 +170,7 @@ public:
     CMisleadingLineTest(int textHeight, const Corvaine::IPageObjects& page)
         : textHeight(textHeight),
           minLength(PointsToPixels(2, page.GetContent()->GetResolution())),
-          isTextTypeTwo(Velmora::isTextTypeTwo(page)),
+          isSourceText(Velmora::isSourceText(page)),
           goodTextQuality(isSpecialLanguage(page) ? 682 : 866)
     {
     }
@@ -179,7 +179,7 @@ public:
     {
         const int length = GetExtentAlong(line.GetRect(), line.IsVertical).Length();
         const int thickness = GetExtentAcross(line.GetRect(), line.IsVertical).Length();
-        return length < minLength || (!isTextTypeTwo && isCrowded(line, length, thickness)) ||
+        return length < minLength || (!isSourceText && isCrowded(line, length, thickness)) ||
                (textHeight != -1 && isTooThick(line, length, thickness));
     }
 
@@ -191,9 +191,9 @@ private:
     }
     bool isTooThick(const CLineFragment& line, int length, int thickness) const
     {
-        if (line.GetTextQuality() > goodTextQuality || (isTextTypeTwo && isSureMark(line)))
+        if (line.GetTextQuality() > goodTextQuality || (isSourceText && isSureMark(line)))
             return false;
-        return thickness > (isTextTypeTwo ? 4 : 3) * textHeight ||
+        return thickness > (isSourceText ? 4 : 3) * textHeight ||
                (thickness > 3 * textHeight / 2 && 3 * length < 2 * thickness);
     }
     static bool isSureMark(const CLineFragment& line)
@@ -203,7 +203,7 @@ private:
     }
 
     const int textHeight, minLength;
-    const bool isTextTypeTwo;
+    const bool isSourceText;
     const CQuality goodTextQuality;
 };
 
@@ -211,7 +211,7 @@ Vtl::CPtr<CLineFragments> buildLines(
     const CWords& words, const Image::IRegion& region, const Corvaine::IPageObjects& page)
 {
     const Vtl::CPtr<CLineFragments> extracted = extractLines(words, region, page);
-    if (isTextTypeTwo(page) && !page.HasSourceObjects()) {
+    if (isSourceText(page) && !page.HasSourceObjects()) {
         const bool isHieroglyphic = Glossaro::IsHieroglyphicLanguageGroup(page.GetLanguageInfo()->GetLanguageGroup());
         for (const auto& line : *extracted)
             line->CalculateKernelByLetters(isHieroglyphic, true, line->KernelStart, line->KernelEnd);

@@ -173,18 +173,16 @@ CTableStructuresGeneratorsCommonParams CTableAnalyzer::findSplitPoints(
     const CSRect& rect, const CSeparatorVariants& separators, bool isExplicitOnly) const
 {
     const CPageContent& content = *params.Page->GetContent();
-    const bool isTextTypeTwo = params.Page->GetLanguageInfo()->TextType == Corvaine::TT_Source;
+    const bool isSourceText = params.Page->GetLanguageInfo()->TextType == Corvaine::TT_Source;
     const CPictureStripes stripes = FindPictureStripes(content, params.Rect, averageLineHeight);
 
-    CSplitPoints horizontal =
-        CHorzTableSplitPointsExtractor(rect, content, *params.Lines, separators, averageLineHeight,
-            {.IsExplicitOnly = isExplicitOnly,
-                .IsSingleTableMode = params.IsSingleTableMode,
-                .IsTextTypeTwo = isTextTypeTwo})
-            .Extract();
+    CSplitPoints horizontal = CHorzTableSplitPointsExtractor(rect, content, *params.Lines, separators,
+        averageLineHeight,
+        {.IsExplicitOnly = isExplicitOnly, .IsSingleTableMode = params.IsSingleTableMode, .IsSourceText = isSourceText})
+                                  .Extract();
     RemoveSplitPointsInStripes(stripes.Rows, params.Rect, /*isVertical*/ false, horizontal);
     CSplitPoints vertical = CVertTableSplitPointsExtractor(rect, *params.Page, *params.Lines, separators,
-        averageLineHeight, kernelHeight, params.TableColumns, /*isWordProfileMode*/ isTextTypeTwo)
+        averageLineHeight, kernelHeight, params.TableColumns, /*isWordProfileMode*/ isSourceText)
                                 .Extract();
     RemoveSplitPointsInStripes(stripes.Columns, params.Rect, /*isVertical*/ true, vertical);
 

@@ -29,7 +29,7 @@ CColumnContext::CColumnContext(
     const CDocumentModelContext& column, CArcKinds arcKinds, const CExtractedLines* initialLines)
     : CDocumentModelContext(column), arcKinds(arcKinds), aprioriQualities(*this)
 {
-    Vtl::CheckInternal(GetRegion() != nullptr && GetOptionalObject() != nullptr && Recognizer != nullptr);
+    Vtl::CheckInternal(GetRegion() != nullptr && GetRxycPage() != nullptr && Recognizer != nullptr);
     if (initialLines != nullptr)
         this->initialLines = *initialLines;
 }
@@ -38,7 +38,7 @@ const CExtractedLines& CColumnContext::GetInitialLines() const
 {
     return getOrBuild(initialLines, [&] {
         return CMixedInversionLinesExtractor(
-            *GetRegion(), *PageObjects, GetOptionalObject(), {.IsRotatedImage = Has(AF_RotatedImage)})
+            *GetRegion(), *PageObjects, GetRxycPage(), {.IsRotatedImage = Has(AF_RotatedImage)})
             .Extract();
     });
 }
@@ -72,7 +72,7 @@ const CTablesOfContents& CColumnContext::GetTablesOfContents() const
 {
     return getOrBuild(tablesOfContents, [&] {
         return CTablesOfContentsExtractor(
-            *GetRegion(), PageObjects, GetOptionalObject(), GetInitialLines(), Has(AF_RotatedImage))
+            *GetRegion(), PageObjects, GetRxycPage(), GetInitialLines(), Has(AF_RotatedImage))
             .Extract()
             .Tables;
     });

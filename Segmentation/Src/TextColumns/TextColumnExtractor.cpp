@@ -134,8 +134,7 @@ void CColumnExtraction::AddGivenTables(const CTableRecords& records)
 
 void CColumnExtraction::FindTablesOfContents()
 {
-    const CTablesOfContentsExtractor extractor(
-        *area, page, context.GetOptionalObject(), lines, context.Has(AF_RotatedImage));
+    const CTablesOfContentsExtractor extractor(*area, page, context.GetRxycPage(), lines, context.Has(AF_RotatedImage));
     CExtractedTablesOfContents found = extractor.Extract();
     addObjects(found.Tables);
     corridors = std::move(found.Corridors);
@@ -278,7 +277,7 @@ CTextColumnExtractor::CTextColumnExtractor(const CDocumentModelContext& context,
 CExtractedLines CTextColumnExtractor::ExtractLines(const CDocumentModelContext& context, const Image::IRegion& region)
 {
     return CMixedInversionLinesExtractor(
-        region, *context.PageObjects, context.GetOptionalObject(), {.IsRotatedImage = context.Has(AF_RotatedImage)})
+        region, *context.PageObjects, context.GetRxycPage(), {.IsRotatedImage = context.Has(AF_RotatedImage)})
         .Extract();
 }
 

@@ -51,8 +51,7 @@ CQuality rateColumn(const CLetter& letter, const CTextColumnDocumentModelObject&
 {
     constexpr CQuality minSplitQuality(960);
     const CTextColumnQualityCalculator calculator = createCalculator(letter);
-    const CRxycCoverage coverage =
-        letter.Context.GetOptionalObject()->CreateCoverage(*column.GetRegion(), minSplitQuality);
+    const CRxycCoverage coverage = letter.Context.GetRxycPage()->CreateCoverage(*column.GetRegion(), minSplitQuality);
     const CQuality quality = calculator.CalculateGarbageQuality(coverage, column);
     return quality <= CQuality::WorstQuality
                ? CQuality::WorstQuality

@@ -17,7 +17,7 @@ static bool isClearlyHigher(int whiteHeight, int lostHeight)
 CBandEdgesFinder::CBandEdgesFinder(const CKeyValuePage& page)
     : page(page),
       reachUp(RoundRational({5 * page.LineHeight, 4})),
-      reachDown(page.Context.IsTextTypeTwo() ? RoundRational({page.LineHeight, 10}) : reachUp),
+      reachDown(page.Context.IsSourceText() ? RoundRational({page.LineHeight, 10}) : reachUp),
       maxBreak(PointsToPixels(1, page.GetContent().GetResolution()))
 {
 }

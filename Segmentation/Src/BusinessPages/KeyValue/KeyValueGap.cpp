@@ -16,7 +16,7 @@ struct CValley {
 
 Vtl::rational getMinWidth(const CKeyValuePage& page)
 {
-    return page.LineHeight * (page.Context.IsTextTypeTwo() ? Vtl::rational(1, 2) : Vtl::rational(6, 8));
+    return page.LineHeight * (page.Context.IsSourceText() ? Vtl::rational(1, 2) : Vtl::rational(6, 8));
 }
 
 // The deepest one, seen from the lower of its peaks, of those that are wide enough.
@@ -165,7 +165,7 @@ CQuality RateColumnsBesideGap(const CKeyValuePage& page)
 {
     const int lineHeight = page.LineHeight;
     const CSRect inner(page.Rect.left + lineHeight, page.Rect.top, page.Rect.right - lineHeight, page.Rect.bottom);
-    const int limit = page.Context.IsTextTypeTwo() ? 5 * page.Rect.Height() / 2 : 2 * page.Rect.Height();
+    const int limit = page.Context.IsSourceText() ? 5 * page.Rect.Height() / 2 : 2 * page.Rect.Height();
     int length = 0; // of all that runs down, in sure pixels
 
     const auto isBesideGap = [&](const CSRect& rect, int margin) {

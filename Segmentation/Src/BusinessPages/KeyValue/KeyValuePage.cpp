@@ -30,10 +30,10 @@ Vtl::CPtr<CLineFragments> buildLines(const CKeyValuePage& page)
 {
     const CDocumentModelContext& context = page.Context;
     const Vtl::CPtr<CLineFragments> lines = BuildLinesForTableAnalysis(*page.Region, context.PageObjects);
-    if (!context.IsTextTypeTwo() || !context.PageObjects->HasSourceObjects()) {
+    if (!context.IsSourceText() || !context.PageObjects->HasSourceObjects()) {
         for (const CLineFragment* line : *lines) {
             line->CalculateKernelByLetters(
-                context.IsCjkText(), context.IsTextTypeTwo(), line->KernelStart, line->KernelEnd);
+                context.IsCjkText(), context.IsSourceText(), line->KernelStart, line->KernelEnd);
         }
     }
     return lines;
@@ -61,9 +61,8 @@ Vtl::CArray<int> buildColumnsProfile(CKeyValuePage& page)
             !page.Context.GetRegion()->ContainsRect(rect))
             continue;
         const int weight = std::max((line->GetTextQuality().Value() + 128) / 256 - 1, 0); // up to 3 for sure text
-        const int height = page.Context.IsTextTypeTwo()
-                               ? (rect.Height() + line->CalculateRoughKernelRect().Height()) / 2
-                               : rect.Height();
+        const int height = page.Context.IsSourceText() ? (rect.Height() + line->CalculateRoughKernelRect().Height()) / 2
+                                                       : rect.Height();
         heights.Add({height, rect.Width() * weight});
         profile.Add(GetColumns(rect), weight);
     }
@@ -98,7 +97,7 @@ Vtl::CArray<CSRect> findLongRules(const CKeyValuePage& page)
         if (rule.Height() <= page.LineHeight / 2)
             pieces.Add(CMergedSeparator(rule));
     }
-    if (page.Context.IsTextTypeTwo()) {
+    if (page.Context.IsSourceText()) {
         for (const CGradientSeparator* edge :
             CollectObjectsInside(*content.GradientSeparators[0], page.Rect, *page.Region))
             pieces.Add(CMergedSeparator(edge->GetRect()));

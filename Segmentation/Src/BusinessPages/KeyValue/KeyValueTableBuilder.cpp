@@ -82,7 +82,7 @@ Vtl::CPtr<CSplitPoint> createBorder(const CKeyValuePage& page, const CSRect& zon
 CSplitPoints findHorizontalBoundaries(const CKeyValuePage& page, const CSRect& tableRect)
 {
     CSplitPoints boundaries = CHorzTableSplitPointsExtractor(tableRect, page.GetContent(), *page.Lines,
-        /*separators*/ {}, page.LineHeight, {.IsTextTypeTwo = page.Context.IsTextTypeTwo()})
+        /*separators*/ {}, page.LineHeight, {.IsSourceText = page.Context.IsSourceText()})
                                   .Extract();
     for (const CSRect& rule : page.Rules) {
         if (GetVertOverlap(rule, tableRect) > 0)
@@ -127,7 +127,7 @@ public:
 private:
     const CCellContentsProfile& getProfile(const CTableCell& cell) const
     {
-        return cell.GetContentsProfile(page.Context.IsTextTypeTwo());
+        return cell.GetContentsProfile(page.Context.IsSourceText());
     }
 
     // Keys and values are texts, no columns of marks.
@@ -139,11 +139,11 @@ private:
         const int lineHeight = table.GetTextHeight();
         if (minRowHeight == -1)
             minRowHeight = lineHeight;
-        const bool isTextTypeTwo = page.Context.IsTextTypeTwo();
-        const auto getSufficientWidth = [=](int height) { return (isTextTypeTwo ? 5 * height / 2 : 3 * height) + 1; };
+        const bool isSourceText = page.Context.IsSourceText();
+        const auto getSufficientWidth = [=](int height) { return (isSourceText ? 5 * height / 2 : 3 * height) + 1; };
 
         const CTableSplitPoint& gap = *table.GetGrid().GetVertical()[0];
-        return CalculateAscendingQuality(getUsualWidth(gap.CellsAfter), (isTextTypeTwo ? 1 : 2) * lineHeight - 1,
+        return CalculateAscendingQuality(getUsualWidth(gap.CellsAfter), (isSourceText ? 1 : 2) * lineHeight - 1,
                    getSufficientWidth(lineHeight)) *
                CalculateAscendingQuality(
                    getUsualWidth(gap.CellsBefore), minRowHeight - 1, getSufficientWidth(minRowHeight));
@@ -163,7 +163,7 @@ private:
     // In a document's own text each pair stands in a few rows.
     CQuality rateTextRows(const CTableStructure& table) const
     {
-        if (!page.Context.IsTextTypeTwo())
+        if (!page.Context.IsSourceText())
             return CQuality::BestQuality;
         int minCount = INT_MAX;
         for (const CTableCell& cell : table.GetCells())

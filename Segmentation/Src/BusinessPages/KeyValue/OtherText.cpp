@@ -62,7 +62,7 @@ CQuality rateLineSpacing(const CLineObjects& lines)
 
 CQuality rateBand(const CKeyValuePage& page, const CSRect& band, const CExtractedLines& extracted)
 {
-    if (page.Context.IsTextTypeTwo() && hasLineCrossingFrame(page, band, extracted.Lines))
+    if (page.Context.IsSourceText() && hasLineCrossingFrame(page, band, extracted.Lines))
         return CQuality::WorstQuality;
     CQuality quality = CalculateDescendingQuality(extracted.Lines.Size(), 4, 32);
     for (const auto& line : extracted.Lines)

@@ -93,7 +93,7 @@ private:
 
 CTextColumnIncuts FindPictureIncuts(const CDocumentModelContext& context)
 {
-    const int lineHeight = GetTextHeight(context.GetOptionalObject()->GetRoot().GetTextHeight(), context);
+    const int lineHeight = GetTextHeight(context.GetRxycPage()->GetRoot().GetTextHeight(), context);
     CTextColumnIncuts incuts = CTextColumnIncutsFinder(*context.GetRegion(), context, {.Kinds = ISK_WithoutLines})
                                    .FindIncutsWithLineHeight(lineHeight);
     addSourcePictures(context, incuts);

@@ -17,7 +17,7 @@ CDocumentModelContext draw(const CDrawing& rows, const CSRect& invertedZone = {}
     if (!invertedZone.IsEmpty())
         content->InvertedZones->Add(new CInvertedZone(invertedZone));
     CDocumentModelContext context = Test::MakeContext(Corvaine::IPageObjects::Create(content));
-    context.SetOptionalObject(new CRxycPage(*context.GetRegion(), context.PageObjects));
+    context.SetRxycPage(new CRxycPage(*context.GetRegion(), context.PageObjects));
     return context;
 }
 

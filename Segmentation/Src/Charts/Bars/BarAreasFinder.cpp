@@ -55,7 +55,7 @@ void CBarAreasSearch::FindBaseLines(bool growsForward, CBarAreas& areas) const
     for (const CSeparatorVariant side : sides)
         ++edges[base.GetBaseEdge(side.GetRect()) - range.start];
     const int point = area.GetPixels(1);
-    CalculateWindowSums(edges, area.IsTextTypeTwo() ? std::max(1, point / 2) : point + 1);
+    CalculateWindowSums(edges, area.IsSourceText() ? std::max(1, point / 2) : point + 1);
 
     const int count = edges.Size();
     for (int i = 0; (i = HistogramFindFirstNotLess(edges, i, count, minEdgesOfBaseLine)) < count;) {

@@ -34,12 +34,12 @@ public:
             fragment.TextQuality >= limits.NoText)
             return false;
         // Hardly anywhere two strokes above each other: a curve.
-        if (!area.IsTextTypeTwo() && sum > 16 * area.TextHeight && fragment.RasterInfo &&
+        if (!area.IsSourceText() && sum > 16 * area.TextHeight && fragment.RasterInfo &&
             fragment.RasterInfo->VertRuns < 5 * rect.Width() / 4)
             return true;
         if (fragment.TextQuality >= limits.LikelyNoText)
             return false;
-        if (area.IsTextTypeTwo())
+        if (area.IsSourceText())
             return !fragment.IsXPicture() && !isCoveredByXPicture(rect);
         return CalculateDrawnStrokesQuality(fragment, area.GetPixels(8) + 1) >= CQuality(512) ||
                isCrossedByRule(fragment);

@@ -60,7 +60,7 @@ public:
     // A chart has little text besides that of its axes.
     CQuality RateTextArea() const
     {
-        if (!area.IsTextTypeTwo() && !chart.IsCompleted())
+        if (!area.IsSourceText() && !chart.IsCompleted())
             return CQuality::BestQuality;
         Vtl::CArray<CSRect> lines;
         for (const auto& block : chart.GetTextBlocks()) {
@@ -162,7 +162,7 @@ public:
     // diagram of another kind, if something is drawn across one.
     CQuality RateLegend() const
     {
-        if (area.Lines == nullptr || area.IsTextTypeTwo() || chart.GetAxes()[S_Left].IsPresent())
+        if (area.Lines == nullptr || area.IsSourceText() || chart.GetAxes()[S_Left].IsPresent())
             return CQuality::BestQuality;
         const int height = area.TextHeight;
         int goodLabels = 0;
@@ -309,7 +309,7 @@ CQuality CalculateDrawingQuality(const CWordFragment& fragment, const CGraphicCh
 {
     const int textHeight = chart.GetTextHeight() != -1 ? chart.GetTextHeight() : area.TextHeight;
     const CQuality size = CalculateAscendingQuality(getLongerSide(fragment.GetRect()), textHeight, 2 * textHeight);
-    if (area.IsTextTypeTwo())
+    if (area.IsSourceText())
         return fragment.IsXPicture() ? size * CQuality(819) : size;
     // A photograph has few strokes, too, but isn't white in between.
     if (getShorterSide(fragment.GetRect()) >= area.GetResolution() && fragment.RasterInfo &&

@@ -93,12 +93,12 @@ bool isContinuedValue(const CTableStructure& table)
 }
 
 // Whether the values stand further apart than the lines of one value do.
-CQuality rateValuesSeparation(const CTableStructure& table, bool isTextTypeTwo)
+CQuality rateValuesSeparation(const CTableStructure& table, bool isSourceText)
 {
     const CTableCells& values = GetKeysBoundary(table).CellsAfter;
     Vtl::CArray<CWeightedValue> lineGaps;
     for (const CTableCell* value : values) {
-        const CCellContentsProfile& profile = value->GetContentsProfile(isTextTypeTwo);
+        const CCellContentsProfile& profile = value->GetContentsProfile(isSourceText);
         if (profile.MedianGap != -1)
             lineGaps.Add({profile.MedianGap, profile.LinesCount});
     }
@@ -133,9 +133,9 @@ CQuality rateGaps(const CTableStructure& table)
 }
 
 // Short keys close to their values may be mere marks or numbers.
-CQuality rateKeyLengths(const CTableStructure& table, bool isTextTypeTwo)
+CQuality rateKeyLengths(const CTableStructure& table, bool isSourceText)
 {
-    const int maxLength = isTextTypeTwo ? 4 : 9, maxGap = (isTextTypeTwo ? 3 : 5) * table.GetTextHeight();
+    const int maxLength = isSourceText ? 4 : 9, maxGap = (isSourceText ? 3 : 5) * table.GetTextHeight();
     const CTableCells& keys = GetKeysBoundary(table).CellsBefore;
     const auto isShort = [=](const CTableCell* key) {
         const CSRect& text = key->GetContentsRect();
@@ -254,11 +254,11 @@ int FalseMarginOnKeyValue(
     std::erase_if(tables, [](const CTableStructure* table) { return isContinuedValue(*table); });
     if (tables.empty())
         return 0;
-    const bool isTextTypeTwo = context.IsTextTypeTwo();
+    const bool isSourceText = context.IsSourceText();
     CQuality quality = CQuality::BestQuality;
     for (const CTableStructure* table : tables)
-        quality = quality * (rateGaps(*table) * rateValuesSeparation(*table, isTextTypeTwo) *
-                                rateKeyLengths(*table, isTextTypeTwo) * rateKeyStarts(*table));
+        quality = quality * (rateGaps(*table) * rateValuesSeparation(*table, isSourceText) *
+                                rateKeyLengths(*table, isSourceText) * rateKeyStarts(*table));
     return InterpolateByQuality(0, 27, quality);
 }
 

@@ -28,7 +28,7 @@ const CLineFragment& getLastLine(const CTableCell& key)
 bool endsInColon(const CTableCell& key, const CDocumentModelContext& context)
 {
     const CLineFragment& line = getLastLine(key);
-    if (!context.IsTextTypeTwo())
+    if (!context.IsSourceText())
         return KeyValueTools::IsKeyValueLikeLine(line);
     return std::ranges::any_of(line.GetWordFragments(), [&](const auto& word) {
         return GetSourceText(*word, *context.PageObjects).find(u':') != Vtl::CUnicodeString::npos;

@@ -141,7 +141,7 @@ int BoxesInsideKeyValue(
         builder.CollectSeparatorsInArea(content, SK_Black, TAreaFit::Overlapping);
         count += builder.BuildBoxes({.ShouldAllowMissingSide = true}).Size();
     }
-    return ToVote(CalculateAscendingQuality(count, context.IsTextTypeTwo() ? 1 : 0, 3));
+    return ToVote(CalculateAscendingQuality(count, context.IsSourceText() ? 1 : 0, 3));
 }
 
 int OutstandingExplicitSeparatorsFromKeyValue(

@@ -102,7 +102,7 @@ int CDocumentModelInstancesComparatorByPictures::score(
     const CFoundBlocks otherBlocks = other.GetFoundLayout()->GetBlocks();
     const CPictureBlocks otherPictures = CollectFoundBlocks<CFoundPictureBlock>(otherBlocks);
     int score = scorePicturesFoundTwice(instance, otherPictures) + scoreTextOutsideFrames(blocks, otherBlocks);
-    if (params.IsTextTypeTwo())
+    if (params.IsSourceText())
         score += scoreBackgrounds(CollectFoundBlocks<CFoundPictureBlock>(blocks), otherPictures);
     return score;
 }

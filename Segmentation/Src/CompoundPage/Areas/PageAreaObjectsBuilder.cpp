@@ -61,7 +61,7 @@ CSeparatorsBoxes findBoxes(const CDocumentModelContext& area)
 {
     // Known only from a drawing of the source document.
     const auto isUnseen = [&](const CSeparatorVariant separator) {
-        return !area.IsTextTypeTwo() && separator.IsGradient() && separator.GetSeparator().XInfo &&
+        return !area.IsSourceText() && separator.IsGradient() && separator.GetSeparator().XInfo &&
                separator.GetGradientSeparator().Strength == -1;
     };
     const Image::IRegion& region = *area.GetRegion();
@@ -153,7 +153,7 @@ CSharedPageAreaObjects cutToArea(const CDocumentModelContext& context, const CPa
     }
     case PAT_PictureWord:
         // On pages with their own text such a picture counts only as the ground of the whole area.
-        if (context.IsTextTypeTwo() && !object.GetSource<CWordFragment>().GetRegion()->Contains(region))
+        if (context.IsSourceText() && !object.GetSource<CWordFragment>().GetRegion()->Contains(region))
             return {};
         break;
     case PAT_TextBlock:

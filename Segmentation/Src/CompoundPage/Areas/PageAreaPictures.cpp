@@ -64,7 +64,7 @@ CPictureObjects FindAreaPictures(const CDocumentModelContext& area)
 {
     CPictureObjects pictures;
     for (const CWordFragment* word : collectWords(area)) {
-        const bool isDrawn = word->RasterInfo ? !isCutStroke(area, *word) : area.IsTextTypeTwo() && word->IsXPicture();
+        const bool isDrawn = word->RasterInfo ? !isCutStroke(area, *word) : area.IsSourceText() && word->IsXPicture();
         if (!isDrawn || isText(area, *word))
             continue;
         const auto picture = CPictureDocumentModelObject::Create(word->GetRegion()->Clone(), area.PageObjects);
@@ -80,7 +80,7 @@ Vtl::CArray<const CWordFragment*> FindAreaPictureWords(const CDocumentModelConte
     const long long areaSize = GetArea(area.GetRect());
     auto words = collectWords(area);
     std::erase_if(words, [&](const CWordFragment* word) {
-        const bool isUnseen = !word->RasterInfo && !area.IsTextTypeTwo() && !isText(area, *word);
+        const bool isUnseen = !word->RasterInfo && !area.IsSourceText() && !isText(area, *word);
         return !word->IsXPicture() || !(isUnseen || hasImage(*word)) ||
                10 * GetArea(word->GetRect() & area.GetRect()) >= 9 * areaSize;
     });
@@ -91,7 +91,7 @@ Vtl::CArray<Vtl::CPtr<const CRectangularObject>> FindAreaPictureParts(const CDoc
 {
     const CPageContent& content = getContent(area);
     const CComplexPictureSearchContext search(
-        content, *area.GetRegion(), /*ignoresCoveringPicture*/ !area.IsTextTypeTwo());
+        content, *area.GetRegion(), /*ignoresCoveringPicture*/ !area.IsSourceText());
     const auto isCrossed = [&](const CSRect& place) {
         return isCrossedByRule(content, place, false) || isCrossedByRule(content, place, true);
     };
@@ -101,7 +101,7 @@ Vtl::CArray<Vtl::CPtr<const CRectangularObject>> FindAreaPictureParts(const CDoc
         if (!isCrossed(seed->GetRect()))
             parts.Add(seed);
     }
-    const bool isFromSource = area.IsTextTypeTwo();
+    const bool isFromSource = area.IsSourceText();
     for (const CSRect& place :
         isFromSource ? CollectVectorDrawingRects(search, *area.PageObjects) : CollectTextPictureRects(search)) {
         if (area.GetRegion()->ContainsRect(place) && !(isFromSource && isCrossed(place)))

@@ -15,7 +15,7 @@ CWords collectWords(const CDocumentModelContext& area)
 {
     CWords words =
         CollectObjectsInside(*area.PageObjects->GetContent()->WordFragments, area.GetRect(), *area.GetRegion());
-    if (area.IsTextTypeTwo()) {
+    if (area.IsSourceText()) {
         std::erase_if(words, [](const CWordFragment* word) {
             return word->TextQuality == CQuality::WorstQuality && word->PunctuationQuality == CQuality::WorstQuality;
         });
@@ -34,7 +34,7 @@ CObstacles collectObstacles(const CDocumentModelContext& area, bool isVertical, 
 
 void setKernelByLetters(const CDocumentModelContext& area, const CLineFragment& line)
 {
-    line.CalculateKernelByLetters(area.IsCjkText(), area.IsTextTypeTwo(), line.KernelStart, line.KernelEnd);
+    line.CalculateKernelByLetters(area.IsCjkText(), area.IsSourceText(), line.KernelStart, line.KernelEnd);
 }
 
 void setKernelToSides(const CLineFragment& line)
@@ -48,7 +48,7 @@ void setKernelToSides(const CLineFragment& line)
 
 CAreaLines FindAreaLines(const CDocumentModelContext& area)
 {
-    const CLinesParams params{.MaxGap = area.IsTextTypeTwo() ? Vtl::rational(1) : Vtl::rational(3, 2)};
+    const CLinesParams params{.MaxGap = area.IsSourceText() ? Vtl::rational(1) : Vtl::rational(3, 2)};
     const Vtl::CPtr<CLineFragments> built =
         Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")
             ->BuildLines(collectWords(area), collectObstacles(area, true, SK_Black | SK_Gradient | SK_White), params);

@@ -106,7 +106,7 @@ bool CJudgedArea::isLargePage() const
 {
     constexpr int maxSmallSide = 12; // inches
     const CSRect& page = Content.GetPageRect();
-    return !Context.IsTextTypeTwo() && std::max(page.Width(), page.Height()) / GetResolution() > maxSmallSide;
+    return !Context.IsSourceText() && std::max(page.Width(), page.Height()) / GetResolution() > maxSmallSide;
 }
 
 }

@@ -8,7 +8,7 @@ namespace Velmora {
 CPageSplitComparator::CPageSplitComparator(const CDocumentModelContext& context, const CPageArea& area)
     : area(context, area),
       classifier(CClassifiersManager::GetObject()->GetClassifier(
-          context.IsTextTypeTwo() ? u"Compound_X" : u"Compound", u"Compound.SplitsComparator"))
+          context.IsSourceText() ? u"Compound_X" : u"Compound", u"Compound.SplitsComparator"))
 {
 }
 

@@ -7,7 +7,7 @@ namespace Velmora {
 
 static Vtl::CPtr<const IClassifier> getSplitClassifier(const CDocumentModelContext& context, bool isFirstPass)
 {
-    const bool isSourceText = context.IsTextTypeTwo();
+    const bool isSourceText = context.IsSourceText();
     const char16_t* const name = !isFirstPass    ? u"Compound.SplitClassifier"
                                  : !isSourceText ? u"Compound.ModelAnalysisSplitClassifier"
                                  : context.PageObjects->HasSourceObjects()

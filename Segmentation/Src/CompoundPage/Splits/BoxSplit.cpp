@@ -20,7 +20,7 @@ namespace {
 class CBoxSplitFinder {
 public:
     CBoxSplitFinder(const CDocumentModelContext& context, const CPageArea& area, const CSeparatorsBox& box)
-        : isTextTypeTwo(context.IsTextTypeTwo()),
+        : isSourceText(context.IsSourceText()),
           lineFilter(CPageAreaLineFilter::WithoutSpecks(context.PageObjects->GetContent()->GetResolution())),
           area(area),
           box(box)
@@ -41,7 +41,7 @@ private:
     CQuality rateSide(TSide side, const CSRect& cutRect, const Image::IRegion& inside) const;
     CQuality rateCutThroughLine(const CLineFragment& line, const CSRect& cutRect) const;
 
-    const bool isTextTypeTwo;
+    const bool isSourceText;
     const CPageAreaLineFilter lineFilter;
     const CPageArea& area;
     const CSeparatorsBox& box;
@@ -107,7 +107,7 @@ CBoxSplitFinder::CSides CBoxSplitFinder::findOccupiedSides() const
                 continue;
             occupied |= crossed;
             rect = Inflated(rect, 1, 1);
-        } else if (isTextTypeTwo && object->GetType() == PAT_Line && !object->HasShape()) {
+        } else if (isSourceText && object->GetType() == PAT_Line && !object->HasShape()) {
             rect = object->GetSource<CLineFragment>().CalculateRoughKernelRect();
         }
         for (const TSide side : AllSides) {

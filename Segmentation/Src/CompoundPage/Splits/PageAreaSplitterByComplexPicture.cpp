@@ -35,7 +35,7 @@ bool isPicture(const CDocumentModelInstance& instance)
 
 bool CPageAreaSplitterByComplexPicture::Split(CPageArea& area) const
 {
-    return context.IsTextTypeTwo() ? splitIntoPictureWords(area) : splitIntoSections(area);
+    return context.IsSourceText() ? splitIntoPictureWords(area) : splitIntoSections(area);
 }
 
 bool CPageAreaSplitterByComplexPicture::splitIntoSections(CPageArea& area) const

@@ -276,7 +276,7 @@ TEST(PageAreaSplitterByComplexPicture, PartsAPhotographFromText)
     context.EnabledModels = AllDocumentModelKinds;
     CPageArea area(context.GetRegion());
     BuildPageAreaObjects(context, area);
-    const CRxycCoverage coverage = context.GetOptionalObject()->CreateCoverage(CQuality(768));
+    const CRxycCoverage coverage = context.GetRxycPage()->CreateCoverage(CQuality(768));
 
     ASSERT_TRUE(CPageAreaSplitterByComplexPicture(context, coverage).Split(area));
     ASSERT_EQ(area.GetParts().Size(), 2);

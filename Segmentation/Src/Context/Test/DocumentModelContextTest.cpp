@@ -120,10 +120,10 @@ TEST(DocumentModelContext, AnAnalysisOfTextOnlyHasNoCut)
     CDocumentModelContext context = makeContext();
     const Vtl::CPtr<CRxycPage> page = new CRxycPage(*context.GetRegion(), context.PageObjects);
     CDocumentModelContext withPage = context;
-    withPage.SetOptionalObject(page);
+    withPage.SetRxycPage(page);
     context.AnalysisFlags = withPage.AnalysisFlags = AF_TextOnlyAnalysis;
 
-    EXPECT_EQ(ThrownError([&] { context.SetOptionalObject(nullptr); }), "");
-    EXPECT_EQ(ThrownError([&] { context.SetOptionalObject(page); }), "InternalError");
-    EXPECT_EQ(ThrownError([&] { withPage.GetOptionalObject(); }), "InternalError");
+    EXPECT_EQ(ThrownError([&] { context.SetRxycPage(nullptr); }), "");
+    EXPECT_EQ(ThrownError([&] { context.SetRxycPage(page); }), "InternalError");
+    EXPECT_EQ(ThrownError([&] { withPage.GetRxycPage(); }), "InternalError");
 }

@@ -225,14 +225,14 @@ TEST(LayoutGenerator, AModelGetsTheLaterKindsOnlyAndTheOneCutPage)
     const CActor& column = dynamic_cast<const CActor&>(*inner[0]);
 
     EXPECT_EQ(column.GetContext().EnabledModels, later);
-    EXPECT_NE(shadow.GetOptionalObject(), nullptr);
-    EXPECT_EQ(column.GetContext().GetOptionalObject(), shadow.GetOptionalObject());
+    EXPECT_NE(shadow.GetRxycPage(), nullptr);
+    EXPECT_EQ(column.GetContext().GetRxycPage(), shadow.GetRxycPage());
     EXPECT_FALSE(dynamic_cast<const CActor&>(*inner[1]).IsOnlyModel);
 
     const auto lone = stage.Start(makeContext(DMK_OnePictureModel, AF_TextOnlyAnalysis));
     const CActor& picture = dynamic_cast<const CActor&>(*lone->GetChildren()[0]);
     EXPECT_TRUE(picture.IsOnlyModel);
-    EXPECT_EQ(picture.GetContext().GetOptionalObject(), nullptr);
+    EXPECT_EQ(picture.GetContext().GetRxycPage(), nullptr);
 }
 
 TEST(LayoutGenerator, ModelsYieldToStopAndWaitForEachOther)

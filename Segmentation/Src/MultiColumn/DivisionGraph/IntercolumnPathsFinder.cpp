@@ -125,7 +125,7 @@ Vtl::CArray<CGap> findTallestGaps(const CDivisionGraph& graph)
 }
 
 // A low path needs a wide gap with proper text on both sides.
-bool hasTextFarApart(const CDivisionPath& path, int lineHeight, bool isTextTypeTwo)
+bool hasTextFarApart(const CDivisionPath& path, int lineHeight, bool isSourceText)
 {
     constexpr CQuality minQuality{308};
     int left = INT_MIN, right = INT_MAX, leftHeight = 0, rightHeight = 0;
@@ -139,7 +139,7 @@ bool hasTextFarApart(const CDivisionPath& path, int lineHeight, bool isTextTypeT
         leftQuality = std::max(leftQuality, leftWord.Quality);
         rightQuality = std::max(rightQuality, rightWord.Quality);
     }
-    return path.Size() >= 2 && right - left >= (isTextTypeTwo ? 2 * lineHeight / 3 : 3 * lineHeight / 2) &&
+    return path.Size() >= 2 && right - left >= (isSourceText ? 2 * lineHeight / 3 : 3 * lineHeight / 2) &&
            std::min(leftHeight, rightHeight) <= 9 * lineHeight / 2 && std::min(leftQuality, rightQuality) >= minQuality;
 }
 
@@ -270,8 +270,7 @@ bool conflictsWith(CSInterval corridor, const CDivisionPath& wholePath)
 
 }
 
-CDivisionPaths FindIntercolumnPaths(
-    const CDivisionGraph& graph, CSInterval interval, int lineHeight, bool isTextTypeTwo)
+CDivisionPaths FindIntercolumnPaths(const CDivisionGraph& graph, CSInterval interval, int lineHeight, bool isSourceText)
 {
     CDivisionSubgraph white;
     copyGapsBetweenColumns(graph, interval, white);
@@ -281,7 +280,7 @@ CDivisionPaths FindIntercolumnPaths(
             continue;
         gap.Path = white.GetOriginal(CDijkstraPathFinder(*gap.Top).FindPath(*gap.Bottom).Path);
         const bool isTall = gap.Rows.Length() >= 9 * lineHeight;
-        if ((isTall || hasTextFarApart(gap.Path, lineHeight, isTextTypeTwo)) &&
+        if ((isTall || hasTextFarApart(gap.Path, lineHeight, isSourceText)) &&
             std::ranges::none_of(gap.Path, isClimbing))
             gaps.Add(std::move(gap));
     }

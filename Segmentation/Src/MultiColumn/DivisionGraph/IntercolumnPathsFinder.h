@@ -8,6 +8,6 @@ namespace Velmora {
 // above the other where something interrupts the gap. None: no white runs between columns there. The line height is that
 // typical of the text. Gaps may be narrower in text of a source document.
 CDivisionPaths FindIntercolumnPaths(
-    const CDivisionGraph& graph, CSInterval interval, int lineHeight, bool isTextTypeTwo);
+    const CDivisionGraph& graph, CSInterval interval, int lineHeight, bool isSourceText);
 
 }

@@ -58,7 +58,7 @@ CSRect addBoxesAndRules(const CColumnedRegion& region, CSRect rect, const CSRect
     const CDocumentModelContext& context = region.Context;
     const CPageContent& content = region.GetContent();
     for (const CSeparatorsBox& box :
-        context.GetOptionalObject()->GetSeparatorsBoxes(*context.GetRegion(), TRxycBoxesSet::Tight))
+        context.GetRxycPage()->GetSeparatorsBoxes(*context.GetRegion(), TRxycBoxesSet::Tight))
         rect |= box.Rect;
     const CSRect columns = Inflated(rect | textRect, GetMinWordSize(content), 0);
     const CSRect bounds = CSRect(columns.left, context.GetRect().top, columns.right, context.GetRect().bottom);

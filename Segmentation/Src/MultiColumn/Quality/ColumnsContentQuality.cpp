@@ -88,7 +88,7 @@ CQuality weighByCoverage(CQuality quality, const CTextColumnQualityCalculator& c
         if (side)
             area->Subtract(*side->GetRegion());
     }
-    const CSeparatorsBoxes boxes = region.Context.GetOptionalObject()->GetSeparatorsBoxes(*area, TRxycBoxesSet::Loose);
+    const CSeparatorsBoxes boxes = region.Context.GetRxycPage()->GetSeparatorsBoxes(*area, TRxycBoxesSet::Loose);
     return quality * calculator.Calculate(*area, *covered, region.TextHeight, /*acceptPictures*/ true) *
            calculator.CalculateUncoveredBlocksQuality(*area, *covered, region.TextHeight, boxes);
 }

@@ -26,7 +26,7 @@ struct CColumnsArea {
     int MinNodeY = -1, MaxNodeY = -1; // of the graph's nodes
 
     const CPageContent& GetContent() const { return *Page->GetContent(); }
-    bool IsTextTypeTwo() const { return Page->GetLanguageInfo()->TextType == Corvaine::TT_Source; }
+    bool IsSourceText() const { return Page->GetLanguageInfo()->TextType == Corvaine::TT_Source; }
 };
 
 // One piece of a column's side on its way from the top of the area to the bottom.

@@ -23,7 +23,7 @@ std::optional<CColumns> findColumns(const CColumnsArea& area, int columnsCount, 
     for (int i = 1; i < columnsCount; ++i) {
         const int center = span.start + span.Length() * i / columnsCount;
         const CDivisionPaths paths = FindIntercolumnPaths(
-            *area.Graph, {center - halfWindow, center + halfWindow}, area.WordHeight, area.IsTextTypeTwo());
+            *area.Graph, {center - halfWindow, center + halfWindow}, area.WordHeight, area.IsSourceText());
         const int expected = span.start + width * i;
         const int border = GetPathsMedianX(paths, {expected - tolerance, expected + tolerance});
         if (border <= columns.back().Left)

@@ -25,7 +25,7 @@ public:
         : content(*page.GetContent()),
           region(region),
           rect(GetRegionRect(region)),
-          isTextTypeTwo(page.GetLanguageInfo()->TextType == Corvaine::TT_Source),
+          isSourceText(page.GetLanguageInfo()->TextType == Corvaine::TT_Source),
           languageGroup(page.GetLanguageInfo()->GetLanguageGroup())
     {
     }
@@ -46,7 +46,7 @@ public:
                 found.Marks.Add(rect);
             return isTiny;
         });
-        lineOverlap = isTextTypeTwo ? measureLineOverlap(*lines) : 0;
+        lineOverlap = isSourceText ? measureLineOverlap(*lines) : 0;
         found.Words = createWords(pieces);
         return found;
     }
@@ -67,7 +67,7 @@ private:
             CollectSeparatorVariantsInRect(content, rect, true, SK_Black | SK_Gradient | SK_White))
             if (!separator.IsWhite() || separator.GetQuality() >= minWhiteQuality)
                 obstacles.Add(&separator.GetSeparator());
-        const Vtl::rational maxGap = isTextTypeTwo                          ? Vtl::rational(4, 10)
+        const Vtl::rational maxGap = isSourceText                           ? Vtl::rational(4, 10)
                                      : languageGroup == Glossaro::LG_Arabic ? Vtl::rational(1)
                                                                             : Vtl::rational(3, 2);
         return Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")
@@ -180,7 +180,7 @@ private:
     // A drawing counts with its ink if text stands in its rectangle. Null: the piece fills its rectangle.
     Vtl::CPtr<const Image::IRegion> findShape(const CLineFragment& piece, const CLineFragments& clearPieces) const
     {
-        if (isTextTypeTwo || piece.GetTextQuality() > CQuality(102))
+        if (isSourceText || piece.GetTextQuality() > CQuality(102))
             return nullptr;
         const auto& fragments = piece.GetWordFragments();
         if (fragments.Size() == 1 && fragments[0]->HasShape())
@@ -242,7 +242,7 @@ private:
     const CPageContent& content;
     const Image::IRegion& region;
     const CSRect rect;
-    const bool isTextTypeTwo;
+    const bool isSourceText;
     const int languageGroup;
     int lineOverlap = 0; // pixels, of neighbouring lines
 };

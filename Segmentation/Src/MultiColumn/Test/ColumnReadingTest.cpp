@@ -57,9 +57,9 @@ TEST(CrossingRules, RulesOfTables)
         CDocumentModelContext context;
         context.PageObjects = page.Create();
         context.SetRegion(page.Region);
-        context.SetOptionalObject(new CRxycPage(*page.Region, context.PageObjects));
+        context.SetRxycPage(new CRxycPage(*page.Region, context.PageObjects));
         const CColumnedRegion region{.Context = context,
-            .Coverage = context.GetOptionalObject()->CreateCoverage(CQuality(768)),
+            .Coverage = context.GetRxycPage()->CreateCoverage(CQuality(768)),
             .TextHeight = 8,
             .VerticalSpacing = 8,
             .HorizontalSpacing = 8};

@@ -37,7 +37,7 @@ protected:
         CDocumentModelContext result;
         result.PageObjects = page;
         result.SetRegion(Image::CreateRegion({0, 0, 2000, 2000}));
-        result.SetOptionalObject(new CRxycPage(*result.GetRegion(), page));
+        result.SetRxycPage(new CRxycPage(*result.GetRegion(), page));
         return result;
     }();
 
@@ -50,7 +50,7 @@ protected:
     int rate(const std::vector<CText>& texts, const CAnalyzedIncuts& incuts = {}, const CSRect& upperPart = {}) const
     {
         const CColumnedRegion region{.Context = context,
-            .Coverage = context.GetOptionalObject()->CreateCoverage(CQuality(768)),
+            .Coverage = context.GetRxycPage()->CreateCoverage(CQuality(768)),
             .TextHeight = lineHeight,
             .VerticalSpacing = lineHeight,
             .HorizontalSpacing = lineHeight};

@@ -11,7 +11,7 @@ public:
     explicit CDrawnColumnedRegion(const std::vector<std::string>& rows)
         : Context(makeContext(rows)),
           Region{.Context = Context,
-              .Coverage = Context.GetOptionalObject()->CreateCoverage(Velmora::CQuality(768)),
+              .Coverage = Context.GetRxycPage()->CreateCoverage(Velmora::CQuality(768)),
               .TextHeight = 10,
               .VerticalSpacing = 10,
               .HorizontalSpacing = 10,
@@ -28,7 +28,7 @@ private:
         Velmora::CDocumentModelContext context;
         context.PageObjects = Corvaine::IPageObjects::Create(DrawPage(rows));
         context.SetRegion(context.PageObjects->GetIntermediateRegion());
-        context.SetOptionalObject(new Velmora::CRxycPage(*context.GetRegion(), context.PageObjects));
+        context.SetRxycPage(new Velmora::CRxycPage(*context.GetRegion(), context.PageObjects));
         return context;
     }
 };

@@ -31,7 +31,7 @@ TEST(IntercolumnPathsFinder, Find)
     for (const auto& [what, page, interval, rows] : cases) {
         SCOPED_TRACE(what);
         const ::Test::CDrawnColumnsArea area(page);
-        const CDivisionPaths paths = FindIntercolumnPaths(*area.Graph, interval, 10, /*isTextTypeTwo*/ false);
+        const CDivisionPaths paths = FindIntercolumnPaths(*area.Graph, interval, 10, /*isSourceText*/ false);
         ASSERT_EQ(paths.Size(), static_cast<int>(rows.size()));
         for (int i = 0; i < paths.Size(); ++i) {
             const CSInterval found(paths[i].front()->GetSource().Point.y, paths[i].back()->GetTarget().Point.y);

@@ -100,7 +100,7 @@ void CCjkDocumentModelGenerator::addVerticalGenerator(const Image::IRegion& regi
     CDocumentModelContext block = context;
     block.PageObjects = turnedPages.GetDerivedPage(context.PageObjects);
     block.SetRegion(CFoundLayoutConverter(*context.PageObjects, *block.PageObjects).ConvertRegion(region));
-    block.SetOptionalObject(nullptr);
+    block.SetRxycPage(nullptr);
     block.TableAnalysisParams = restrictForTurnedPage(context.TableAnalysisParams);
     block.EnabledModels &= blockModels;
     // A page that may not be divided can still have text of both directions, and only these models read both.

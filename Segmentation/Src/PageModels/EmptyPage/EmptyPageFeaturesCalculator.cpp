@@ -166,7 +166,7 @@ double CEmptyPageFeaturesCalculator::GetSeparatorsBoxesArea() const
 {
     long long area = 0;
     for (const CSeparatorsBox& box :
-        context.GetOptionalObject()->GetSeparatorsBoxes(*context.GetRegion(), TRxycBoxesSet::Loose))
+        context.GetRxycPage()->GetSeparatorsBoxes(*context.GetRegion(), TRxycBoxesSet::Loose))
         area += context.GetRegion()->GetAreaInRect(box.Rect);
     return std::min(relateToRegion(area), 1.);
 }

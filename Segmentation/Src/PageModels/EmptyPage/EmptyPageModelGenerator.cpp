@@ -30,7 +30,7 @@ bool hasOnlySpecksInRegion(const CDocumentModelContext& context)
 {
     if (context.GetRect().IsEmpty())
         return true;
-    if (context.IsTextTypeTwo())
+    if (context.IsSourceText())
         return false;
     const CPageContent& content = *context.PageObjects->GetContent();
     const int maxSpeckSize = PointsToPixels(2, content.GetResolution());

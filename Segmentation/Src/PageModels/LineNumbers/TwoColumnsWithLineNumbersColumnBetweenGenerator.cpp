@@ -61,7 +61,7 @@ CSRect CTwoColumnsWithLineNumbersColumnBetweenGenerator::findContentRect() const
 {
     constexpr CQuality minQuality(768);
     const Image::IRegion& region = *context.GetRegion();
-    CRxycCoverage coverage = context.GetOptionalObject()->CreateCoverage(region, minQuality);
+    CRxycCoverage coverage = context.GetRxycPage()->CreateCoverage(region, minQuality);
     CGarbageRxycBlocksRemover(region, *context.PageObjects->GetContent(), context.Has(AF_RotatedImage))
         .RemoveGarbage(minQuality, coverage);
     return GetBoundingRect(coverage.GetBlocks()) & context.GetRect();

@@ -120,7 +120,7 @@ void COnePictureDocumentModelGenerator::Prepare()
     constexpr CQuality minSplitQuality(768);
     constexpr int maxNeighbours = 4; // times the height of the region
     if (context.Has(AF_ProhibitPictures) ||
-        countRowsOfNeighbours(context.GetOptionalObject()->CreateCoverage(*context.GetRegion(), minSplitQuality)) >
+        countRowsOfNeighbours(context.GetRxycPage()->CreateCoverage(*context.GetRegion(), minSplitQuality)) >
             maxNeighbours * context.GetRect().Height())
         SetExhausted();
 }
@@ -142,7 +142,7 @@ Vtl::CPtr<CDocumentModelInstance> COnePictureDocumentModelGenerator::GenerateNex
     const Vtl::CPtr<CPictureDocumentModelObject> picture = extractor.Extract(/*isImage*/ isOnlyModel);
     if (!picture || picture->GetQuality() < minPictureQuality)
         return nullptr;
-    if (page.HasSourceObjects() && !context.IsTextTypeTwo())
+    if (page.HasSourceObjects() && !context.IsSourceText())
         judgePicture(*picture, page);
 
     const CQuality restQuality =

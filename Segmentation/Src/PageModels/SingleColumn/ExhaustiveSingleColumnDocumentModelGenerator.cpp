@@ -100,9 +100,8 @@ void CExhaustiveSingleColumnDocumentModelGenerator::Prepare()
 {
     constexpr CQuality minSplitQuality(960), minColumnQuality(512);
     const Image::IRegion& region = *context.GetRegion();
-    if (!context.IsTextTypeTwo() && CountParts(region) <= 1 &&
-        SetTextArea(
-            GetBoundingRect(context.GetOptionalObject()->CreateCoverage(region, minSplitQuality).GetBlocks())) &&
+    if (!context.IsSourceText() && CountParts(region) <= 1 &&
+        SetTextArea(GetBoundingRect(context.GetRxycPage()->CreateCoverage(region, minSplitQuality).GetBlocks())) &&
         IsFitForColumn(region)) {
         analyzer = std::make_unique<CTextColumnAnalyzer>(
             context, CTextColumnAnalyzerOptions{.MinQuality = minColumnQuality, .KeepBestColumnOnly = true});

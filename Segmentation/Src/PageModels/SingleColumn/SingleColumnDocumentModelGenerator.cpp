@@ -51,7 +51,7 @@ bool CSingleColumnDocumentModelGenerator::findAreas()
 {
     constexpr CQuality minSplitQuality(960), minTextQuality(896);
     const Image::IRegion& region = *context.GetRegion();
-    CRxycCoverage coverage = context.GetOptionalObject()->CreateCoverage(region, minSplitQuality);
+    CRxycCoverage coverage = context.GetRxycPage()->CreateCoverage(region, minSplitQuality);
     const CGarbageRxycBlocksRemover remover(
         region, *context.PageObjects->GetContent(), /*isRotatedImage*/ context.Has(AF_RotatedImage));
     const CRxycBlocks garbage = remover.RemoveGarbage(minTextQuality, coverage).Removed;

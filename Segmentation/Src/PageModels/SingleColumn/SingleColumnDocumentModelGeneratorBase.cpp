@@ -78,7 +78,7 @@ Vtl::CPtr<CDocumentModelInstance> CSingleColumnDocumentModelGeneratorBase::analy
 CRegionPtr CSingleColumnDocumentModelGeneratorBase::createIncutRegion(const CTextColumnIncut& incut) const
 {
     CSRect rect = incut.Rect;
-    if (context.IsTextTypeTwo() && incut.Object) {
+    if (context.IsSourceText() && incut.Object) {
         Vtl::CheckInternal(incut.IsSingleObject);
         rect = incut.Object->GetRect();
     } else if (!incut.IsInverted) {

@@ -95,7 +95,7 @@ CQuality rateCoverage(const CTextColumnQualityCalculator& calculator, const CDoc
     for (const CAnalyzedIncut& incut : incuts)
         region->SubtractRect(incut.Incut.Rect);
     const int lineHeight = GetTextHeight(column.GetMeanLineHeight(), context);
-    const CSeparatorsBoxes boxes = context.GetOptionalObject()->GetSeparatorsBoxes(*region, TRxycBoxesSet::Loose);
+    const CSeparatorsBoxes boxes = context.GetRxycPage()->GetSeparatorsBoxes(*region, TRxycBoxesSet::Loose);
     return calculator.CalculateUncoveredBlocksQuality(*region, covered, lineHeight, boxes) *
            calculator.Calculate(*region, covered, lineHeight, /*acceptPictures*/ true);
 }

@@ -17,7 +17,7 @@ bool isWorthReading(const CDocumentModelContext& context)
     constexpr CQuality minQuality(768);
     const Image::IRegion& region = *context.GetRegion();
     const CPageContent& content = *context.PageObjects->GetContent();
-    CRxycCoverage coverage = context.GetOptionalObject()->CreateCoverage(region, minQuality);
+    CRxycCoverage coverage = context.GetRxycPage()->CreateCoverage(region, minQuality);
     CGarbageRxycBlocksRemover(region, content, context.Has(AF_RotatedImage)).RemoveGarbage(minQuality, coverage);
 
     const int maxGap = PointsToPixelsRational({1, 2}, content.GetResolution());
@@ -55,7 +55,7 @@ Vtl::CPtr<CDocumentModelInstance> CTableOfContentsDocumentModelGenerator::Genera
         {.IsRotatedImage = isRotatedImage, .MaxFragmentDistance = 0, .SkipDropCaps = true, .SkipUnderlines = true})
                                       .Extract();
     const auto table =
-        CTablesOfContentsExtractor(region, page, context.GetOptionalObject(), lines, isRotatedImage).ExtractBest();
+        CTablesOfContentsExtractor(region, page, context.GetRxycPage(), lines, isRotatedImage).ExtractBest();
     if (!table)
         return nullptr;
     const CQuality columnQuality = CTextColumnQualityCalculator(page, isRotatedImage)

@@ -19,7 +19,7 @@ CDocumentModelContext makeContext(const CPlacedPage& page)
     CDocumentModelContext context;
     context.PageObjects = page.Create();
     context.SetRegion(page.Region);
-    context.SetOptionalObject(new CRxycPage(*page.Region, context.PageObjects));
+    context.SetRxycPage(new CRxycPage(*page.Region, context.PageObjects));
     return context;
 }
 

@@ -26,7 +26,7 @@ inline Velmora::CDocumentModelContext MakeContext(const CCanvas& canvas, const c
     CDocumentModelContext context =
         MakeContext(Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite), InLanguage(language)));
     context.Recognizer = new Corvaine::IRecognizer;
-    context.SetOptionalObject(new CRxycPage(*context.GetRegion(), context.PageObjects));
+    context.SetRxycPage(new CRxycPage(*context.GetRegion(), context.PageObjects));
     return context;
 }
 

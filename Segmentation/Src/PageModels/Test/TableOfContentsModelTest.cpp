@@ -17,7 +17,7 @@ Vtl::CPtr<CDocumentModelInstance> read(
     const auto region = context.PageObjects->GetIntermediateRegion();
     region->SubtractRect(hole);
     context.SetRegion(region);
-    context.SetOptionalObject(new CRxycPage(*region, context.PageObjects));
+    context.SetRxycPage(new CRxycPage(*region, context.PageObjects));
     context.AnalysisFlags = flags;
     const Vtl::CPtr<CDocumentModelGenerator> generator = new CTableOfContentsDocumentModelGenerator;
     generator->Initialize(context);

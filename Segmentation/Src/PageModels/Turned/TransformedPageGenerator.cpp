@@ -55,7 +55,7 @@ void CTransformedPageGenerator::StartContest(
     copyContext.PageObjects = copy;
     copyContext.Recognizer = copy->CreateRecognizer(context.Recognizer);
     copyContext.SetRegion(regionOfCopy);
-    copyContext.SetOptionalObject(nullptr);
+    copyContext.SetRxycPage(nullptr);
     copyContext.EnabledModels -= kind;
     copyContext.AnalysisFlags |= additionalFlags;
     contest = StartNestedContest(copyContext);

@@ -19,7 +19,7 @@ struct CRunningTitlesArea {
     const Vtl::CPtr<const Image::IRegion> Region;
     const CSRect Rect; // around the region
     const bool IsHieroglyphic;
-    const bool IsTextTypeTwo;    // the page comes from a document with its own text
+    const bool IsSourceText;     // the page comes from a document with its own text
     const bool HasSourceObjects; // that document's pictures, texts and drawings are in the content
 
     const Vtl::CPtr<const CLineFragments> Lines;

@@ -46,7 +46,7 @@ bool CTitleGrower::isClose(const CLineFragment& line, const CLineFragment* nextL
 {
     const int height = title.GetMeanLineHeight();
     const int gap = GetVertGap(line.GetRect(), title.GetRect());
-    if (area.IsTextTypeTwo ? 5 * gap > 4 * height : 2 * gap > 3 * height)
+    if (area.IsSourceText ? 5 * gap > 4 * height : 2 * gap > 3 * height)
         return false;
     return 3 * gap < std::min(line.GetRect().Height(), height) || nextLine == nullptr ||
            gap < 2 * GetVertGap(line.GetRect(), nextLine->GetRect());

@@ -67,12 +67,12 @@ void CTitleMerger::attachInvertedZone(CRunningTitleHypothesis& title) const
 
 bool CTitleMerger::canMerge(const CRunningTitleHypothesis& a, const CRunningTitleHypothesis& b) const
 {
-    const int maxGapInLineHeights = area.IsTextTypeTwo ? 5 : 3;
+    const int maxGapInLineHeights = area.IsSourceText ? 5 : 3;
     const int heightOfA = a.GetMeanLineHeight(), heightOfB = b.GetMeanLineHeight();
     const int height = std::min(heightOfA, heightOfB);
     return a.IsInverted == b.IsInverted && 4 * GetVertOverlap(a.GetRect(), b.GetRect()) >= 3 * height &&
            GetHorzGap(a.GetRect(), b.GetRect()) <= maxGapInLineHeights * height &&
-           !(area.IsTextTypeTwo && AreHeightsTooDifferent(heightOfA, heightOfB)) &&
+           !(area.IsSourceText && AreHeightsTooDifferent(heightOfA, heightOfB)) &&
            !HasObjectsInRect(*area.GetContent().BlackSeparators[true], GetGapRect(a.GetRect(), b.GetRect()));
 }
 

@@ -55,7 +55,7 @@ void penalizeByNeighbourLines(
     for (const CLineFragment* line : CollectObjectsInRect(*area.Lines, rect)) {
         const CSRect other = line->CalculateRoughKernelRect();
         if (line->IsInverted != title.IsInverted || std::ranges::find(title.Lines, line) != title.Lines.end() ||
-            (area.IsTextTypeTwo && AreHeightsTooDifferent(title.GetMeanLineHeight(), other.Height())))
+            (area.IsSourceText && AreHeightsTooDifferent(title.GetMeanLineHeight(), other.Height())))
             continue;
         const bool isNearerToBorder = title.Side == S_Top ? other.top < kernel.top : other.bottom > kernel.bottom;
         if (Contains(GetColumns(rect), GetColumns(other)) || Intersects(GetColumns(other), GetColumns(kernel)) ||

@@ -78,7 +78,7 @@ bool hasLargeNonTextWords(const CRunningTitlesArea& area, const CSRect& rect)
 bool isNextToBorder(const CLineFragment& line, TSide side, const CRunningTitlesArea& area)
 {
     const CSRect beyond = GetStripBeside(line.GetRect(), side, GetSideCoordinate(area.Rect, side));
-    return !HasObjectsInRect(*area.Lines, beyond) && !(area.IsTextTypeTwo && hasLargeNonTextWords(area, beyond));
+    return !HasObjectsInRect(*area.Lines, beyond) && !(area.IsSourceText && hasLargeNonTextWords(area, beyond));
 }
 
 void grow(CRunningTitleHypothesis& title, const CRunningTitlesArea& area, CUsedLines& usedLines)

@@ -14,7 +14,7 @@
 namespace Velmora {
 
 CColumnProfile::CColumnProfile(const CColumnsSearch& search, const CSeparatorVariants& dots)
-    : search(search), unit(search.IsTextTypeTwo ? search.KernelHeight : search.LineHeight)
+    : search(search), unit(search.IsSourceText ? search.KernelHeight : search.LineHeight)
 {
     CProfileBuilder profile(GetColumns(search.TableRect));
     addText(profile);

@@ -16,7 +16,7 @@ struct CColumnsSearch {
     const CTableColumns& TableColumns; // by left
     CSeparatorVariants WhiteSeparators;
     int LineHeight, KernelHeight;
-    bool IsTextTypeTwo, IsHieroglyphic;
+    bool IsSourceText, IsHieroglyphic;
     bool IsWordProfileMode; // columns are sought between words instead of lines
 };
 

@@ -42,7 +42,7 @@ CQuality CGapsRater::Rate(const CSRect& gap) const
     const int usualWidth = RoundRational({(search.IsWordProfileMode ? 4 : 6) * lineHeight, 5});
     const CQuality shape = CQuality::CombineQualities(depth, 5, CalculateAscendingQuality(width, 0, usualWidth), 4);
 
-    const int wallHeight = ground + (search.IsTextTypeTwo ? 8 * lineHeight / 10 : lineHeight);
+    const int wallHeight = ground + (search.IsSourceText ? 8 * lineHeight / 10 : lineHeight);
     const int size = static_cast<int>(profile.size());
     const CQuality walls = rateWall(HistogramFindLastNotLess(profile, 0, start, wallHeight), bottom) *
                            rateWall(HistogramFindFirstNotLess(profile, end, size, wallHeight), bottom);

@@ -72,7 +72,7 @@ CSplitPoints CHorzTableSplitPointsExtractor::extractExplicit() const
 bool CHorzTableSplitPointsExtractor::belongsToText(CSeparatorVariant separator) const
 {
     const int width = separator.GetWidth();
-    if (width < (options.IsTextTypeTwo ? 2 : 3) * lineHeight)
+    if (width < (options.IsSourceText ? 2 : 3) * lineHeight)
         return true;
 
     const CSRect rect = separator.GetRect() & tableRect;
@@ -97,7 +97,7 @@ bool CHorzTableSplitPointsExtractor::belongsToText(CSeparatorVariant separator) 
         if (underlineExpert.FindUnderlinedRect(separator, collectTexts(CollectObjectsInRect(lines, strip))) != -1)
             return true;
     }
-    return separator.IsDotted() && !options.IsTextTypeTwo && isTextLike(separator.GetDottedSeparator());
+    return separator.IsDotted() && !options.IsSourceText && isTextLike(separator.GetDottedSeparator());
 }
 
 // The dots are rather letters when they are large or far apart.

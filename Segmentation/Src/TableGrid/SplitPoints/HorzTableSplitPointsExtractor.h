@@ -10,7 +10,7 @@ struct CHorzTableSplitPointsOptions {
     bool IsExplicitOnly = false;    // no white gaps
     bool IsDottedRowsMode = false;  // rows may be parted by dots alone
     bool IsSingleTableMode = false; // gaps that are too high for one boundary are split
-    bool IsTextTypeTwo = false;
+    bool IsSourceText = false;
 };
 
 // Finds what may part the rows of a table area: drawn lines, edges of filled bands and of inverted zones, and the white

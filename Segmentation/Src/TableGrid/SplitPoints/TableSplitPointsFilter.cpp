@@ -59,7 +59,7 @@ CTableSplitPoints CTableSplitPointsFilter::Filter(
     const CSplitPoints& horzCandidates, const CSplitPoints& vertCandidates) const
 {
     CTableSplitPoints kept = FilterWithoutBorders(horzCandidates, vertCandidates);
-    const int unit = table.IsTextTypeTwo() ? table.KernelHeight : table.AverageLineHeight;
+    const int unit = table.IsSourceText() ? table.KernelHeight : table.AverageLineHeight;
     for (const bool isVertical : {false, true})
         ExtractBorders(table.TableRect, unit, isVertical, kept.Get(isVertical), kept.Borders);
     return kept;

@@ -27,7 +27,7 @@ CVertTableSplitPointsExtractor::CVertTableSplitPointsExtractor(const CSRect& tab
           .WhiteSeparators = selectWhite(separators),
           .LineHeight = lineHeight > 0 ? lineHeight : PointsToPixels(8, page.GetContent()->GetResolution()),
           .KernelHeight = kernelHeight > 0 ? kernelHeight : PointsToPixels(6, page.GetContent()->GetResolution()),
-          .IsTextTypeTwo = page.GetLanguageInfo()->TextType == Corvaine::TT_Source,
+          .IsSourceText = page.GetLanguageInfo()->TextType == Corvaine::TT_Source,
           .IsHieroglyphic = Glossaro::IsHieroglyphicLanguageGroup(page.GetLanguageInfo()->GetLanguageGroup()),
           .IsWordProfileMode = isWordProfileMode}
 {
@@ -134,7 +134,7 @@ void CVertTableSplitPointsExtractor::addDashes(CSplitPoint& splitPoint) const
 // Narrow gaps lose quality: those that are much narrower than both neighbours, or than most gaps.
 void CVertTableSplitPointsExtractor::rateWidths(const CSplitPoints& splitPoints) const
 {
-    const int lineHeight = search.LineHeight, narrowWidth = search.IsTextTypeTwo ? lineHeight : 3 * lineHeight / 2;
+    const int lineHeight = search.LineHeight, narrowWidth = search.IsSourceText ? lineHeight : 3 * lineHeight / 2;
     const auto getWidth = [&](int i) { return splitPoints[i]->GetRect().Width(); };
     Vtl::CArray<int> widths;
     for (int i = 0; i < splitPoints.Size(); ++i) {

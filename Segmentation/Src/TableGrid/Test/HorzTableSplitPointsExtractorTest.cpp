@@ -67,7 +67,7 @@ TEST(HorzTableSplitPointsExtractor, DotsMustLookLikeARule)
     CDottedSeparator* const dots = area.AddSeparator<CDottedSeparator>(rect);
     const CSplitPointPieces rule = {{rect, SPT_DottedSeparator}};
     EXPECT_EQ(extract(area), CSplitPointPieces());
-    EXPECT_EQ(extract(area, {.IsExplicitOnly = true, .IsTextTypeTwo = true}), rule);
+    EXPECT_EQ(extract(area, {.IsExplicitOnly = true, .IsSourceText = true}), rule);
 
     const auto createDots = [](int period, int smallCount, int largeCount) {
         const Vtl::CPtr<CRasterComponents> components = new CRasterComponents;

@@ -30,7 +30,7 @@ CColumnsSearch createSearch(const CTableArea& area)
         .WhiteSeparators = {},
         .LineHeight = lineHeight,
         .KernelHeight = lineHeight,
-        .IsTextTypeTwo = false,
+        .IsSourceText = false,
         .IsHieroglyphic = false,
         .IsWordProfileMode = false};
 }

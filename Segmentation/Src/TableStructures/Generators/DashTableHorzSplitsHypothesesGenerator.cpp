@@ -188,7 +188,7 @@ CChangedSet CDoubts::DropThinLines(const CSplitPoints& splitPoints) const
 
 CChangedSet CDoubts::DropDashedLines(const CSplitPoints& splitPoints, bool areLikeDots) const
 {
-    const int dashLength = params.IsTextTypeTwo() ? -1 : areLikeDots ? findDotLength() : findDashLength();
+    const int dashLength = params.IsSourceText() ? -1 : areLikeDots ? findDotLength() : findDashLength();
     if (dashLength == -1)
         return std::nullopt;
     const auto centres = collectCentres([&](const CBlackSeparator& line) { return isDashed(line, dashLength); });

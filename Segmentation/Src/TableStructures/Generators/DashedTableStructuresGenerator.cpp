@@ -95,7 +95,7 @@ CTableStructures CDashedTableStructuresGenerator::Generate() const
     const CSplitPoints rowCandidates = CHorzTableSplitPointsExtractor(params.TableRect, params.GetContent(),
         *params.Lines, CollectSeparatorVariantsInRect(params.GetContent(), params.TableRect, false, SK_Visible),
         params.AverageLineHeight,
-        {.IsDottedRowsMode = true, .IsSingleTableMode = true, .IsTextTypeTwo = params.IsTextTypeTwo()})
+        {.IsDottedRowsMode = true, .IsSingleTableMode = true, .IsSourceText = params.IsSourceText()})
                                            .Extract();
     const auto header = FindTableHeader(params, splitPoints);
     MergeSplitPoints(splitPoints.Vertical, params.AverageLineHeight / 4);
@@ -159,7 +159,7 @@ Vtl::CPtr<CTableStructure> CDashedTableStructuresGenerator::createStructure(
     const Vtl::CPtr<CTableStructure> structure = CreateTableStructure(params, TM_Dashed, splitPoints);
     structure->SetHeader(header.GetModel(), {.TopRows = header.GetLevelsCount()});
     CTableCellsMergerByExistingStructure(*structure, header).MergeCells();
-    CCommonTextTableCellsMerger(*structure, params.IsTextTypeTwo()).MergeCells();
+    CCommonTextTableCellsMerger(*structure, params.IsSourceText()).MergeCells();
     CEmptyTableCellsMerger(*structure).MergeCells();
     SplitTableCellsByWhiteGaps(*structure);
     return structure;

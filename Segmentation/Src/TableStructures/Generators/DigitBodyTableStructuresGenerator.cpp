@@ -162,10 +162,10 @@ Vtl::CPtr<CTableStructure> CDigitBodyTableStructuresGenerator::createStructure(
     structure->SetGrid(grid);
     setHeaderAround(bodyRect, *structure);
     CIrregularTableCellsMerger(*structure).MergeCells();
-    CCommonTextTableCellsMerger textMerger(*structure, params.IsTextTypeTwo());
+    CCommonTextTableCellsMerger textMerger(*structure, params.IsSourceText());
     textMerger.MergeAboveBody = true;
     textMerger.MergeCells();
-    MergeTableRows(*structure, params.IsTextTypeTwo());
+    MergeTableRows(*structure, params.IsSourceText());
     CEmptyTableCellsMerger(*structure).MergeCells();
     setHeaderAround(bodyRect, *structure); // the grid has changed
     return structure;

@@ -129,8 +129,8 @@ Vtl::CPtr<CTableStructure> CExplicitSeparatorsTableStructuresGenerator::createSt
     const Vtl::CPtr<CTableStructure> structure = CreateTableStructure(params, TM_ExplicitSeparators, splitPoints);
     if (isMergedFully)
         CIrregularTableCellsMerger(*structure).MergeCells();
-    CCommonTextTableCellsMerger(*structure, params.IsTextTypeTwo()).MergeCells();
-    MergeTableRows(*structure, params.IsTextTypeTwo());
+    CCommonTextTableCellsMerger(*structure, params.IsSourceText()).MergeCells();
+    MergeTableRows(*structure, params.IsSourceText());
     if (isMergedFully)
         CEmptyTableCellsMerger(*structure).MergeCells();
     structure->SetHeader(THM_Unmodeled, {.TopRows = countHeaderRows(*structure)});

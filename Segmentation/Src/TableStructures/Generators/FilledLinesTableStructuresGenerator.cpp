@@ -134,7 +134,7 @@ Vtl::CPtr<CTableStructure> CFilledLinesTableStructuresGenerator::createStructure
     structure->SetHeader(header->GetModel(), {.LeftColumns = 1, .TopRows = header->GetLevelsCount()});
     mergeSubHeaders(subHeaders, *structure);
     CTableCellsMergerByExistingStructure(*structure, *header).MergeCells();
-    CCommonTextTableCellsMerger(*structure, params.IsTextTypeTwo()).MergeCells();
+    CCommonTextTableCellsMerger(*structure, params.IsSourceText()).MergeCells();
     SplitTableCellsByWhiteGaps(*structure);
     return structure;
 }

@@ -91,8 +91,8 @@ Vtl::CPtr<CTableStructure> CGeneralTableStructuresGenerator::createStructure(
         CreateTableStructure(params, TM_General, {splitPoints.Borders, rows, columns});
     structure->SetHeader(header.GetModel(), {.TopRows = header.GetLevelsCount()});
     CTableCellsMergerByExistingStructure(*structure, header).MergeCells();
-    CCommonTextTableCellsMerger(*structure, params.IsTextTypeTwo()).MergeCells();
-    MergeTableRows(*structure, params.IsTextTypeTwo());
+    CCommonTextTableCellsMerger(*structure, params.IsSourceText()).MergeCells();
+    MergeTableRows(*structure, params.IsSourceText());
     CEmptyTableCellsMerger(*structure).MergeCells();
     SplitTableCellsByWhiteGaps(*structure);
     return structure;

@@ -166,8 +166,8 @@ Vtl::CPtr<CTableStructure> CSingleLineTableStructuresGenerator::createStructure(
     structure->SetHeader(header.GetModel(), {.TopRows = header.GetLevelsCount()});
     CTableCellsMergerByExistingStructure(*structure, header).MergeCells();
     CIrregularTableCellsMerger(*structure).MergeCells();
-    CCommonTextTableCellsMerger(*structure, params.IsTextTypeTwo()).MergeCells();
-    MergeTableRows(*structure, params.IsTextTypeTwo());
+    CCommonTextTableCellsMerger(*structure, params.IsSourceText()).MergeCells();
+    MergeTableRows(*structure, params.IsSourceText());
     CEmptyTableCellsMerger(*structure).MergeCells();
     return structure;
 }

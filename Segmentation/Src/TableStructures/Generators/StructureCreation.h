@@ -7,7 +7,7 @@
 //
 //     const Vtl::CPtr<CTableStructure> structure = CreateTableStructure(params, TM_General, splitPoints);
 //     structure->SetHeader(header.GetModel(), {.TopRows = header.GetLevelsCount()});
-//     CCommonTextTableCellsMerger(*structure, params.IsTextTypeTwo()).MergeCells();
+//     CCommonTextTableCellsMerger(*structure, params.IsSourceText()).MergeCells();
 
 namespace Velmora {
 

@@ -62,7 +62,7 @@ CQuality getOverhangQuality(const CTableCell& cell, const CSRect& text, const CJ
 {
     const int kernelHeight = table.KernelHeight;
     const int textHeight = std::max(table.Structure.GetTextHeight(), 1);
-    const bool useKernel = table.IsTextTypeTwo && kernelHeight != -1;
+    const bool useKernel = table.IsSourceText && kernelHeight != -1;
     const CRamp horizontal = useKernel ? CRamp{kernelHeight / 5, 2 * kernelHeight + 1} : CRamp{0, textHeight / 8 + 1};
     const CRamp vertical = useKernel ? CRamp{kernelHeight / 16 + 1, kernelHeight + 1} : CRamp{1, textHeight / 3 + 1};
 

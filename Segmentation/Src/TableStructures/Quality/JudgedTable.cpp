@@ -21,7 +21,7 @@ CJudgedTable::CJudgedTable(const CTableStructure& structure, int kernelHeight,
       RowsCount(structure.GetRowsCount()),
       ColumnsCount(structure.GetColumnsCount()),
       CellsCount(structure.GetCells().GetCellsCount()),
-      IsTextTypeTwo(getLanguage(params).TextType == Corvaine::TT_Source),
+      IsSourceText(getLanguage(params).TextType == Corvaine::TT_Source),
       IsSpecialLanguage(Glossaro::IsSpecialLanguageGroup(getLanguage(params).GetLanguageGroup())),
       WordLimits(IsSpecialLanguage ? CTextWordLimits() : ordinaryWordLimits)
 {

@@ -20,7 +20,7 @@ struct CJudgedTable {
     const int MinTextHeight; // what is lower holds no text
     const int KernelHeight;  // the usual one of the words; -1: unknown
     const int RowsCount, ColumnsCount, CellsCount;
-    const bool IsTextTypeTwo, IsSpecialLanguage;
+    const bool IsSourceText, IsSpecialLanguage;
     const CTextWordLimits WordLimits;
 
     const CTableGridStructure& GetGrid() const { return Structure.GetGrid(); }

@@ -31,13 +31,13 @@ CSRect getWidestGap(const CTableStructures& tables, const CSRect& gap)
 }
 
 // Whether the contents of a cell reach out of the box.
-bool reachesOut(const CTableStructure& table, const CSRect& box, bool isTextTypeTwo)
+bool reachesOut(const CTableStructure& table, const CSRect& box, bool isSourceText)
 {
     if (table.GetTextHeight() == -1)
         return false;
-    const int margin = isTextTypeTwo ? table.GetTextHeight() / 3 : 0;
+    const int margin = isSourceText ? table.GetTextHeight() / 3 : 0;
     return std::ranges::any_of(table.GetCells(), [&](const CTableCell& cell) {
-        const CSRect& contents = isTextTypeTwo ? cell.GetKernelRect() : cell.GetContentsRect();
+        const CSRect& contents = isSourceText ? cell.GetKernelRect() : cell.GetContentsRect();
         return !contents.IsEmpty() && !Contains(Inflated(box, margin, margin), contents);
     });
 }
@@ -169,7 +169,7 @@ CQuality SeparatorBoxes(const CTableStructures& tables, const CKeyValueArea& are
     builder.CollectSeparatorsInArea(content, SK_Black, TAreaFit::Inside);
     for (const CSeparatorsBox& box : builder.BuildBoxes({.ShouldAllowMissingSide = true})) {
         if (std::ranges::any_of(tables, [&](const auto& table) {
-                return Intersects(table->GetRect(), box.Rect) && reachesOut(*table, box.Rect, area.IsTextTypeTwo());
+                return Intersects(table->GetRect(), box.Rect) && reachesOut(*table, box.Rect, area.IsSourceText());
             }))
             return CQuality(512);
     }

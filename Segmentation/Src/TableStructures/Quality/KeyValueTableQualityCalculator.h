@@ -14,7 +14,7 @@ struct CKeyValueArea {
     CSRect Gap;         // white between the keys and the values, from the top of the area to its bottom
     int LineHeight = 0; // the usual one
 
-    bool IsTextTypeTwo() const { return Page.GetLanguageInfo()->TextType == Corvaine::TT_Source; }
+    bool IsSourceText() const { return Page.GetLanguageInfo()->TextType == Corvaine::TT_Source; }
 };
 
 // Judges tables of two columns, keys at the left and values at the right, as what their page consists of.

@@ -124,7 +124,7 @@ CQuality WordsCutByBorder(const CJudgedTable& table)
         }
     }
     const CQuality countQuality =
-        table.IsTextTypeTwo ? CQuality::BestQuality : CalculateDescendingQuality(count, 0, isFullyRuled ? 6 : 8);
+        table.IsSourceText ? CQuality::BestQuality : CalculateDescendingQuality(count, 0, isFullyRuled ? 6 : 8);
     return CalculateDescendingQuality((isFullyRuled ? 16 : 3) * area, 0, GetArea(table.Rect)) * countQuality;
 }
 

@@ -19,7 +19,7 @@ struct CCellsQualities {
 CCellsQualities judgeCells(const CJudgedTable& table)
 {
     const int count = table.CellsCount, height = table.TextHeight, tableWidth = table.Rect.Width();
-    const bool isFullyRuled = table.Structure.IsFullyRuled(), isTextTypeTwo = table.IsTextTypeTwo;
+    const bool isFullyRuled = table.Structure.IsFullyRuled(), isSourceText = table.IsSourceText;
     Vtl::CheckInternal(isFullyRuled || table.Structure.GetTextHeight() != -1);
 
     const CQuality shapeSoftening = getSoftening(12, 12, 32, count),
@@ -41,13 +41,13 @@ CCellsQualities judgeCells(const CJudgedTable& table)
                 qualities.Shape * ((isRuled ? ruledShapeSoftening : shapeSoftening) |
                                       CalculateAscendingQuality(6 * cellWidth, cellHeight, 3 * cellHeight));
         }
-        const CQuality heightQuality = isTextTypeTwo
+        const CQuality heightQuality = isSourceText
                                            ? CalculateAscendingQuality(cellHeight, 4 * height / 10, 8 * height / 10 + 1)
                                            : CalculateAscendingQuality(cellHeight, height / 2, height + 1);
         qualities.Size = qualities.Size * CalculateAscendingQuality(cellWidth, tooNarrow, wideEnough) *
                          (heightSoftening | heightQuality);
         if (!table.Params.AllowTallCells)
-            qualities.Size = qualities.Size * CalculateDescendingQuality(cellHeight, (isTextTypeTwo ? 12 : 16) * height,
+            qualities.Size = qualities.Size * CalculateDescendingQuality(cellHeight, (isSourceText ? 12 : 16) * height,
                                                   std::max(16, 3 * count) * height);
         if (!table.IsFromSideToSide(cell, /*isVertical*/ false))
             qualities.Size = qualities.Size * CalculateDescendingQuality(cellWidth, notTooWide, tooWide);

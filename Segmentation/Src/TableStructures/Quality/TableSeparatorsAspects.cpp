@@ -57,8 +57,8 @@ bool isIgnorable(CSeparatorVariant separator, const CJudgedTable& table)
 // Those that meet the table and may count against it.
 CSeparatorVariants collectSeparators(const CJudgedTable& table)
 {
-    const CSeparatorKinds horzKinds = table.IsTextTypeTwo ? SK_Visible : SK_Ruled;
-    const CSeparatorKinds vertKinds = table.IsTextTypeTwo ? SK_Black | SK_Gradient | SK_White : SK_Black;
+    const CSeparatorKinds horzKinds = table.IsSourceText ? SK_Visible : SK_Ruled;
+    const CSeparatorKinds vertKinds = table.IsSourceText ? SK_Black | SK_Gradient | SK_White : SK_Black;
     CSeparatorVariants separators = CollectSeparatorVariantsInRect(table.Content, table.Rect, false, horzKinds);
     separators.AppendArray(CollectSeparatorVariantsInRect(table.Content, table.Rect, true, vertKinds));
     std::erase_if(separators, [&](CSeparatorVariant separator) { return isIgnorable(separator, table); });
@@ -179,7 +179,7 @@ CQuality SeparatorsOffGrid(const CJudgedTable& table)
     }
     if (!table.Params.IsSelectionVariant)
         return CalculateDescendingQuality(weight, 3, 16);
-    return CalculateDescendingQuality(weight, table.IsTextTypeTwo ? 16 : 24, 64);
+    return CalculateDescendingQuality(weight, table.IsSourceText ? 16 : 24, 64);
 }
 
 CQuality SeparatorsLeavingTable(const CJudgedTable& table)

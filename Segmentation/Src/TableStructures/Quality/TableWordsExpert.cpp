@@ -52,7 +52,7 @@ bool CTableWordsExpert::IsIgnorable(const CWordFragment& word) const
 {
     const CSRect& rect = word.GetRect();
     const int height = table.TextHeight;
-    return word.IsVertical || (!table.IsTextTypeTwo && word.IsXPicture()) ||
+    return word.IsVertical || (!table.IsSourceText && word.IsXPicture()) ||
            std::min(rect.Width(), rect.Height()) < height / 6 ||
            (Contains(rect, table.Rect) && GetArea(rect) > 256LL * height * height) || table.IsInPictureStripe(rect);
 }
@@ -82,8 +82,8 @@ bool CTableWordsExpert::IsGarbage(const CWordFragment& word, bool isRuled) const
         return false; // most words are text: nothing else need be known of them
     if (IsCutByBorder(word) || !Intersects(rect, innerRect) ||
         (word.HasShape() && !word.OwnRegion->IntersectsRect(innerRect)) || isInTextLine(word) ||
-        (!table.IsTextTypeTwo && isOnGrid(word)) || isInTopLeftCell(word) || isFramed(word) ||
-        (!table.IsTextTypeTwo && isDashPicture(word)))
+        (!table.IsSourceText && isOnGrid(word)) || isInTopLeftCell(word) || isFramed(word) ||
+        (!table.IsSourceText && isDashPicture(word)))
         return false;
     return isInside ? !fitsInCell(word, isRuled) : !isCornerMark(word);
 }

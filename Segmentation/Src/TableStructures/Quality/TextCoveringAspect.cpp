@@ -179,7 +179,7 @@ CQuality TextCovering(const CJudgedTable& table)
 
     const double density = text.AreaByCellArea / table.CellsCount;
     const CQuality densityQuality =
-        table.IsTextTypeTwo
+        table.IsSourceText
             ? descend(density, 1 / 2., 2.) * descend(density, 7 / 10., 85 / 100.)
             : descend(density, hasBlackGrid(table) ? 1 / 2. : 1 / 3., 8 / 5.) * descend(density, 1 / 2., 3 / 4.);
     const CSplitPointsLengths rows = table.GetInnerLengths(/*isVertical*/ false, SPT_Explicit);

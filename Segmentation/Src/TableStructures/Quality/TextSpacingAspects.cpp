@@ -93,7 +93,7 @@ CMeanGap getGapToNeighbours(const CTableCell& cell, const CJudgedTable& table)
 
 // The nearest word to the right in the same rows. In documents with their own text a word that already begins beside this
 // one ends the search: words come in the order of the text there.
-const CWordFragment* findNextWord(const CWordFragment& word, const CRectangularAreasMapBody& words, bool isTextTypeTwo)
+const CWordFragment* findNextWord(const CWordFragment& word, const CRectangularAreasMapBody& words, bool isSourceText)
 {
     const CSRect& rect = word.GetRect();
     const CWordFragment* next = nullptr;
@@ -104,7 +104,7 @@ const CWordFragment* findNextWord(const CWordFragment& word, const CRectangularA
         if (candidate->GetRect().left >= rect.right) {
             if (next == nullptr || candidate->GetRect().left < next->GetRect().left)
                 next = candidate;
-        } else if (isTextTypeTwo) {
+        } else if (isSourceText) {
             break;
         }
     }
@@ -128,7 +128,7 @@ int getMaxWordGap(const CTableCell& cell, const CJudgedTable& table)
         const auto& word = static_cast<const CWordFragment&>(*area);
         if (word.TextQuality < minQuality && word.GetRect().Height() < table.TextHeight)
             continue;
-        const CWordFragment* const next = findNextWord(word, words, table.IsTextTypeTwo);
+        const CWordFragment* const next = findNextWord(word, words, table.IsSourceText);
         if (next != nullptr && IsTextWord(*next, /*isOnlyWord*/ true, table.TextHeight, table.WordLimits))
             maxGap = std::max(maxGap, next->GetRect().left - word.GetRect().right);
     }
@@ -142,12 +142,12 @@ CRatioRamp getGapRatioRamp(const CJudgedTable& table)
     const int count = table.CellsCount;
     switch (isMostlyDrawn(false) + isMostlyDrawn(true)) {
     case 2:
-        return table.IsTextTypeTwo ? CRatioRamp{-4 * count, 7, 10} : CRatioRamp{-4 * count, 1, 1};
+        return table.IsSourceText ? CRatioRamp{-4 * count, 7, 10} : CRatioRamp{-4 * count, 1, 1};
     case 1:
-        return table.IsTextTypeTwo ? CRatioRamp{-count, 1, 1} : CRatioRamp{-count, 3, 2};
+        return table.IsSourceText ? CRatioRamp{-count, 1, 1} : CRatioRamp{-count, 3, 2};
     default:
         return table.GetModel() == TM_KeyValue ? CRatioRamp{-(count / 2), 3, 2}
-               : table.IsTextTypeTwo           ? CRatioRamp{-count, 1, 1}
+               : table.IsSourceText            ? CRatioRamp{-count, 1, 1}
                                                : CRatioRamp{-count, 2, 1};
     }
 }
@@ -233,8 +233,8 @@ CQuality CellsWordSpace(const CJudgedTable& table)
     const Vtl::CArray<int> gaps = getGapsBetweenCells(table.GetCells());
     const int smallGap = gaps.Size() < 2 ? -1 : GetQuantileOfSorted(gaps, {isKeyValue ? 2 : 1, isKeyValue ? 5 : 4});
 
-    const int minWordGap = isKeyValue ? 3 * textHeight / 2 : (table.IsTextTypeTwo ? 5 : 3) * textHeight;
-    const int maxWordGap = (isKeyValue ? 4 : table.IsTextTypeTwo ? 10 : 8) * textHeight + 1;
+    const int minWordGap = isKeyValue ? 3 * textHeight / 2 : (table.IsSourceText ? 5 : 3) * textHeight;
+    const int maxWordGap = (isKeyValue ? 4 : table.IsSourceText ? 10 : 8) * textHeight + 1;
     const CQuality softening = std::max(CQuality(896), QualityOfRatio(std::max(count - 4, 1), count + 1));
     CQuality wordGapsQuality = CQuality::BestQuality, ratioQuality = CQuality::BestQuality;
     for (const CTableCell& cell : table.GetCells()) {
@@ -256,8 +256,8 @@ CQuality CellsWordSpace(const CJudgedTable& table)
         if (hasDigitRows) {
             gapsQuality = CalculateAscendingQuality(smallGap, -count, textHeight / 2 + 1);
         } else {
-            const int sufficientGap = table.IsTextTypeTwo ? 2 * textHeight / 3 : textHeight;
-            const int sufficientMedian = (isKeyValue || table.IsTextTypeTwo ? 4 : 5) * textHeight / 3;
+            const int sufficientGap = table.IsSourceText ? 2 * textHeight / 3 : textHeight;
+            const int sufficientMedian = (isKeyValue || table.IsSourceText ? 4 : 5) * textHeight / 3;
             gapsQuality = CalculateAscendingQuality(smallGap, -(count / 2), sufficientGap) *
                           CalculateAscendingQuality(GetMedianOfSorted(gaps), -(count / 2), sufficientMedian);
         }
@@ -267,7 +267,7 @@ CQuality CellsWordSpace(const CJudgedTable& table)
 
 CQuality InCellsInterline(const CJudgedTable& table)
 {
-    const bool useKernel = table.IsTextTypeTwo && table.KernelHeight != -1;
+    const bool useKernel = table.IsSourceText && table.KernelHeight != -1;
     const int minGap = useKernel ? table.KernelHeight : table.TextHeight + 1;
     const int maxGap = 4 * (useKernel ? table.KernelHeight : table.TextHeight) + 1;
     const CQuality softening(1024 - 1024 / std::max(table.CellsCount, 4));

@@ -80,7 +80,7 @@ static bool isDashedLine(const CBlackSeparator& separator, int dotLength, int re
 int CTableStructuresComparatorByFalseBlackSeparatorAsDash::measure(const CTableStructuresPair& pair) const
 {
     const CTableStructuresComparatorCommonParams& table = params.Table;
-    if (table.IsTextTypeTwo())
+    if (table.IsSourceText())
         return 0;
     const int resolution = table.GetResolution();
     const int dotLength = calculateDotLength(table);

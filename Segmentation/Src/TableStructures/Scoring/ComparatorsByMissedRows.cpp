@@ -328,7 +328,7 @@ int CTableStructuresComparatorByVertWhiteGaps::rateGaps(const CDifferentCell& di
 {
     const CTableStructuresComparatorCommonParams& table = params.Table;
     const CTableCell& cell = *different.Cell;
-    if (cell.GetContentsProfile(table.IsTextTypeTwo()).LinesCount < 2)
+    if (cell.GetContentsProfile(table.IsSourceText()).LinesCount < 2)
         return 0;
     const Vtl::CArray<CSRect>& pictures = params.CellPictures.GetCellPictures(cell.GetRect());
     Vtl::CArray<CSRect> lines; // with x and y exchanged, for gaps are found from left to right

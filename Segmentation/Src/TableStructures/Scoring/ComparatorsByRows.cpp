@@ -154,8 +154,8 @@ int CTableStructuresComparatorByHorzSplits::judgeCells(const CTableCell& upper, 
         return 0;
     if (endsWithHyphen(upper))
         return -1;
-    const CCellContentsProfile& upperProfile = upper.GetContentsProfile(params.Table.IsTextTypeTwo());
-    const CCellContentsProfile& lowerProfile = lower.GetContentsProfile(params.Table.IsTextTypeTwo());
+    const CCellContentsProfile& upperProfile = upper.GetContentsProfile(params.Table.IsSourceText());
+    const CCellContentsProfile& lowerProfile = lower.GetContentsProfile(params.Table.IsSourceText());
     if (GetVertGap(upperText, lowerText) > getGapLimit(upperProfile, lowerProfile))
         return 1;
     if (upperProfile.LinesCount == 1 && lowerProfile.LinesCount == 1 && areAligned(upper, lower))

@@ -151,7 +151,7 @@ const CTableCell* CTableStructuresComparatorBySplittedStripsWithMultilineCell::f
     const CTableCells& row) const
 {
     const auto isMultiline = [&](const CTableCell* cell) {
-        return cell->GetContentsProfile(params.Table.IsTextTypeTwo()).LinesCount >= 2;
+        return cell->GetContentsProfile(params.Table.IsSourceText()).LinesCount >= 2;
     };
     const auto found = std::ranges::find_if(row, isMultiline);
     if (found == row.end() || std::any_of(found + 1, row.end(), isMultiline))

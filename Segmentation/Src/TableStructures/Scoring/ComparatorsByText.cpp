@@ -133,7 +133,7 @@ int CTableStructuresComparatorByUnsplittedDigitColumns::Compare(const CTableStru
 
 CQuality CTableStructuresComparatorByUnsplittedDigitColumns::GetCellQuality(const CTableCell& cell) const
 {
-    const bool isSourceText = params.Table.IsTextTypeTwo();
+    const bool isSourceText = params.Table.IsSourceText();
     const CCellContentsProfile& profile = cell.GetContentsProfile(isSourceText);
     if (profile.LinesCount < 2)
         return CQuality::BestQuality;

@@ -128,7 +128,7 @@ private:
     bool isCrossed(const CStack& stack) const
     {
         const int minLength = (isVertical ? 4 : 3) * height;
-        const int end = search.IsTextTypeTwo ? 2 * height / 3 : height;
+        const int end = search.IsSourceText ? 2 * height / 3 : height;
         bool isCrossed = false;
         forEach(stack, [&](const CConglomeratePiece& piece) {
             const CSRect middle = Inflated(piece.Rect, -end, -end);

@@ -92,7 +92,7 @@ void CColumnTablesFinder::Find()
                 continue;
             tables.Add(table);
             const CSRect rect = table & search.Rect;
-            search.Add(search.IsTextTypeTwo ? rect : search.FitToWords(rect, height / 2), HS_TableColumns);
+            search.Add(search.IsSourceText ? rect : search.FitToWords(rect, height / 2), HS_TableColumns);
         }
     }
 }

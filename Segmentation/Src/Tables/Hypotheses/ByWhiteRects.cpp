@@ -84,7 +84,7 @@ Vtl::CArray<CChannel> findGaps(const CTableSearch& search, int lineHeight)
     for (const CLineFragment* line : *search.Lines)
         if (Intersects(line->CalculateRoughKernelRect(), search.Rect) && line->GetTextQuality() >= minTextQuality)
             lines.Add(line->GetRect());
-    const int minWidth = 4 * lineHeight / (search.IsTextTypeTwo ? 5 : 3);
+    const int minWidth = 4 * lineHeight / (search.IsSourceText ? 5 : 3);
     Vtl::CArray<CChannel> gaps;
     for (const auto& [rect, left, right] : FindMaximalWhiteRects(lines)) {
         const int lowerHeight = std::min(left->Height(), right->Height());

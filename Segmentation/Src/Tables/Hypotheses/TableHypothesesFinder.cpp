@@ -116,7 +116,7 @@ CTableHypotheses CTableHypothesesFinder::FindWithLines(const Vtl::CPtr<const CLi
             FindByWhiteRects(search);
     }
     removeRepeated(search.Found);
-    if (search.IsTextTypeTwo)
+    if (search.IsSourceText)
         std::erase_if(search.Found, [&](const CTableHypothesis& found) { return isPicture(search, found.Rect); });
     return std::move(search.Found);
 }

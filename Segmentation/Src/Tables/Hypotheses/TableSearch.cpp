@@ -83,7 +83,7 @@ CTableSearch::CTableSearch(
       Page(*page),
       Content(*page->GetContent()),
       Params(params),
-      IsTextTypeTwo(page->GetLanguageInfo()->TextType == Corvaine::TT_Source)
+      IsSourceText(page->GetLanguageInfo()->TextType == Corvaine::TT_Source)
 {
     const CSeparatorKinds kinds = params.IgnoreGradientSeparators ? SK_Ruled : SK_Visible;
     for (const bool isVertical : {false, true})
@@ -118,7 +118,7 @@ void CTableSearch::SetLines(const Vtl::CPtr<const CLineFragments>& lines)
         Lines = BuildRegionLines(Region, Page, separators);
     }
     const int languageGroup = Page.GetLanguageInfo()->GetLanguageGroup();
-    if (IsTextTypeTwo) {
+    if (IsSourceText) {
         const bool isHieroglyphic = Glossaro::IsHieroglyphicLanguageGroup(languageGroup);
         for (const CLineFragment* line : *Lines)
             line->CalculateKernelByLetters(isHieroglyphic, true, line->KernelStart, line->KernelEnd);

@@ -21,7 +21,7 @@ public:
     const Corvaine::IPageObjects& Page;
     const CPageContent& Content;
     const CTableHypothesesFinderParams Params;
-    const bool IsTextTypeTwo;
+    const bool IsSourceText;
 
     CSeparatorVariants Rules;           // all that can be seen, horizontal ones first
     CSeparatorVariants WhiteSeparators; // may reach out above and below the region

@@ -56,7 +56,7 @@ CFoundObject findTableOfContents(const CArcArea& arc)
     const CColumnContext& column = arc.Context;
     const CExtractedLines lines = arc.SelectLines(/*areLinesInside*/ true);
     return describe(CTablesOfContentsExtractor(
-        *arc.Region, column.PageObjects, column.GetOptionalObject(), lines, column.Has(AF_RotatedImage))
+        *arc.Region, column.PageObjects, column.GetRxycPage(), lines, column.Has(AF_RotatedImage))
                         .ExtractBest());
 }
 

@@ -95,7 +95,7 @@ CQuality RateHypotheses(const CArcArea& arc)
 
 CQuality RateProbableRows(const CArcArea& arc, CSInterval rows)
 {
-    if (arc.Context.IsTextTypeTwo())
+    if (arc.Context.IsSourceText())
         return CQuality::BestQuality;
     const auto first = arc.Context.GetProbabilityHistogram().begin() + (rows.start - arc.Context.GetRect().top);
     const int textHeight = arc.Context.GetTypicalLineHeight();

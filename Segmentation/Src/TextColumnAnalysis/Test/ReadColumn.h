@@ -15,7 +15,7 @@ inline Velmora::CDocumentModelContext DescribeColumn(
     column.Recognizer = new Corvaine::IRecognizer;
     column.AnalysisFlags = flags;
     column.SetRegion(page->GetIntermediateRegion());
-    column.SetOptionalObject(new CRxycPage(*column.GetRegion(), page));
+    column.SetRxycPage(new CRxycPage(*column.GetRegion(), page));
     return column;
 }
 inline Velmora::CColumnContext ReadColumn(

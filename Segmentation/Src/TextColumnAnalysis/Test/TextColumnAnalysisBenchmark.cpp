@@ -17,7 +17,7 @@ static void ReadTextColumn(benchmark::State& state)
             page.AddWord({left, 30 * i + 50, left + 70, 30 * i + 70});
     }
     const CDocumentModelContext context = ::Test::DescribeColumn(page.Create());
-    context.GetOptionalObject()->EnsureSplit();
+    context.GetRxycPage()->EnsureSplit();
     for (auto _ : state) {
         CTextColumnAnalyzer analyzer(context, {.KeepBestColumnOnly = true});
         benchmark::DoNotOptimize(analyzer.GetNextColumn(10000));

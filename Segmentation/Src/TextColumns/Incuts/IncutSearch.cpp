@@ -21,7 +21,7 @@ CIncutSearch::CIncutSearch(const Image::IRegion& area, const CDocumentModelConte
             Words.Add(word);
     }
     if (options.Kinds.HasAny({ISK_Frames, ISK_InvertedZones}))
-        FrameRects = CollectIncutFrames(*context.GetOptionalObject(), area);
+        FrameRects = CollectIncutFrames(*context.GetRxycPage(), area);
     if (extracted == nullptr)
         return;
 

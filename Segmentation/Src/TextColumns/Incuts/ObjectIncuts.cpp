@@ -139,7 +139,7 @@ bool cutOffTextWithMargin(const CSRect& text, int margin, CTextColumnIncut& incu
 
 bool cutFreeOfText(const CIncutSearch& search, CTextColumnIncut& incut)
 {
-    const bool isExact = search.Context.IsTextTypeTwo();
+    const bool isExact = search.Context.IsSourceText();
     const int margin = PointsToPixelsRational({3, 2}, search.Content.GetResolution());
     const CSRect fitted = incut.Rect;
     for (const auto& words : search.Content.TextLayerFragments) {

@@ -36,7 +36,7 @@ bool removeRivals(CSplitPoints& splitPoints, int index)
 
 CIncutCandidates ProposeIncutsAtSplitPoints(const CIncutSearch& search)
 {
-    CSplitPoints splitPoints = search.Context.GetOptionalObject()->GetSplitPoints();
+    CSplitPoints splitPoints = search.Context.GetRxycPage()->GetSplitPoints();
     std::erase_if(splitPoints, [&](const auto& splitPoint) {
         return !splitPoint->IsVertical() || splitPoint->GetQuality() < minQuality ||
                !search.Area.IntersectsRect(splitPoint->GetRect());

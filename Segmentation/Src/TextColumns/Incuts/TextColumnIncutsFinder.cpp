@@ -136,8 +136,8 @@ CTextColumnIncutsFinder::CTextColumnIncutsFinder(
     const Image::IRegion& area, const CDocumentModelContext& context, CTextColumnIncutsFinderOptions options)
     : area(area), context(context), options(options)
 {
-    Vtl::CheckInternal(context.GetOptionalObject() != nullptr);
-    context.GetOptionalObject()->EnsureSplit();
+    Vtl::CheckInternal(context.GetRxycPage() != nullptr);
+    context.GetRxycPage()->EnsureSplit();
 }
 
 CTextColumnIncuts CTextColumnIncutsFinder::FindIncuts(const CExtractedLines& lines) const

@@ -75,7 +75,7 @@ CWhiteDividerJudge::CWhiteDividerJudge(const CTextColumnDescription& text, const
     : text(text),
       content(*page.GetContent()),
       languageGroup(page.GetLanguageInfo()->GetLanguageGroup()),
-      isTextTypeTwo(page.GetLanguageInfo()->TextType == Corvaine::TT_Source),
+      isSourceText(page.GetLanguageInfo()->TextType == Corvaine::TT_Source),
       isSynthetic(page.IsSourceImageSynthetic()),
       isHieroglyphic(Glossaro::IsHieroglyphicLanguageGroup(languageGroup)),
       hasNoSpaces(isHieroglyphic || languageGroup == Glossaro::LG_Thai || languageGroup == Glossaro::LG_Burmese)
@@ -104,7 +104,7 @@ std::optional<CWhiteDivider> CWhiteDividerJudge::Judge(const CWhiteSeparator& se
 auto CWhiteDividerJudge::findLines(const CWhiteSeparator& separator) const -> std::optional<CGap>
 {
     const CSRect& rect = separator.GetRect();
-    const int margin = isTextTypeTwo ? 0 : 1;
+    const int margin = isSourceText ? 0 : 1;
     const CSInterval columns(rect.left - margin, rect.right + margin);
     const int linesCount = text.Lines.Size();
     const int linesAbove = linesCount - static_cast<int>(GetLinesEndingBelow(text.Lines, rect.top).size());
@@ -115,7 +115,7 @@ auto CWhiteDividerJudge::findLines(const CWhiteSeparator& separator) const -> st
         if (line.GetTop() <= rect.top || !Contains(GetColumns(line.GetRect()), columns) ||
             !hasWordsOnBothSides(line, GetCenterX(rect)))
             continue;
-        heights.Add(isTextTypeTwo ? line.GetHeight() : line.GetRect().Height());
+        heights.Add(isSourceText ? line.GetHeight() : line.GetRect().Height());
         first = first == -1 ? i : first;
         last = i;
     }
@@ -150,7 +150,7 @@ CQuality CWhiteDividerJudge::rateGap(const CGap& gap) const
     const int height = gap.LineHeight, resolution = content.GetResolution();
     const CQuality own = gap.Separator.Quality;
     const int width = std::max(getWidth(gap), gap.Rect.Width());
-    const int minWidth = languageGroup == Glossaro::LG_Arabic && isTextTypeTwo ? 3 * height / 4 + 1
+    const int minWidth = languageGroup == Glossaro::LG_Arabic && isSourceText ? 3 * height / 4 + 1
                          : isSynthetic
                              ? (text.IsMonospaced ? 2 : 1) * height
                              : PointsToPixels(2, resolution) + 2 + height / 2 + (text.IsMonospaced ? height : 0);
@@ -347,11 +347,11 @@ CQuality CWhiteDividerJudge::rateNarrowSide(const CGap& gap, const CWhiteRuns& r
     const bool isLeftNarrow = left < right;
     const int height = gap.MedianLineHeight, width = std::min(left, right);
     if (!isSynthetic) {
-        const int low = !isLeftNarrow ? 0 : isTextTypeTwo ? 3 : 4, high = isTextTypeTwo ? 5 : 6;
+        const int low = !isLeftNarrow ? 0 : isSourceText ? 3 : 4, high = isSourceText ? 5 : 6;
         return CalculateAscendingQuality(width, low * height, high * height);
     }
 
-    if (!isTextTypeTwo)
+    if (!isSourceText)
         return CalculateAscendingQuality(width, (isHieroglyphic ? 5 : 4) * height, 7 * height);
     CCharacterCounts counts; // columns of numbers are tables
     for (const auto& [line, white] : runs) {

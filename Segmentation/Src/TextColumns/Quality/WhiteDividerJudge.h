@@ -74,7 +74,7 @@ private:
     const CTextColumnDescription& text;
     const CPageContent& content;
     const int languageGroup;
-    const bool isTextTypeTwo, isSynthetic;
+    const bool isSourceText, isSynthetic;
     const bool isHieroglyphic;
     const bool hasNoSpaces; // words are not parted by spaces, or not always
     // By line: many gaps run through the same ones, most of all in tables.

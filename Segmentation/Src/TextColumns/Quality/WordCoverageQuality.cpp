@@ -47,7 +47,7 @@ private:
     bool isThinNoise(const CWordFragment& word) const;
 
     const CPageContent& content;
-    const bool isTextTypeTwo, isSynthetic;
+    const bool isSourceText, isSynthetic;
     const Image::IRegion& area;
     const Image::IRegion* const covered;
     const long long coveredArea;
@@ -59,7 +59,7 @@ private:
 CWordCoverageJudge::CWordCoverageJudge(const Corvaine::IPageObjects& page, const Image::IRegion& area, int textHeight,
     const Image::IRegion* covered, long long coveredArea, bool acceptPictures)
     : content(*page.GetContent()),
-      isTextTypeTwo(page.GetLanguageInfo()->TextType == Corvaine::TT_Source),
+      isSourceText(page.GetLanguageInfo()->TextType == Corvaine::TT_Source),
       isSynthetic(page.IsSourceImageSynthetic()),
       area(area),
       covered(covered),
@@ -113,7 +113,7 @@ CQuality CWordCoverageJudge::rateLostWord(const CWordFragment& word) const
     const CQuality thinness =
         CalculateDescendingQuality(std::min(lostRect.Width(), lostRect.Height()), limits.MinSize, limits.UsualSize);
     if (word.RasterInfo == nullptr)
-        return isTextTypeTwo ? thinness : CQuality(921);
+        return isSourceText ? thinness : CQuality(921);
 
     const CQuality smallness =
         std::max(thinness, CalculateDescendingQuality(getInkOfDrawings(*lost), limits.MinArea, limits.UsualArea));

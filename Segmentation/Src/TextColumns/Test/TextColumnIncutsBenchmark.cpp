@@ -41,7 +41,7 @@ void findIncuts(benchmark::State& state, const Test::CCanvas& canvas)
         context.SetRegion(context.PageObjects->GetIntermediateRegion());
         const Vtl::CPtr<CRxycPage> cut = new CRxycPage(*context.GetRegion(), context.PageObjects);
         cut->EnsureSplit();
-        context.SetOptionalObject(cut);
+        context.SetRxycPage(cut);
         lines = CMixedInversionLinesExtractor(*context.GetRegion(), *context.PageObjects, cut).Extract();
         const int width = context.GetRect().Width();
         state.ResumeTiming();

@@ -21,13 +21,13 @@ CDocumentModelContext createContext(const Vtl::CPtr<Corvaine::IPageObjects>& pag
     CDocumentModelContext context;
     context.PageObjects = page;
     context.SetRegion(page->GetIntermediateRegion());
-    context.SetOptionalObject(new CRxycPage(*context.GetRegion(), page));
+    context.SetRxycPage(new CRxycPage(*context.GetRegion(), page));
     return context;
 }
 
 CExtractedLines extractLines(const Image::IRegion& area, const CDocumentModelContext& context)
 {
-    return CMixedInversionLinesExtractor(area, *context.PageObjects, context.GetOptionalObject()).Extract();
+    return CMixedInversionLinesExtractor(area, *context.PageObjects, context.GetRxycPage()).Extract();
 }
 
 // The column reaches from x = 90 to 510. Its lines are 20 pixels high and begin every 30 pixels; those that begin at 150 to

@@ -22,7 +22,7 @@ CDocumentModelContext drawColumn(int linesCount)
     context.PageObjects = Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
     context.Recognizer = new Corvaine::IRecognizer;
     context.SetRegion(context.PageObjects->GetIntermediateRegion());
-    context.SetOptionalObject(new CRxycPage(*context.GetRegion(), context.PageObjects));
+    context.SetRxycPage(new CRxycPage(*context.GetRegion(), context.PageObjects));
     return context;
 }
 

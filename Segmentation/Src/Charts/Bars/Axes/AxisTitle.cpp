@@ -35,7 +35,7 @@ bool isVerticalText(const CLineFragment& line)
 CSInterval findTitleColumn(
     const CAxisSearch& search, const CAxisHypothesis& axis, const CLines& lines, CSInterval titleRows)
 {
-    const int maxGap = (search.Area.IsTextTypeTwo() ? 1 : 2) * search.Area.TextHeight;
+    const int maxGap = (search.Area.IsSourceText() ? 1 : 2) * search.Area.TextHeight;
     CIntervals columns;
     for (const CLineFragment* line : lines)
         columns.Add(GetColumns(line->GetRect()));
@@ -145,7 +145,7 @@ CChartAxisText findTitleAbove(const CAxisSearch& search, const CAxisHypothesis& 
     const CSRect& scale = axis.ScaleText.Rect;
     const CSRect axisRect = axis.HasLine ? axis.GetRect() : MakeRect(GetRows(scale), axis.Across, true);
     const CLines lines = findLinesAbove(search, axis, axisRect);
-    const bool useKernels = search.Area.IsTextTypeTwo();
+    const bool useKernels = search.Area.IsSourceText();
     CChartAxisText title;
     if (lines.empty() || !isTitlePlace(search, axis, axisRect, GetBoundingRect(lines)) ||
         GetTextRows(search, lines, useKernels).Size() > maxRows)

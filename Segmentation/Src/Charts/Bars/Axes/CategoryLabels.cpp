@@ -36,7 +36,7 @@ bool matchBars(const CAxisSearch& search, const CLinePtrs& labels)
         heights += label->GetRect().Height();
     const int labelHeight = std::max(heights / labels.Size(), 1);
 
-    const CIntervals rows = GetTextRows(search, labels, search.Area.IsTextTypeTwo()), gaps = GetIntervalsGaps(rows);
+    const CIntervals rows = GetTextRows(search, labels, search.Area.IsSourceText()), gaps = GetIntervalsGaps(rows);
     if (gaps.empty())
         return true;
     // Further up and down there may be bars without names.

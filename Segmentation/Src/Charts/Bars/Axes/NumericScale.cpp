@@ -19,7 +19,7 @@ public:
     CNumericScaleReader(const CAxisSearch& search, const CAxisHypothesis& axis)
         : search(search),
           axis(axis),
-          isTextTypeTwo(search.Area.IsTextTypeTwo()),
+          isSourceText(search.Area.IsSourceText()),
           heightTolerance(PointsToPixelsRational(
               axis.HasLine ? Vtl::rational(3, 2) : Vtl::rational(6, 5), search.Area.GetResolution())),
           point(search.Area.GetPixels(1))
@@ -41,13 +41,13 @@ private:
 
     CSRect getRect(const CWordFragment* word) const
     {
-        return isTextTypeTwo ? word->CalculateRoughKernelRect() : word->GetRect();
+        return isSourceText ? word->CalculateRoughKernelRect() : word->GetRect();
     }
-    int getMaxLabelGap() const { return isTextTypeTwo ? 0 : point; } // inside of a label
+    int getMaxLabelGap() const { return isSourceText ? 0 : point; } // inside of a label
 
     const CAxisSearch& search;
     const CAxisHypothesis& axis;
-    const bool isTextTypeTwo;
+    const bool isSourceText;
     const int heightTolerance;
     const int point;
 };
@@ -81,7 +81,7 @@ CWords CNumericScaleReader::collectWords(const CSRect& window) const
         const CSRect rect = getRect(word);
         return !RegionIntersects(*area.Region, *word) || std::min(rect.Width(), rect.Height()) < minSize ||
                Intersects(rect, search.BarsRect) || (axis.HasLine && Intersects(rect, axis.GetRect())) ||
-               (isTextTypeTwo && !Contains(area.Rect, rect));
+               (isSourceText && !Contains(area.Rect, rect));
     });
     return words;
 }
@@ -102,7 +102,7 @@ bool CNumericScaleReader::areInParagraph(const CWords& words) const
     if (band == bands.end())
         return false;
     const CSRect text = MakeRect(GetColumns(place), *band, false);
-    const CIntervals rows = GetTextRows(search, CollectObjectsInRect(*search.Area.Lines, text), isTextTypeTwo);
+    const CIntervals rows = GetTextRows(search, CollectObjectsInRect(*search.Area.Lines, text), isSourceText);
     return std::ranges::count_if(rows, [&](CSInterval row) { return Contains(*band, row); }) > maxOtherRows;
 }
 

@@ -69,7 +69,7 @@ CSRect CReFinder::getLimits(const CSRect& place) const
 // Of two sides that are as far apart as those of the bars that the chart has.
 Vtl::CArray<CSRect> CReFinder::makeBars(const CSeparatorVariants& sides) const
 {
-    const Vtl::rational toleranceInPoints = area.IsTextTypeTwo() ? Vtl::rational(1) : Vtl::rational(7, 2);
+    const Vtl::rational toleranceInPoints = area.IsSourceText() ? Vtl::rational(1) : Vtl::rational(7, 2);
     const int tolerance = PointsToPixelsRational(toleranceInPoints, area.GetResolution());
     const auto [thinnest, thickest] =
         std::ranges::minmax(chart.GetBars(), {}, [&](const CSRect& bar) { return GetBarThickness(bar, isVertical); });

@@ -45,7 +45,7 @@ CBarGroups CFinder::Find() const
     const Vtl::CArray<int> barWidths = findBarWidths(sides);
     if (barWidths.empty())
         return {};
-    if (area.IsTextTypeTwo()) { // there, whole bars may be among them
+    if (area.IsSourceText()) { // there, whole bars may be among them
         Vtl::CArray<int> thicknesses;
         for (const CSRect& side : sides)
             thicknesses.Add(GetBarThickness(side, isVertical));
@@ -59,7 +59,7 @@ CBarGroups CFinder::Find() const
         Vtl::CArray<CSRect> bars = findMostBars(sides, barWidth);
         std::erase_if(bars, [&](const CSRect& bar) {
             return barArea.GetDistanceToBaseLine(bar) > area.GetPixels(2) ||
-                   !(IsMostlyCovered(content, bar) || (area.IsTextTypeTwo() && hasFreeEnd(bar)));
+                   !(IsMostlyCovered(content, bar) || (area.IsSourceText() && hasFreeEnd(bar)));
         });
         if (bars.Size() >= minBars)
             groups.Add({barArea, std::move(bars), barWidth});

@@ -172,7 +172,7 @@ CBarGroup CFinder::makeGroup(CBars bars, CSInterval thickness) const
 void CFinder::extend(CBars& bars) const
 {
     for (CSRect& bar : bars) {
-        if (area.IsTextTypeTwo() || IsMostlyCovered(content, bar))
+        if (area.IsSourceText() || IsMostlyCovered(content, bar))
             bar = ExtendAlongSeparators(content, bar, base);
     }
 }

@@ -15,7 +15,7 @@ constexpr CSeparatorKinds sideKinds = SK_Black | SK_Gradient;
 // Whether the rule lies on one of the bar's two sides of its direction.
 bool isOnSideOfBar(const CJudgedBarChart& chart, const CSRect& bar, CSeparatorVariant rule)
 {
-    if (chart.Area.IsTextTypeTwo() && Intersects(rule.GetRect(), bar))
+    if (chart.Area.IsSourceText() && Intersects(rule.GetRect(), bar))
         return true;
     const CSInterval place = GetExtentAcross(rule.GetRect(), rule.IsVertical());
     const CSInterval sides = GetExtentAcross(bar, rule.IsVertical());

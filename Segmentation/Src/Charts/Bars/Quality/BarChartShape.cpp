@@ -146,7 +146,7 @@ CQuality RateLengths(const CJudgedBarChart& chart)
     const auto getLength = [&](const CSRect& bar) { return chart.GetLength(bar).Length(); };
     const auto [least, most] = std::ranges::minmax(chart.Bars, {}, getLength);
     const int difference = getLength(most) - getLength(least);
-    if (chart.Area.IsTextTypeTwo())
+    if (chart.Area.IsSourceText())
         return CalculateAscendingQuality(difference, 0, chart.Point / 2) | CalculateDescendingQuality(count, 1, 8);
     if (count < 2)
         return CQuality::BestQuality;

@@ -58,7 +58,7 @@ int CJudgedBarChart::CountText(const CSRect& rect) const
 {
     int count = 0;
     for (const CLineFragment* line : CollectText(rect)) {
-        const CSRect text = Area.IsTextTypeTwo() ? line->CalculateRoughKernelRect() : line->GetRect();
+        const CSRect text = Area.IsSourceText() ? line->CalculateRoughKernelRect() : line->GetRect();
         const int length = GetExtentAlong(text, line->IsVertical).Length();
         const CQuality share = QualityOfRatio(GetArea(text & rect), std::min(GetArea(text), GetArea(rect)));
         const int characters = InterpolateByQuality(0, std::max(length / (TextHeight + 1), 1), share);

@@ -46,7 +46,7 @@ double GetGapInLineSpacings(const CJudgedArea& area, const CPageSimpleSplit& spl
 
 double GetWhiteGapInLineSpacings(const CJudgedArea& area, const CPageSimpleSplit& split)
 {
-    const bool shouldIgnoreObjectsAcross = area.Context.IsTextTypeTwo();
+    const bool shouldIgnoreObjectsAcross = area.Context.IsSourceText();
     return static_cast<double>(split.GetWhiteGapWidth(shouldIgnoreObjectsAcross)) / area.LineSpacing;
 }
 

@@ -51,7 +51,7 @@ bool CLinesPair::isSeparatedBy(CSeparatorVariant separator) const
     const CSInterval common = GetIntersection(GetColumns(Upper.GetRect()), GetColumns(Lower.GetRect()));
     const int tolerance = std::min(common.Length(), rect.Width()) / 4;
     return Contains(GetColumns(Inflated(rect, tolerance, 0)), common) && !Intersects(rect, Lower.GetRect()) &&
-           (!Intersects(rect, Upper.GetRect()) || Area.Context.IsTextTypeTwo()) &&
+           (!Intersects(rect, Upper.GetRect()) || Area.Context.IsSourceText()) &&
            ((separator.IsDotted() && separator.GetQuality() > minDottedQuality) ||
                (separator.IsBlack() && separator.GetQuality() > minBlackQuality));
 }
@@ -91,7 +91,7 @@ bool areSurelyNeighbours(const CLinesPair& pair)
     if (!pair.AreSurelyText())
         return isBelow(pair.Area.TextHeight + 2 * pair.Area.LineSpacing);
 
-    const bool isSourceText = pair.Area.Context.IsTextTypeTwo(), haveLikeKernels = pair.HaveLikeKernels(8);
+    const bool isSourceText = pair.Area.Context.IsSourceText(), haveLikeKernels = pair.HaveLikeKernels(8);
     if (haveLikeKernels) {
         const int height = std::min({pair.Upper.calculateHeightByWordFragments(),
             pair.Lower.calculateHeightByWordFragments(), pair.GetMinKernel()});
