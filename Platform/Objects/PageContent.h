@@ -13,7 +13,7 @@ namespace Velmora {
 class CPageContent : public virtual Vtl::IObject {
 public:
     // Empty collections, no images. The page starts at (0, 0); a resolution below 72 is an internal error.
-    CPageContent(const CSRect& pageRect, int resolution);
+    CPageContent(const Vtl::CRect& pageRect, int resolution);
 
     int GetResolution() const { return resolution; } // dots per inch, both axes
     const CSRect& GetPageRect() const { return pageRect; }

@@ -12,10 +12,10 @@ void createEach(Vtl::CPtr<TCollections>&... collections)
 
 }
 
-CPageContent::CPageContent(const CSRect& pageRect, int resolution) : pageRect(pageRect), resolution(resolution)
+CPageContent::CPageContent(const Vtl::CRect& pageRect, int resolution) : pageRect(pageRect), resolution(resolution)
 {
-    // Sides that didn't fit into 16 bits have become negative.
     Vtl::CheckInternal(pageRect.left == 0 && pageRect.top == 0 && pageRect.right >= 0 && pageRect.bottom >= 0);
+    Vtl::CheckInternal(pageRect == Vtl::CRect(this->pageRect)); // longer sides don't fit into 16 bits
     Vtl::CheckInternal(resolution >= 72);
     for (const int direction : {0, 1})
         createEach(BlackSeparators[direction], DottedSeparators[direction], GradientSeparators[direction],
