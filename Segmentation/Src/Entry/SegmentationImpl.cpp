@@ -1,8 +1,9 @@
-#include "Entry/SegmentationSession.h"
+#include "Entry/SegmentationImpl.h"
 
 #include "Context/EntryGuard.h"
 #include "Context/Settings.h"
 #include "Context/Validation.h"
+#include "Entry/SegmentationSession.h"
 #include "Platform/Vantle/Registry.h"
 #include "Toolset/Src/DocumentModelObject.h"
 
