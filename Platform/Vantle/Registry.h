@@ -31,6 +31,18 @@ CPtr<I> CreateObject(const CUnicodeString& name)
     return CheckedCast<I>(DoCreateObject(name));
 }
 
+// A reference to an object that is known by its address alone. Null if its last one was released: then the object waits
+// to be taken off the list on which it was found.
+template<class T>
+CPtr<T> ShareIfAlive(T* object)
+{
+    if (!CallInterlockedWeakIncrement(*object))
+        return nullptr;
+    const CPtr<T> result = object;
+    object->Release();
+    return result;
+}
+
 // While it lives, objects of T can be created by name.
 template<class T>
 class CClassRegistrar {
@@ -88,11 +100,8 @@ CPtr<IObject> CSharedInstanceClassRegistrar<T>::Create()
             const CMemoryManagerSwitcher switcher(nullptr); // it may outlive the manager of who asked first
             return instance = new CInstanceControl;
         }
-        if (CallInterlockedWeakIncrement(*instance)) {
-            const CPtr<IObject> result = instance;
-            instance->Release();
-            return result;
-        }
+        if (const auto live = ShareIfAlive(instance))
+            return live;
         // Another thread has released the last reference and waits for the lock to destroy the instance.
     }
 }

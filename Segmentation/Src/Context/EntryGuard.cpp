@@ -2,6 +2,7 @@
 
 namespace Velmora {
 
+static std::recursive_mutex entryLock;
 static Vtl::CHeapManager libraryHeap;
 static Vtl::IMemoryManager* outerManager = nullptr;
 
@@ -12,7 +13,7 @@ static Vtl::IMemoryManager* noteOuterManager()
     return std::exchange(outerManager, current != &libraryHeap ? current : outerManager);
 }
 
-LibraryEntryGuard::LibraryEntryGuard() : outerBefore(noteOuterManager()), switcher(&libraryHeap) {}
+LibraryEntryGuard::LibraryEntryGuard() : lock(entryLock), outerBefore(noteOuterManager()), switcher(&libraryHeap) {}
 
 LibraryEntryGuard::~LibraryEntryGuard()
 {

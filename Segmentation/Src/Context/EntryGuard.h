@@ -2,10 +2,12 @@
 
 #include "Platform/Document/Services.h"
 
+#include <mutex>
+
 namespace Velmora {
 
 // Every operation that a host calls begins with one: working objects then come from the library's own heap, and what is
-// made for the host from the host's manager. Calls may nest, but not overlap in time.
+// made for the host from the host's manager. Calls may nest; a call from another thread waits for the end of the first.
 class LibraryEntryGuard {
 public:
     LibraryEntryGuard();
@@ -14,6 +16,7 @@ public:
     LibraryEntryGuard& operator=(const LibraryEntryGuard&) = delete;
 
 private:
+    const std::lock_guard<std::recursive_mutex> lock; // what all analyses of the process share is used by one at a time
     Vtl::IMemoryManager* const outerBefore;
     const Vtl::CMemoryManagerSwitcher switcher;
 };

@@ -9,7 +9,10 @@ namespace Velmora {
 class IPageAnalysisParams;
 class ITableAnalysisParams;
 
-// One page under analysis; any number of its regions may be analysed, one call at a time.
+// One page under analysis; any number of its regions may be analysed.
+//
+// Any thread may call, but one analysis runs at a time in a process: other callers wait, and so does the release of a
+// session. A callback may start an analysis on its own thread; one that waits for another thread's hangs.
 class ISegmentationSession : public virtual Vtl::IObject {
 public:
     // Fills the layout with the blocks found in the region, in source coordinates. No region: the whole page. What the

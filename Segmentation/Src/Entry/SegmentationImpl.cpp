@@ -32,8 +32,11 @@ Vtl::CPtr<ISegmentationSession> CSegmentation::CreateSegmentationSession(const V
     const Vtl::CMemoryManagerSwitcher hostManager(GetOuterMemoryManager());
     const CSessionArguments arguments{page, recognizer, pageParams, tableParams};
     for (CSegmentationSession* session : sessions) {
-        if (session->HasSameArguments(arguments, GetOuterMemoryManager()))
-            return session;
+        if (!session->HasSameArguments(arguments, GetOuterMemoryManager()))
+            continue;
+        // None if another thread has just released the last reference and waits to take the session off the list.
+        if (const auto live = Vtl::ShareIfAlive(session))
+            return live;
     }
     return new CSegmentationSession(this, arguments);
 }

@@ -21,7 +21,7 @@ public:
     Vtl::CPtr<IPageAnalysisParams> CreatePageAnalysisParams() override;
     Vtl::CPtr<ITableAnalysisParams> CreateTableAnalysisParams() override;
 
-    // Sessions enter the list when they are made and leave it when they end.
+    // Sessions enter the list when they are made and leave it when they end, both under the LibraryEntryGuard.
     void AddSession(CSegmentationSession* session);
     void RemoveSession(CSegmentationSession* session);
 

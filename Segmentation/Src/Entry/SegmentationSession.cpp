@@ -23,6 +23,7 @@ CSegmentationSession::CSegmentationSession(
 
 CSegmentationSession::~CSegmentationSession()
 {
+    const LibraryEntryGuard guard;
     segmentation->RemoveSession(this);
 }
 

@@ -7,7 +7,9 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <atomic>
 #include <malloc.h>
+#include <thread>
 
 using namespace Velmora;
 using namespace Test;
@@ -171,6 +173,27 @@ TEST(Segmentation, ReusesALiveSessionWithEqualArguments)
         change(other);
         EXPECT_NE(other.CreateSession(), session) << "Change " << &change - changes;
     }
+}
+
+TEST(Segmentation, ManyThreadsMayAnalyseAndShareSessions)
+{
+    const CArguments shared;
+    const std::string expected = Describe(*Analyze(*shared.CreateSession()));
+    std::atomic<int> rightCount = 0;
+    constexpr int threadsCount = 4, roundsCount = 25;
+    std::vector<std::thread> threads;
+    for (int i = 0; i < threadsCount; ++i) {
+        threads.emplace_back([&] {
+            for (int round = 0; round < roundsCount; ++round) {
+                const CArguments own;
+                rightCount += Describe(*Analyze(*own.CreateSession())) == expected;
+                rightCount += Describe(*Analyze(*shared.CreateSession())) == expected;
+            }
+        });
+    }
+    for (std::thread& thread : threads)
+        thread.join();
+    EXPECT_EQ(rightCount, 2 * threadsCount * roundsCount);
 }
 
 TEST(Segmentation, KeepsASessionFromHostsWithAnotherManager)
