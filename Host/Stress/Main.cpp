@@ -211,6 +211,63 @@ void drawParameters(IPageAnalysisParams& page, ITableAnalysisParams& table, CDic
         table.Set(TTableOption::ProhibitSingleLineModel, false);
 }
 
+// Reads anything anywhere, be it nonsense or nothing, but the same place always alike.
+class COddRecognizer final : public Corvaine::IRecognizer {
+public:
+    explicit COddRecognizer(unsigned seed) : seed(seed) {}
+
+    bool IsAvailable() const override { return seed % 2 == 0; }
+    int GetRectMargin() const override { return static_cast<int>(seed % 9) - 1; }
+    Vtl::CPtr<Corvaine::CRecognizedText> RecognizeRect(const Vtl::CRect& rect, bool, bool, int) override
+    {
+        CDice dice = getDice(rect);
+        if (dice.IsOneOf(20))
+            return nullptr;
+        const Vtl::CPtr<Corvaine::CRecognizedText> text = new Corvaine::CRecognizedText;
+        text->Lines.resize(dice.IsOneOf(4) ? dice(0, 3) : 1);
+        for (auto& line : text->Lines) {
+            line.Words.resize(dice(0, 3));
+            for (auto& word : line.Words) {
+                for (int count = dice.IsOneOf(8) ? 0 : dice(1, 3); count > 0; --count) {
+                    word.Variants.Add({.Text = drawText(dice),
+                        .Flags = dice.IsOneOf(4) ? 0 : Corvaine::VF_Text,
+                        .Kind = dice.IsOneOf(4) ? Corvaine::VK_NoText : Corvaine::VK_Any,
+                        .Category = dice(0, 2),
+                        .Confidence = {dice(-4, 4), 4},
+                        .Scores = {dice(-100, 10), 0, 0}});
+                }
+                word.CharacterRects.resize(dice(0, 1), rect);
+            }
+        }
+        return text;
+    }
+    void RecognizeCharacter(
+        Vtl::CArray<Corvaine::CCharacterVariant>& variants, bool, bool, const Vtl::CRect& rect) override
+    {
+        CDice dice = getDice(rect);
+        variants.clear();
+        for (int count = dice(0, 3); count > 0; --count)
+            variants.Add({{drawText(dice)}, dice(20, 60)});
+    }
+    Vtl::CPtr<const Corvaine::ILanguageInfo> GetLanguages() const override { return nullptr; }
+
+private:
+    CDice getDice(const Vtl::CRect& rect) const
+    {
+        return CDice(seed + 31 * rect.left + 37 * rect.top + 41 * rect.right + 43 * rect.bottom);
+    }
+    static Vtl::CUnicodeString drawText(CDice& dice)
+    {
+        static constexpr std::u16string_view characters = u"0123456789IlOgabcdexyzABC.,-~$ ";
+        Vtl::CUnicodeString text;
+        for (int count = dice(0, 5); count > 0; --count)
+            text += characters[dice(0, characters.size() - 1)];
+        return text;
+    }
+
+    const unsigned seed;
+};
+
 class CCancellingCallback final : public Corvaine::IProgressCallback {
 public:
     explicit CCancellingCallback(int lastQuestion) : lastQuestion(lastQuestion) {}
@@ -292,8 +349,9 @@ void runTrial(const std::string& path, CDice dice)
     const auto tableParams = segmentation->CreateTableAnalysisParams();
     drawParameters(*pageParams, *tableParams, dice);
     drawSetup(dice);
+    const unsigned recognizerSeed = CDice(dice)(0, INT_MAX - 1); // drawn aside: a seed's page stays what it was
     const auto session =
-        segmentation->CreateSegmentationSession(page, new Corvaine::IRecognizer, pageParams, tableParams);
+        segmentation->CreateSegmentationSession(page, new COddRecognizer(recognizerSeed), pageParams, tableParams);
 
     const auto region = dice.IsOneOf(3) ? drawRegion(pageRect, dice) : nullptr;
     const auto excludedRegion = dice.IsOneOf(4) ? drawRegion(pageRect, dice) : nullptr;

@@ -38,7 +38,7 @@ struct CCharacterVariant {
 
 // Reads text on the source image, for an analysis that can't decide by looks alone. An application with text
 // recognition derives its own. This class itself reads nothing: an analysis given one does without, as with null.
-// Rectangles are in source-image coordinates; isInverted: light text on dark ground.
+// Rectangles are in source-image coordinates; isInverted: light text on dark ground. What is empty counts as unread.
 class IRecognizer : public virtual Vtl::IObject {
 public:
     virtual bool IsAvailable() const { return false; }

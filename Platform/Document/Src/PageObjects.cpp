@@ -1,5 +1,6 @@
 #include "Platform/Document/PageObjects.h"
 
+#include "Platform/Document/ForwardingRecognizer.h"
 #include "Platform/Document/PageObjectsBuilder.h"
 #include "Platform/Document/Src/PageView.h"
 #include "Platform/Document/Src/StandardImages.h"
@@ -203,28 +204,20 @@ Vtl::CPtr<IPageObjects> IPageObjects::Derive(
 namespace {
 
 // Text that is dark on an inverted page is light on the source image, which is what the recogniser reads.
-class CInvertingRecognizer : public IRecognizer {
+class CInvertingRecognizer final : public CForwardingRecognizer {
 public:
-    explicit CInvertingRecognizer(const Vtl::CPtr<IRecognizer>& recognizer) : recognizer(recognizer) {}
+    using CForwardingRecognizer::CForwardingRecognizer;
 
-    bool IsAvailable() const override { return recognizer->IsAvailable(); }
-    int GetRectMargin() const override { return recognizer->GetRectMargin(); }
     Vtl::CPtr<CRecognizedText> RecognizeRect(
         const Vtl::CRect& rect, bool isInverted, bool reserved, int orientation) override
     {
-        return recognizer->RecognizeRect(rect, !isInverted, reserved, orientation);
+        return CForwardingRecognizer::RecognizeRect(rect, !isInverted, reserved, orientation);
     }
     void RecognizeCharacter(
         Vtl::CArray<CCharacterVariant>& variants, bool isInverted, bool reserved, const Vtl::CRect& rect) override
     {
-        recognizer->RecognizeCharacter(variants, !isInverted, reserved, rect);
+        CForwardingRecognizer::RecognizeCharacter(variants, !isInverted, reserved, rect);
     }
-    Vtl::CPtr<const ILanguageInfo> GetLanguages() const override { return recognizer->GetLanguages(); }
-    int GetMask() const override { return recognizer->GetMask(); }
-    int GetCode() const override { return recognizer->GetCode(); }
-
-private:
-    const Vtl::CPtr<IRecognizer> recognizer;
 };
 
 }

@@ -2,6 +2,7 @@
 
 #include "Context/EntryGuard.h"
 #include "Context/Validation.h"
+#include "Entry/CheckedRecognizer.h"
 #include "Entry/ModuleCaches.h"
 #include "Entry/PageRoad.h"
 #include "FoundLayout/FoundLayoutTranslator.h"
@@ -15,7 +16,9 @@ namespace Velmora {
 CSegmentationSession::CSegmentationSession(
     const Vtl::CPtr<CSegmentation>& segmentation, const CSessionArguments& arguments)
     : segmentation(segmentation),
-      arguments{arguments.Page, arguments.Recognizer, arguments.PageParams->Clone(), arguments.TableParams->Clone()},
+      recognizer(arguments.Recognizer),
+      arguments{arguments.Page, new CCheckedRecognizer(recognizer), arguments.PageParams->Clone(),
+          arguments.TableParams->Clone()},
       manager(Vtl::CMemoryManagerSwitcher::CurrentManager())
 {
     segmentation->AddSession(this);
@@ -30,7 +33,7 @@ CSegmentationSession::~CSegmentationSession()
 bool CSegmentationSession::HasSameArguments(
     const CSessionArguments& other, const Vtl::IMemoryManager* otherManager) const
 {
-    return arguments.Page == other.Page && arguments.Recognizer == other.Recognizer &&
+    return arguments.Page == other.Page && recognizer == other.Recognizer &&
            (manager == Vtl::CMemoryManagerSwitcher::DefaultManager() || manager == otherManager) &&
            arguments.PageParams->IsEqual(*other.PageParams) && arguments.TableParams->IsEqual(*other.TableParams);
 }

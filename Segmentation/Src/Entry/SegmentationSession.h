@@ -32,7 +32,8 @@ private:
     void runOperation(const char16_t* name, int argument, Vtl::CPtr<TTarget> target, const auto& work) const;
     Vtl::CPtr<Image::IRegion> findShadowRegion() const;
 
-    const Vtl::CPtr<CSegmentation> segmentation; // first in, so last out: it must outlive its list of sessions
+    const Vtl::CPtr<CSegmentation> segmentation;       // first in, so last out: it must outlive its list of sessions
+    const Vtl::CPtr<Corvaine::IRecognizer> recognizer; // the host's own; the arguments have a CCheckedRecognizer
     const CSessionArguments arguments;
     const Vtl::IMemoryManager* const manager;
 };

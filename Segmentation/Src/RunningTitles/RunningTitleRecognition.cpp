@@ -60,7 +60,7 @@ CQuality CalculateRecognitionQuality(const CDocumentModelContext& context, const
         return CQuality::BestQuality;
     const auto text = context.Recognizer->RecognizeRect(
         GetRectToRecognize(*context.PageObjects, *context.Recognizer, line.GetRect()), line.IsInverted(), false, 0);
-    if (text->Lines.Size() != 1 || text->Lines[0].Words.empty())
+    if (text->Lines.Size() != 1)
         return CQuality::WorstQuality;
 
     bool areAllNumeric = true, hasNonText = false;
@@ -73,6 +73,8 @@ CQuality CalculateRecognitionQuality(const CDocumentModelContext& context, const
         scores += std::reduce(std::begin(best.Scores), std::end(best.Scores)) * std::ssize(best.Text);
         length += std::ssize(best.Text);
     }
+    if (length == 0)
+        return CQuality::WorstQuality;
     const long long meanScore = Vtl::RoundDiv(scores, length);
     const int worst = areAllNumeric ? -100 : hasNonText ? -10 : -40;
     const int best = areAllNumeric ? -40 : 10;

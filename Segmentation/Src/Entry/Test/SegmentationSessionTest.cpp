@@ -227,6 +227,57 @@ TEST(AnalyzeRegion, ACallbackMayStartTheSameAnalysisAgain)
     EXPECT_EQ(callback->QuestionsCount, counter->QuestionsCount);
 }
 
+TEST(AnalyzeRegion, TakesAnyAnswerOfARecognizer)
+{
+    using CText = Corvaine::CRecognizedText;
+    const struct {
+        const char* What;
+        void (*Answer)(CText& text); // null: no text at all
+    } cases[] = {
+        {"no lines", [](CText&) {}},
+        {"null", nullptr},
+        {"a line without words", [](CText& text) { text.Lines.emplace_back(); }},
+        {"a word without readings", [](CText& text) { text.Lines.emplace_back().Words.emplace_back(); }},
+        {"a reading without characters",
+            [](CText& text) { text.Lines.emplace_back().Words.emplace_back().Variants.emplace_back(); }},
+    };
+    class CReader final : public Corvaine::IRecognizer {
+    public:
+        explicit CReader(void (*answer)(CText&)) : answer(answer) {}
+        bool IsAvailable() const override { return true; }
+        int GetRectMargin() const override { return -1000; }
+        Vtl::CPtr<CText> RecognizeRect(const Vtl::CRect&, bool, bool, int) override
+        {
+            ++QuestionsCount;
+            const Vtl::CPtr<CText> text = answer ? new CText : nullptr;
+            if (answer)
+                answer(*text);
+            return text;
+        }
+        Vtl::CPtr<const Corvaine::ILanguageInfo> GetLanguages() const override { return nullptr; }
+
+        int QuestionsCount = 0;
+
+    private:
+        void (*const answer)(CText&);
+    };
+
+    ::Test::CCanvas canvas(400, 330, 150);
+    canvas.DrawColumn(40, 360, 50, 18, 13);
+    canvas.DrawText(196, 315, "17"); // which might be a blot
+    const auto page = Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
+    std::string expected;
+    for (const auto& [what, answer] : cases) {
+        SCOPED_TRACE(what);
+        const Vtl::CPtr<CReader> reader = new CReader(answer);
+        const std::string found = Describe(*Analyze(*CArguments{.Page = page, .Recognizer = reader}.CreateSession()));
+        EXPECT_GT(reader->QuestionsCount, 0);
+        if (expected.empty())
+            expected = found;
+        EXPECT_EQ(found, expected);
+    }
+}
+
 TEST(AnalyzeRegion, ACallbackMayChangeTheRegions)
 {
     const auto region = Image::CreateRegion(wholePage), excluded = Image::CreateRegion({});

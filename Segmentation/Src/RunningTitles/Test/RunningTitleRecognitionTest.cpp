@@ -31,6 +31,7 @@ TEST(RunningTitleRecognition, Quality)
         {"a word and a number", {u"Page", u"17"}, -15, 512},
         {"a blot", {u"~"}, 0, 512},
         {"nothing", {}, 10, 0},
+        {"a word without characters", {u""}, 10, 0},
     };
     for (const auto& [what, words, score, quality] : cases) {
         SCOPED_TRACE(what);
