@@ -95,6 +95,22 @@ TEST(TurnedModels, OnlyClearSkewIsWorthADeskew)
     }
 }
 
+TEST(TurnedModels, BetweenThePartsOfADerivedPageOnlyThePageItselfIsRead)
+{
+    CCanvas canvas(pageWidth, pageHeight, 72);
+    canvas.DrawText(20, 30, "Above");
+    canvas.DrawText(20, 190, "Below");
+    const auto page = Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
+    const auto parts = Image::CreateRegionFromRects({{0, 0, 300, 50}, {0, 150, 300, 200}});
+    CDocumentModelContext context =
+        MakeContext(page->Derive(*parts, Corvaine::RT_None, /*isMirrored*/ false, false, false));
+    context.SetRegion(Image::CreateRegion({0, 60, 300, 140}));
+
+    EXPECT_EQ(DeriveRegion(context, /*isDeskewed*/ true, /*isInverted*/ false), nullptr);
+    EXPECT_EQ(readAs<CSkewedLayoutDocumentModelGenerator>(context, DMK_SkewedModel)->GetKind(), DMK_TextOnlyModel);
+    EXPECT_EQ(readAs<CInvertedLayoutDocumentModelGenerator>(context, DMK_InvertedModel)->GetKind(), DMK_TextOnlyModel);
+}
+
 TEST(TurnedModels, EachSideMakesOneProposalUnlessTheOtherWasGood)
 {
     const struct {

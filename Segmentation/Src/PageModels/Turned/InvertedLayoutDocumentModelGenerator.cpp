@@ -22,10 +22,10 @@ public:
 private:
     void Prepare() override
     {
-        if (context.GetRect().IsEmpty())
-            return SetExhausted();
-        const CPagePtr inverted = DeriveRegion(context, /*isDeskewed*/ false, /*isInverted*/ true);
-        StartContest(inverted, inverted->GetIntermediateRegion());
+        if (const CPagePtr inverted = DeriveRegion(context, /*isDeskewed*/ false, /*isInverted*/ true))
+            StartContest(inverted, inverted->GetIntermediateRegion());
+        else
+            SetExhausted();
     }
     Vtl::CPtr<CFoundLayout> CarryBack(const CDocumentModelInstance& reading) const override
     {

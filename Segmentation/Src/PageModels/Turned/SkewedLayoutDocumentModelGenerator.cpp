@@ -50,8 +50,7 @@ public:
 private:
     void Prepare() override
     {
-        const CPagePtr deskewed =
-            context.GetRect().IsEmpty() ? nullptr : DeriveRegion(context, /*isDeskewed*/ true, /*isInverted*/ false);
+        const CPagePtr deskewed = DeriveRegion(context, /*isDeskewed*/ true, /*isInverted*/ false);
         if (deskewed && isWorthDeskewing(*deskewed))
             StartContest(deskewed, deskewed->GetIntermediateRegion());
         else

@@ -84,6 +84,8 @@ CQuality CTransformedPageGenerator::CalculateQualityUpperBound() const
 CPagePtr DeriveRegion(const CDocumentModelContext& context, bool isDeskewed, bool isInverted)
 {
     const CRegionPtr area = GetRegionInSource(*context.GetRegion(), *context.PageObjects);
+    if (!area->Intersects(*context.PageObjects->GetAreaRegion()))
+        return nullptr;
     return context.PageObjects->Derive(*area, Corvaine::RT_None, /*isMirrored*/ false, isDeskewed, isInverted);
 }
 
