@@ -13,7 +13,7 @@ static const char* const pictureKinds[] = {"picture", "screenshot", "chart"};
 static const int degrees[] = {0, 90, 270, 180}; // clockwise, by TRotationType
 
 // Separator boxes keep their separators in a list of their own.
-static Vtl::CArray<Vtl::CPtr<IBlock>> getInnerBlocks(IBlock& block)
+static Vtl::CArray<Vtl::CPtr<IBlock>> getInnerBlocks(const IBlock& block)
 {
     if (const auto* blocks = block.GetBlocks())
         return *blocks;
@@ -25,13 +25,14 @@ static Vtl::CArray<Vtl::CPtr<IBlock>> getInnerBlocks(IBlock& block)
     return inner;
 }
 
-static void printBlock(IBlock& block, int depth, std::ostream& output)
+static void printBlock(const IBlock& block, int depth, std::ostream& output)
 {
     output << std::string(2 * depth, ' ') << typeNames[block.GetType()];
     if (const auto* table = dynamic_cast<const ITableBlock*>(&block))
         output << ", " << table->HorizontalSeparators.Size() + 1 << " rows, " << table->VerticalSeparators.Size() + 1
                << " columns";
-    if (const auto* picture = dynamic_cast<const IRasterPictureBlock*>(&block); picture && picture->PictureKind != 0)
+    if (const auto* picture = dynamic_cast<const IRasterPictureBlock*>(&block);
+        picture && picture->PictureKind != PK_Picture)
         output << " (" << pictureKinds[picture->PictureKind] << ")";
     if (block.Region) {
         const Vtl::CRect rect = block.Region->GetBoundingRect();
@@ -86,7 +87,7 @@ static void printNumbers(const Vtl::CArray<int>& numbers, std::ostream& output)
     printList(numbers, output, [&](int number) { output << number; });
 }
 
-static void printJson(IBlock& block, std::ostream& output)
+static void printJson(const IBlock& block, std::ostream& output)
 {
     output << "{\"type\": \"" << typeNames[block.GetType()] << "\", \"rects\": ";
     Vtl::CArray<Vtl::CRect> rects;
@@ -96,12 +97,12 @@ static void printJson(IBlock& block, std::ostream& output)
         output << "[" << rect.left << ", " << rect.top << ", " << rect.right << ", " << rect.bottom << "]";
     });
     if (const auto* text = dynamic_cast<const ITextBlock*>(&block)) {
-        output << ", \"kind\": \"" << (text->TextKind == 5 ? "region" : "text") << "\", \"rotation\": ";
+        output << ", \"kind\": \"" << (text->TextKind == TK_Region ? "region" : "text") << "\", \"rotation\": ";
         const int rotation = text->TextOrientation->Rotation;
-        output << (rotation < 0 ? "null" : std::to_string(degrees[rotation])) << ", \"inverted\": "
-               << (text->Inverted < 0  ? "null"
-                      : text->Inverted ? "true"
-                                       : "false");
+        output << (rotation == RT_Unknown ? "null" : std::to_string(degrees[rotation])) << ", \"inverted\": "
+               << (text->Inverted == TI_Unknown          ? "null"
+                      : text->Inverted == TI_LightOnDark ? "true"
+                                                         : "false");
     } else if (const auto* table = dynamic_cast<const ITableBlock*>(&block)) {
         output << ", \"rows\": ";
         printNumbers(table->HorizontalSeparators, output);

@@ -19,27 +19,37 @@ enum TBlockType {
     BT_Text = 1,
     BT_Table = 2,
     BT_RasterPicture = 3,
-    BT_VectorPicture = 4,
+    BT_VectorPicture = 4, // a tinted area, such as the ground of a box
     BT_Separator = 5,
     BT_SeparatorsBox = 6
 };
+
+enum TBlockMode {
+    BM_Unknown = -1,
+    BM_Background = 0, // below the others: separators, tinted areas, pictures as a ground
+    BM_Ordinary = 1,
+    BM_Additional = 2 // text in a picture or chart, or text that only the source document has
+};
+enum TInversion { TI_Unknown = -1, TI_DarkOnLight = 0, TI_LightOnDark = 1 };
 
 class IBlock : public virtual Vtl::IObject {
 public:
     virtual int GetType() const = 0; // TBlockType
     // The blocks inside, in reading order, to read and to change. Null for all but containers.
     virtual Vtl::CArray<Vtl::CPtr<IBlock>>* GetBlocks() { return nullptr; }
+    virtual const Vtl::CArray<Vtl::CPtr<IBlock>>* GetBlocks() const { return nullptr; }
     // A copy down to the last record: nothing that belongs to a block is shared.
     virtual Vtl::CPtr<IBlock> Clone() const = 0;
 
     Vtl::CPtr<Image::IRegion> Region;
-    int BlockMode = -1; // 0 background, 1 ordinary, 2 additional
+    int BlockMode = BM_Unknown; // TBlockMode
 };
 
 class IContainerBlock : public IBlock {
 public:
     int GetType() const override { return BT_Container; }
     Vtl::CArray<Vtl::CPtr<IBlock>>* GetBlocks() override { return &blocks; }
+    const Vtl::CArray<Vtl::CPtr<IBlock>>* GetBlocks() const override { return &blocks; }
     Vtl::CPtr<IBlock> Clone() const override;
 
 private:
@@ -51,6 +61,11 @@ struct ITextBlockAnalysisParams : virtual Vtl::IObject {
     int LanguageMode = -1, OrientationMode = 0, InversionMode = 0;
 };
 
+enum TTextKind {
+    TK_Ordinary = 0,
+    TK_Region = 5 // an area taken as a whole, such as a column of line numbers
+};
+
 class ITextBlock : public IBlock {
 public:
     int GetType() const override { return BT_Text; }
@@ -60,15 +75,15 @@ public:
     Vtl::CPtr<ILanguageInfo> LanguageInfo = new ILanguageInfo;
     Vtl::CPtr<ITextOrientation> TextOrientation = new ITextOrientation;
     Vtl::CPtr<ITextBlockAnalysisParams> AnalysisParams = new ITextBlockAnalysisParams;
-    int Inverted = -1; // 1 light text on dark ground, 0 dark on light, -1 unknown
-    int TextKind = 0;  // 5: text of a region
+    int Inverted = TI_Unknown;  // TInversion
+    int TextKind = TK_Ordinary; // TTextKind
 };
 
 // A cell covers whole columns and rows of the grid.
 struct CTableCell {
     int Column = 0, ColumnCount = 1, Row = 0, RowCount = 1;
-    int Inverted = 0; // as in text blocks
-    int Rotation = 0; // TRotationType
+    int Inverted = TI_DarkOnLight; // TInversion
+    int Rotation = RT_None;        // TRotationType
 };
 
 // A table is a grid: column 0 lies left of the first vertical separator, row 0 above the first horizontal one, and the
@@ -90,8 +105,10 @@ public:
     Vtl::CPtr<const ILanguageInfo> LanguageInfo;
     Vtl::CPtr<ITextBlockAnalysisParams> AnalysisParams;
     Vtl::CPtr<ITextOrientation> TextOrientation; // null: to be detected
-    int Inverted = 0;                            // -1: to be detected
+    int Inverted = TI_DarkOnLight;               // TInversion; unknown: to be detected
 };
+
+enum TPictureKind { PK_Picture = 0, PK_Screenshot = 1, PK_Chart = 2 };
 
 class IRasterPictureBlock : public IBlock {
 public:
@@ -100,7 +117,7 @@ public:
 
     void AddImageKey(unsigned long long key);
 
-    int PictureKind = 0;                       // 0 picture, 1 screenshot, 2 chart
+    int PictureKind = PK_Picture;              // TPictureKind
     Vtl::CArray<unsigned long long> ImageKeys; // the source document's images that the picture consists of
 };
 

@@ -5,12 +5,19 @@
 
 namespace Corvaine {
 
+enum TNotice {
+    N_SkewedPage = 17, // a table or block was found on a part of the page that slants, and may lie askew
+    N_HugePage = 20,   // the page is too large for a full analysis: only text is looked for
+    N_NoTable = 21     // no table in a table area; the object is its block
+};
+
 // How an analysis talks to the application while it runs. The application derives its own.
 class IProgressCallback : public virtual Vtl::IObject {
 public:
-    virtual bool ShouldContinue(int = -1) = 0; // false cancels the analysis
-    // Codes: 17 a table or block of a skewed page, 20 the page is too large for a full analysis, 21 no table in a table
-    // area (the object is its block). The text may be empty, the object null.
+    // False cancels the analysis. The number is always -1: how far an analysis has come isn't known. Only the contest of
+    // page models asks; AnalyzeTable, FindShadows and the emulation of a text column never do.
+    virtual bool ShouldContinue(int = -1) = 0;
+    // The code is a TNotice. The text may be empty, the object null.
     virtual void Notify(int code, const Vtl::CUnicodeString& text, const Vtl::CPtr<Vtl::IObject>& object) = 0;
 };
 

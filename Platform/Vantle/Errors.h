@@ -26,7 +26,7 @@ public:
     const CUnicodeString Texts[3]; // of an internal error: source file and line
 };
 
-// What the user caused, such as a cancelled analysis: no fault of host or library.
+// What the user caused: no fault of host or library. Cancelling an analysis is none: the call returns as usual.
 class CUserException : public CException {
 public:
     using CException::CException;

@@ -81,7 +81,6 @@ Vtl::CPtr<CFoundTableBlock> CExportServices::AnalyzeTableRegion(const Image::IRe
 Vtl::CPtr<CFoundTableBlock> CExportServices::AnalyzeTableBlock(
     const Vtl::CPtr<Corvaine::ITableBlock>& table, const Vtl::CPtr<Corvaine::IProgressCallback>& callback) const
 {
-    constexpr int noTableNotice = 21;
     const CRegionPtr area = table->Region->Clone();
     session.Page->ConvertToPage(*area);
     const CTableAnalyzer analyzer = createTableAnalyzer(*area, session);
@@ -89,7 +88,7 @@ Vtl::CPtr<CFoundTableBlock> CExportServices::AnalyzeTableBlock(
                                                ? analyzer.AnalyzeHeaderOnly()
                                                : analyzer.Analyze(GetEnabledTableModels(*session.TableParams));
     if (structure == nullptr) {
-        NotifyHost(callback, noTableNotice, table);
+        NotifyHost(callback, Corvaine::N_NoTable, table);
         structure = analyzer.CreateFallbackStructure();
     }
     return createFoundTable(*area, *structure, *session.Page);
@@ -106,7 +105,7 @@ void CExportServices::SetCellAnalysisParams(Corvaine::ITableBlock& table) const
     table.AnalysisParams->OrientationMode = detectsOrientation;
     table.AnalysisParams->InversionMode = detectsInversion;
     table.TextOrientation = detectsOrientation ? nullptr : CreateTextOrientation(/*isVertical*/ false);
-    table.Inverted = detectsInversion ? unknown : 0;
+    table.Inverted = detectsInversion ? Corvaine::TI_Unknown : Corvaine::TI_DarkOnLight;
 }
 
 void CExportServices::DetectOrientationInBlocks(Corvaine::IBlock& block) const

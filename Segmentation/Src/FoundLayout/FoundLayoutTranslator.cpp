@@ -8,13 +8,8 @@ namespace Velmora {
 
 namespace {
 
-// The host's codes.
-enum TBlockMode { BM_Background = 0, BM_Ordinary = 1, BM_Additional = 2 };
-enum TPictureKind { PK_Picture = 0, PK_Screenshot = 1, PK_Chart = 2 };
-enum TTextKind { TK_Ordinary = 0, TK_Region = 5 };
-
 Vtl::CPtr<Corvaine::IBlock> createRasterPicture(
-    const CRegionPtr& region, TPictureKind kind, TBlockMode mode, const CDocumentImages& images)
+    const CRegionPtr& region, Corvaine::TPictureKind kind, Corvaine::TBlockMode mode, const CDocumentImages& images)
 {
     const auto result = Vtl::CreateObject<Corvaine::IRasterPictureBlock>(u"Corvaine.RasterPictureBlock");
     result->Region = region;
@@ -91,7 +86,7 @@ Vtl::CPtr<Corvaine::ILayout> CFoundLayoutTranslator::Translate(
     const auto result = Vtl::CreateObject<Corvaine::ILayout>(u"Corvaine.Layout");
     Corvaine::IContainerBlock& root = *result->GetRoot();
     root.Region = output;
-    root.BlockMode = BM_Ordinary;
+    root.BlockMode = Corvaine::BM_Ordinary;
     translateChildren(*layout.Root, *output, root);
     return result;
 }
@@ -144,7 +139,7 @@ CFoundLayoutTranslator::CBlockPtr CFoundLayoutTranslator::translateContainer(
         return nullptr;
     const auto result = Vtl::CreateObject<Corvaine::IContainerBlock>(u"Corvaine.ContainerBlock");
     result->Region = region;
-    result->BlockMode = BM_Ordinary;
+    result->BlockMode = Corvaine::BM_Ordinary;
     translateChildren(container, output, *result);
     return result;
 }
@@ -163,8 +158,8 @@ CFoundLayoutTranslator::CBlockPtr CFoundLayoutTranslator::translateText(
 {
     const auto result = Vtl::CreateObject<Corvaine::ITextBlock>(u"Corvaine.TextBlock");
     result->Region = translateRegion(text, output);
-    result->BlockMode = text.IsAdditional ? BM_Additional : BM_Ordinary;
-    result->TextKind = text.Kind == FTK_Region ? TK_Region : TK_Ordinary;
+    result->BlockMode = text.IsAdditional ? Corvaine::BM_Additional : Corvaine::BM_Ordinary;
+    result->TextKind = text.Kind == FTK_Region ? Corvaine::TK_Region : Corvaine::TK_Ordinary;
 
     Vtl::CopyObject(*page.GetLanguageInfo(), *result->LanguageInfo);
     Vtl::CopyObject(*text.Orientation, *result->TextOrientation);
@@ -188,7 +183,7 @@ Vtl::CPtr<Corvaine::ITableBlock> CFoundLayoutTranslator::translateTable(
 
     const auto result = Vtl::CreateObject<Corvaine::ITableBlock>(u"Corvaine.TableBlock");
     result->Region = GetIntersection(output, CSRect(rect));
-    result->BlockMode = BM_Ordinary;
+    result->BlockMode = Corvaine::BM_Ordinary;
     services.SetCellAnalysisParams(*result);
     translateGrid(page, table, *result);
     return result;
@@ -201,14 +196,15 @@ CFoundLayoutTranslator::CBlockPtr CFoundLayoutTranslator::translatePicture(
     region->IntersectWith(*page.GetAreaRegion());
     if (region->IsEmpty())
         return nullptr;
-    return createRasterPicture(region, picture.IsScreenshot ? PK_Screenshot : PK_Picture,
-        picture.IsBackground ? BM_Background : BM_Ordinary, picture.DocumentImages);
+    return createRasterPicture(region, picture.IsScreenshot ? Corvaine::PK_Screenshot : Corvaine::PK_Picture,
+        picture.IsBackground ? Corvaine::BM_Background : Corvaine::BM_Ordinary, picture.DocumentImages);
 }
 
 CFoundLayoutTranslator::CBlockPtr CFoundLayoutTranslator::translateChart(
     const CFoundChartBlock& chart, const Image::IRegion& output) const
 {
-    return createRasterPicture(translateRegion(chart, output), PK_Chart, BM_Ordinary, chart.DocumentImages);
+    return createRasterPicture(
+        translateRegion(chart, output), Corvaine::PK_Chart, Corvaine::BM_Ordinary, chart.DocumentImages);
 }
 
 }

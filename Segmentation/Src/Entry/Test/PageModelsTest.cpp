@@ -31,9 +31,9 @@ struct CPageCase {
 
 std::string nameOf(Corvaine::IBlock& block)
 {
-    constexpr int regionText = 5;
     const auto* text = dynamic_cast<const Corvaine::ITextBlock*>(&block);
-    return text && text->TextKind == regionText ? "numbers" : ::Test::DescribeBlocks(block, /*withRects*/ false);
+    return text && text->TextKind == Corvaine::TK_Region ? "numbers"
+                                                         : ::Test::DescribeBlocks(block, /*withRects*/ false);
 }
 
 // The blocks in reading order, each with the half of the page that it keeps to: "text, left table, right table".

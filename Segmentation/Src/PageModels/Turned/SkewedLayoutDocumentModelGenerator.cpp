@@ -34,11 +34,7 @@ public:
     }
 
 private:
-    void notify() const
-    {
-        constexpr int skewedPageNotice = 17;
-        NotifyHost(host, skewedPageNotice);
-    }
+    void notify() const { NotifyHost(host, Corvaine::N_SkewedPage); }
 
     Corvaine::IProgressCallback* const host;
 };
