@@ -1,6 +1,6 @@
 #include "Entry/EnabledModels.h"
 
-#include "Context/EntryGuard.h"
+#include "Platform/Document/Services.h"
 #include "Platform/Vantle/Registry.h"
 #include "Toolset/Src/Geometry/Rects.h"
 
@@ -14,6 +14,11 @@ bool IsHugeImage(const Vtl::CSize& size, int resolution)
     constexpr long long maxPixels = 250'000'000;
     return std::max(size.width, size.height) / resolution > maxSideInInches ||
            static_cast<long long>(size.width) * size.height > maxPixels;
+}
+
+bool IsHugePage(const Corvaine::IPageObjects& page)
+{
+    return IsHugeImage(Image::GetImageSize(*page.GetBestAvailableImage()), page.GetContent()->GetResolution());
 }
 
 // Whether a picture of the source document covers exactly the page: a scan with a text layer laid over it.
@@ -42,18 +47,15 @@ static bool canHaveShadows(const Corvaine::IPageObjects& page)
            hasPageSizedXPicture(page);
 }
 
-CDocumentModelKinds ComputeEnabledModels(const Corvaine::IPageObjects& page, const IPageAnalysisParams& pageParams,
-    const ITableAnalysisParams& tableParams, Corvaine::IProgressCallback* callback)
+CDocumentModelKinds ComputeEnabledModels(
+    const Corvaine::IPageObjects& page, const IPageAnalysisParams& pageParams, const ITableAnalysisParams& tableParams)
 {
-    constexpr int hugePageNotice = 20;
-
     CDocumentModelKinds models = BuildEnabledModels(*page.GetLanguageInfo(), pageParams, &tableParams);
     if (!canHaveShadows(page))
         models -= DMK_ShadowModel;
-    if (IsHugeImage(Image::GetImageSize(*page.GetBestAvailableImage()), page.GetContent()->GetResolution())) {
+    if (IsHugePage(page)) {
         models &= {DMK_CjkModel, DMK_RtlModel, DMK_TwoPagesModel};
         models |= DMK_TextOnlyModel;
-        NotifyHost(callback, hugePageNotice);
     }
     return models;
 }

@@ -1,5 +1,6 @@
 #include "Entry/PageRoad.h"
 
+#include "Context/EntryGuard.h"
 #include "Context/Settings.h"
 #include "Entry/EnabledModels.h"
 #include "Entry/ModuleCaches.h"
@@ -97,7 +98,9 @@ CDocumentModelContext CPageRoad::createContext(const CRegionPtr& pageRegion) con
 // The layout of the best instance; null: no model has proposed one.
 Vtl::CPtr<CFoundLayout> CPageRoad::runContest(CDocumentModelContext context) const
 {
-    context.EnabledModels = ComputeEnabledModels(*session.Page, *session.PageParams, *session.TableParams, callback);
+    context.EnabledModels = ComputeEnabledModels(*session.Page, *session.PageParams, *session.TableParams);
+    if (IsHugePage(*session.Page))
+        NotifyHost(callback, Corvaine::N_HugePage);
     Vtl::CPtr<CDocumentModelGenerator> generator;
     if (CInvertedLayoutDocumentModelGenerator::IsZoneWorthAnalysing(*session.Page, *context.GetRegion()))
         generator = new CInvertedLayoutDocumentModelGenerator;

@@ -11,8 +11,8 @@ namespace {
 
 CDocumentModelKinds modelsFor(const ::Test::CPlacedPage& page, const Corvaine::CPageSettings& settings)
 {
-    return ComputeEnabledModels(*Corvaine::IPageObjects::Create(page.Content, settings), CPageAnalysisParams(),
-        CTableAnalysisParams(), nullptr);
+    return ComputeEnabledModels(
+        *Corvaine::IPageObjects::Create(page.Content, settings), CPageAnalysisParams(), CTableAnalysisParams());
 }
 
 }
