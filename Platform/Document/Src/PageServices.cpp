@@ -69,9 +69,9 @@ static int measureAgreement(const Vtl::CArray<CSRect>& letters, int16_t CSRect::
     std::vector<int> widths;
     for (const CSRect& letter : letters)
         widths.push_back(letter.Width());
-    const int width = PageObjects::FindMedian(widths);
+    const int width = FindMedian(widths);
 
-    std::vector<PageObjects::CWeightedValue> sides;
+    std::vector<CWeightedValue> sides;
     for (const CSRect& letter : letters)
         if (2 * letter.Width() >= width)
             sides.push_back({letter.*side, std::min(letter.Height(), 2 * letter.Width())});

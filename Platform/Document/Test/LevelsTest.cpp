@@ -4,7 +4,8 @@
 
 #include <vector>
 
-using namespace Velmora::PageObjects;
+using Velmora::CWeightedValue;
+using Velmora::PageObjects::FindLevel;
 
 TEST(Levels, FindLevel)
 {

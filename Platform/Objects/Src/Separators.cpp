@@ -1,20 +1,11 @@
 #include "Platform/Objects/Separators.h"
 
 #include "Toolset/Inc/Axes.h"
-
-#include <algorithm>
+#include "Toolset/Inc/Medians.h"
 
 namespace Velmora {
 
 namespace {
-
-// Of an even number the higher one. There must be any.
-int findMedian(Vtl::CArray<int> values)
-{
-    const auto middle = values.begin() + values.Size() / 2;
-    std::nth_element(values.begin(), middle, values.end());
-    return *middle;
-}
 
 template<class TMeasure>
 Vtl::CArray<int> measureDots(const Vtl::CPtr<const CRasterComponents>& dots, const TMeasure& measure)
@@ -39,9 +30,9 @@ Vtl::rational CBlackSeparator::EstimateThickness() const
 
 Vtl::rational CDottedSeparator::EstimateThickness() const
 {
-    const auto thicknesses =
+    auto thicknesses =
         measureDots(Dots, [this](const CSRect& dot) { return GetExtentAcross(dot, IsVertical).Length(); });
-    return thicknesses.empty() ? GetExtentAcross(GetRect(), IsVertical).Length() : findMedian(thicknesses);
+    return thicknesses.empty() ? GetExtentAcross(GetRect(), IsVertical).Length() : FindMedian(thicknesses);
 }
 
 int CDottedSeparator::CalculateDotPeriod() const
@@ -53,14 +44,13 @@ int CDottedSeparator::CalculateDotPeriod() const
     Vtl::CArray<int> periods;
     for (int i = 1; i < starts.Size(); ++i)
         periods.Add(starts[i] - starts[i - 1]);
-    return findMedian(periods);
+    return FindMedian(periods);
 }
 
 int CDottedSeparator::CalculateDotLength() const
 {
-    const auto lengths =
-        measureDots(Dots, [this](const CSRect& dot) { return GetExtentAlong(dot, IsVertical).Length(); });
-    return lengths.empty() ? -1 : findMedian(lengths);
+    auto lengths = measureDots(Dots, [this](const CSRect& dot) { return GetExtentAlong(dot, IsVertical).Length(); });
+    return FindMedian(lengths);
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include "Platform/Vantle/Array.h"
 #include "Platform/Vantle/Rational.h"
+#include "Toolset/Inc/Medians.h"
 
 #include <span>
 
@@ -20,12 +21,6 @@ int GetQuantile(Vtl::CArray<int> values, const Vtl::rational& fraction);
 int GetQuantileOfSorted(const Vtl::CArray<int>& values, const Vtl::rational& fraction);
 // The share of the values below the given one; those equal to it count half.
 Vtl::rational GetQuantileRankOfSorted(const Vtl::CArray<int>& values, int value);
-
-struct CWeightedValue {
-    int Value = 0;
-    int Weight = 0; // not negative
-    auto operator<=>(const CWeightedValue&) const = default;
-};
 
 // The first value, in ascending order, with which the weights reach half their total, rounded down.
 int GetWeightedMedian(Vtl::CArray<CWeightedValue> values);

@@ -1,29 +1,10 @@
 #pragma once
 
-#include <algorithm>
-#include <compare>
+#include "Toolset/Inc/Medians.h"
+
 #include <span>
-#include <vector>
 
 namespace Velmora::PageObjects {
-
-// The middle one of the sorted values, of two the higher one; -1: no values. They lose their order.
-template<class T>
-T FindMedian(std::vector<T>& values)
-{
-    if (values.empty())
-        return -1;
-    const auto middle = values.begin() + values.size() / 2;
-    std::ranges::nth_element(values, middle);
-    return *middle;
-}
-
-// One side of a letter: where it lies, and how much it counts.
-struct CWeightedValue {
-    int Value = 0;
-    int Weight = 0;
-    auto operator<=>(const CWeightedValue&) const = default;
-};
 
 // The place at which most of the values agree, as the bottoms of letters do on their base line: the weighted median of
 // the heaviest group that lies within `spread`. Weight is that group's; 0: no values. Of equal groups the first counts.
