@@ -2,11 +2,15 @@
 
 #include "Host/Study/Truth.h"
 #include "Host/Study/WatchedJudges.h"
+#include "Platform/Classification/Src/DefaultModels.h"
+#include "Platform/Vantle/Module.h"
 #include "Toolset/Test/Canvas.h"
+#include "Toolset/Test/ThrownError.h"
 
 #include <gtest/gtest.h>
 
 #include <fstream>
+#include <random>
 
 using namespace Study;
 
@@ -155,4 +159,33 @@ TEST(Study, APairTurnedRoundIsTheSameQuestion)
     EXPECT_EQ(ask(20), 0);
     EXPECT_EQ(ask(-20), 1024);
     EXPECT_EQ(ask(10), 522);
+}
+
+// What a rule reads is found out by a single call. One that decides before it has read everything would miss a feature on
+// some pages only.
+TEST(Study, ARuleReadsAllItsFeaturesOnEveryPath)
+{
+    using namespace Velmora;
+    Vtl::LoadModule("libSegmentation.so"); // it registers the features
+    std::mt19937 random(1);
+    for (const auto& [family, name] : GetRuleModelNames()) {
+        const auto model = CreateDefaultModel(family, name);
+        const auto* classifier = dynamic_cast<const IClassifier*>(&*model);
+        if (classifier == nullptr)
+            continue; // a regressor reads whatever it is offered
+        const CFeaturesSet& set = classifier->GetFeaturesSet();
+        const auto answerOne = [&] {
+            constexpr double values[] = {0, 0, 0.1, 0.5, 1, 1, 2, 10, 100, -1, -100};
+            CTempObjectFeatures features;
+            for (int i = 0; i < set.Size(); ++i)
+                features.AddFeatureValue(set.GetName(i), values[random() % std::size(values)]);
+            classifier->EstimateProbability(features.ToObjectFeatures(), 0);
+        };
+        EXPECT_EQ(ThrownError([&] {
+            for (int i = 0; i < 1000; ++i)
+                answerOne();
+        }),
+            "")
+            << Vtl::ToUtf8(name);
+    }
 }

@@ -34,7 +34,8 @@ struct CRuleModelInfo {
     Vtl::CArray<Vtl::CUnicodeString> Targets;
 
     // A classifier reads what its rule asks for. That is found out by one call in which every feature is 0, so the rule
-    // must ask for all its features on every path: first read them, then decide. A regressor reads whatever it is offered.
+    // must ask for all its features on every path: first read them, then decide (StudyTest finds those
+    // that don't). A regressor reads whatever it is offered.
     TRule Rule;
 };
 
