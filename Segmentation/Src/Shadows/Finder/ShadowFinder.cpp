@@ -45,10 +45,12 @@ bool isLoneSign(const CShadowSearchContext& context, const CJudgedObject& object
     if (!object.IsWord() || object.Object.HasShape() || !object.GetWord().RasterInfo)
         return false;
     const int size = std::max(object.Rect.Width(), object.Rect.Height());
+    // By their shape: a dark edge that runs around a corner of the page has a rectangle as large as the page.
     const CSRect surroundings = Inflated(object.Rect, context.LineHeight, context.LineHeight);
+    const auto isNear = [&](const CWordFragment* word) { return Intersects(*word, surroundings); };
     return 3 * size >= context.LineHeight && size <= 4 * context.LineHeight &&
            QualityOfRatio(object.GetWord().RasterInfo->BlackPixels, GetArea(object.Rect)) <= maxDensity &&
-           context.WordFragments->GetMapBody().FindOverlapping(surroundings).size() == 1 &&
+           std::ranges::count_if(CollectObjectsInRect(*context.WordFragments, surroundings), isNear) == 1 &&
            !HasObjectsInRect(*context.BlackSeparators, surroundings);
 }
 
