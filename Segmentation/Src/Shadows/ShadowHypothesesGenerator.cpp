@@ -27,10 +27,11 @@ using CShadowParts = Vtl::CEnumSet<TShadowPart>;
 constexpr TSide borderSides[] = {S_Left, S_Right, S_Top, S_Bottom}; // by TShadowPart
 constexpr CShadowParts singleParts{SP_LeftBorder, SP_RightBorder, SP_TopBorder, SP_BottomBorder, SP_AnotherPage};
 
+// Those around the region, too: where it is no rectangle, a shadow may reach into it from there.
 CRegionObjects collectObjects(
     const Image::IRegion& region, const CPageContent& content, const CShadowContextObjects& context)
 {
-    CRegionObjects objects(content, region);
+    CRegionObjects objects(content, *Image::CreateRegion(GetRegionRect(region)));
     std::erase_if(
         objects.InvertedZones, [&](const CInvertedZone* zone) { return context.ShadowInvertedZones.contains(zone); });
     return objects;

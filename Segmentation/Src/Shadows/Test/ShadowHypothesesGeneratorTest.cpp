@@ -73,3 +73,18 @@ TEST(ShadowHypothesesGenerator, CanKeepTheWholeRegion)
     ASSERT_TRUE(hypothesis);
     EXPECT_EQ(hypothesis->Result.KeptRect, page.Content->GetPageRect());
 }
+
+// Beside its upper part there is a blot.
+TEST(ShadowHypothesesGenerator, LooksAroundARegionThatIsNoRectangle)
+{
+    CMadeSearch page;
+    page.Add({900, 20, 950, 80}, 0);
+    page.Region = Image::CreateRegion({0, 0, 850, 600});
+    page.Region->UniteWith(*Image::CreateRegion({0, 90, 1000, 600}));
+    const CShadowContextObjects context = makeContext(page);
+    const auto objects = page.Create();
+    const auto hypothesis =
+        CShadowHypothesesGenerator(*page.Region, objects, false, context).GenerateWholeRegionHypothesis();
+    ASSERT_TRUE(hypothesis);
+    EXPECT_EQ(hypothesis->SearchContext.WordFragments->Size(), page.Content->WordFragments->Size());
+}
