@@ -4,22 +4,24 @@
 
 #include <span>
 
+// The text columns that an instance consists of. All are lent by their instances.
+
 namespace Velmora {
 
-// Text columns with the incuts that stand among them; lent by their instance.
+using CColumnPointers = Vtl::CArray<const CTextColumnDocumentModelObject*>;
+
 struct CColumnsReading {
-    Vtl::CArray<const CTextColumnDocumentModelObject*> Columns; // empty: the instance is no such reading
+    CColumnPointers Columns; // empty: the instance is no such reading
     std::span<const CAnalyzedIncut> Incuts;
 };
 
-// What a single-column or a multi-column instance consists of. Wrappers aren't looked through.
-inline CColumnsReading GetColumnsReading(const CDocumentModelInstance& instance)
-{
-    if (const auto* single = dynamic_cast<const CSingleColumnDocumentModelInstance*>(&instance))
-        return {{&single->GetTextColumn()}, single->GetIncuts()};
-    if (const auto* several = dynamic_cast<const CMultyColumnDocumentModelInstance*>(&instance))
-        return {{several->GetColumns().begin(), several->GetColumns().end()}, several->GetIncuts()};
-    return {};
-}
+// The columns of a single-column or a multi-column instance, with the incuts that stand among them. Wrappers aren't
+// looked through.
+CColumnsReading GetColumnsReading(const CDocumentModelInstance& instance);
+
+// The same columns with those of their incuts, of the margins beside a text and of the areas of a page. What runs
+// across the page above or below several columns is left out, and so is all that other models have read. Instances that
+// wrap another one are looked through if they are of these kinds.
+CColumnPointers CollectColumns(const CDocumentModelInstance& instance, CDocumentModelKinds wrappers);
 
 }

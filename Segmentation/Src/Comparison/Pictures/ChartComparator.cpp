@@ -2,7 +2,7 @@
 
 #include "Charts/Bars/BarChart.h"
 #include "Charts/ChartDocumentModelObject.h"
-#include "Comparison/Pictures/ColumnsReading.h"
+#include "Comparison/ColumnsReading.h"
 #include "FoundLayout/FoundLayoutConverter.h"
 #include "PageModels/MarginText/MarginTextDocumentModelInstance.h"
 #include "TextColumnAnalysis/Comparators/ColumnObjects.h"

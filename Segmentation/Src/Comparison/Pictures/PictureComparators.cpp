@@ -1,6 +1,6 @@
 #include "Comparison/Pictures/PictureComparators.h"
 
-#include "Comparison/Pictures/ColumnsReading.h"
+#include "Comparison/ColumnsReading.h"
 #include "ComplexPictures/ComplexPicturesDocumentModelInstance.h"
 #include "Separators/SeparatorsBoxesBuilder.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"

@@ -1,7 +1,7 @@
 #include "Comparison/Tables/TablePartsComparators.h"
 
+#include "Comparison/ColumnsReading.h"
 #include "FoundLayout/FoundTableBlock.h"
-#include "PageModels/MultiColumn/MultyColumnDocumentModelInstance.h"
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
 #include "Tables/TableDocumentModelObject.h"
 #include "TextColumnAnalysis/Comparators/ColumnObjects.h"
@@ -47,15 +47,11 @@ int penalizeTextInTable(
 Vtl::CArray<const CTableStructure*> collectStructures(const CDocumentModelInstance& instance)
 {
     Vtl::CArray<const CTableStructure*> tables;
-    const auto collect = [&](const CTextColumnDocumentModelObject& column) {
-        for (const auto* table : CollectObjects<CTableDocumentModelObject>(column))
-            tables.Add(table->GetTable().Structure);
-    };
-    for (const auto* part : CollectInstancesOfClass<CSingleColumnDocumentModelInstance>(instance))
-        collect(part->GetTextColumn());
-    for (const auto* part : CollectInstancesOfClass<CMultyColumnDocumentModelInstance>(instance)) {
-        for (const CTextColumnDocumentModelObject* column : part->GetColumns())
-            collect(*column);
+    for (const auto* part : CollectInstancesOfClass<CDocumentModelInstance>(instance)) {
+        for (const auto* column : GetColumnsReading(*part).Columns) {
+            for (const auto* table : CollectObjects<CTableDocumentModelObject>(*column))
+                tables.Add(table->GetTable().Structure);
+        }
     }
     return tables;
 }
