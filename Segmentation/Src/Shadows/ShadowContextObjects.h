@@ -31,14 +31,13 @@ struct CAnotherPageTextKernel : CTextKernel {
     bool WordsConfirmed = false;
 };
 
-// A straight line where the sheet of paper may end, from one edge of the page image to the opposite one.
+// A line where the sheet of paper may end, from one edge of the page image to the opposite one. It is upright or level,
+// as the page is.
 struct CShadowBorderHypothesis {
-    // The ends: of a vertical line the x at the top and at the bottom, of a horizontal one the y at the left and right.
-    CShadowBorderHypothesis(
-        int start, int end, const CSRect& pageRect, Vtl::CArray<CSInterval> intervals, bool isVertical);
+    CShadowBorderHypothesis(int position, const CSRect& pageRect, Vtl::CArray<CSInterval> intervals, bool isVertical);
 
-    int Start = 0, End = 0;
-    CSRect Strip;                      // the band that the line crosses
+    int Position = 0;                  // the x of a vertical line, the y of a horizontal one
+    CSRect Strip;                      // the column or row of pixels there
     Vtl::CArray<CSInterval> Intervals; // the stretches that show the line, ascending, none touching another
     bool IsVertical = false;
 };

@@ -3,7 +3,6 @@
 #include "Platform/Language/LanguageGroup.h"
 #include "Shadows/Comparators/LineEvidence.h"
 #include "Shadows/Context/ShadowMeasures.h"
-#include "Toolset/Src/Geometry/ShortLine.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
 
@@ -122,16 +121,12 @@ CQuality CObjectsWeigher::WeighVerticalLine(const CLineFragment* line) const
 // Whether the middle lies outside a line where the sheet may end.
 bool CObjectsWeigher::isBeyondBorder(const CSRect& rect) const
 {
-    const CSRect& page = content.GetPageRect();
-    const CSPoint centre(GetCenterX(rect), GetCenterY(rect));
     return std::ranges::any_of(AllSides, [&](TSide side) {
         const auto& border = context.BorderHypotheses[side];
         if (!border)
             return false;
-        const Quillon::CShortLine line = border->IsVertical
-                                             ? Quillon::CShortLine({border->Start, 0}, {border->End, page.bottom})
-                                             : Quillon::CShortLine({0, border->Start}, {page.right, border->End});
-        return line.GetSide(centre) == (border->IsVertical == IsStartSide(side) ? 1 : -1);
+        const int centre = GetCenter(GetExtentAcross(rect, border->IsVertical));
+        return IsStartSide(side) ? centre < border->Position : centre > border->Position;
     });
 }
 

@@ -212,7 +212,7 @@ std::array<std::optional<CShadowBorderHypothesis>, 4> FindDocumentBorders(
             const CSInterval strip = GetIntersection({*position - textHeight, *position + textHeight}, all);
             CIntervals stretches;
             edges.ForEach({strip}, [&](int, const CSInterval& run) { stretches.Add(run); });
-            borders[sides[i]].emplace(*position, *position, content.GetPageRect(), std::move(stretches), isVertical);
+            borders[sides[i]].emplace(*position, content.GetPageRect(), std::move(stretches), isVertical);
         }
     }
     return borders;
@@ -257,7 +257,7 @@ CQuality CBorderJudge::Calculate() const
     const int length = IntervalsTotalLength(border.Intervals);
     const CQuality quality =
         hasTextBeyond() ? CQuality::WorstQuality : CalculateAscendingQuality(length, 10 * textHeight, 20 * textHeight);
-    if (quality == CQuality::WorstQuality || std::abs(border.Start - border.End) > textHeight)
+    if (quality == CQuality::WorstQuality)
         return quality;
     const CQuality isUnexplained =
         CalculateDescendingQuality(Vtl::rational(calculateExplainedLength(), length), {5, 10}, {9, 10});

@@ -113,19 +113,10 @@ private:
     const int lineHeight;
 };
 
-// What lies beyond a line that runs from one edge of the page to the opposite one.
-CRegionPtr createRegionBeyond(const CShadowBorderHypothesis& border, TSide side, const CSRect& pageRect)
+CSRect getRectBeyond(const CShadowBorderHypothesis& border, TSide side, const CSRect& pageRect)
 {
-    const int length = border.IsVertical ? pageRect.bottom : pageRect.right;
-    const int edge = IsStartSide(side) ? 0 : border.IsVertical ? pageRect.right : pageRect.bottom;
-    Vtl::CPoint corners[] = {{edge, 0}, {border.Start, 0}, {border.End, length}, {edge, length}};
-    if (!border.IsVertical) {
-        for (Vtl::CPoint& corner : corners)
-            std::swap(corner.x, corner.y);
-    }
-    const CRegionPtr region = CreateEmptyRegion();
-    region->UniteWithPolygon(corners, 4);
-    return region;
+    const auto [start, end] = std::minmax({border.Position, GetSideCoordinate(pageRect, side)});
+    return ReplaceAcross(pageRect, border.IsVertical, start, end);
 }
 
 CSRect getRectWithSides(const CSeparatorsBox& box)
@@ -285,7 +276,7 @@ Vtl::CArray<CSRect> CShadowSearchContextCreator::collectShadowRects(const CShado
     };
     for (const TSide side : AllSides) {
         if (const CShadowBorderHypothesis* border = selection.BorderHypotheses[side])
-            rects.AppendArray(GetRegionSRects(*createRegionBeyond(*border, side, pageRect)));
+            rects.Add(getRectBeyond(*border, side, pageRect));
     }
     addRects(selection.Separators);
     for (const CHandwrittenText* text : selection.HandwrittenTexts) {

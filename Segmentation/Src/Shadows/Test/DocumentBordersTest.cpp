@@ -55,7 +55,7 @@ TEST(DocumentBorders, EdgesOfThePaperAreFoundOnEachSide)
             SCOPED_TRACE(side);
             ASSERT_EQ(borders[side].has_value(), positions[side] != -1);
             if (borders[side]) {
-                EXPECT_NEAR(borders[side]->Start, positions[side], 2);
+                EXPECT_NEAR(borders[side]->Position, positions[side], 2);
                 EXPECT_EQ(borders[side]->IsVertical, IsVerticalSide(side));
             }
         }
@@ -115,7 +115,7 @@ TEST(DocumentBorders, OtherThingsExplainALine)
         context.TextHeight = 10;
         context.HorzLines = context.VertLines = new CLineFragments;
         draw(page, context);
-        const CShadowBorderHypothesis border(100, 100, page.Content->GetPageRect(), {{0, length}}, /*isVertical*/ true);
+        const CShadowBorderHypothesis border(100, page.Content->GetPageRect(), {{0, length}}, /*isVertical*/ true);
         EXPECT_EQ(CalculateDocumentBorderQuality(border, S_Left, *page.Content, context), quality);
     }
 }

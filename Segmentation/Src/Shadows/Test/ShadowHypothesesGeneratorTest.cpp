@@ -50,12 +50,12 @@ TEST(ShadowHypothesesGenerator, TriesOnlyWhatMayMakeADifference)
 
     // A border outside of what was kept can't change it.
     const CSRect pageRect = page.Content->GetPageRect();
-    context.BorderHypotheses[S_Right].emplace(950, 960, pageRect, CIntervals(), true);
+    context.BorderHypotheses[S_Right].emplace(950, pageRect, CIntervals(), true);
     EXPECT_EQ(generate(context), (Vtl::CArray<int>{900, 800}));
 
     // One through it is tried, but only once: the top border lies outside again.
-    context.BorderHypotheses[S_Right].emplace(830, 820, pageRect, CIntervals(), true);
-    context.BorderHypotheses[S_Top].emplace(20, 20, pageRect, CIntervals(), false);
+    context.BorderHypotheses[S_Right].emplace(830, pageRect, CIntervals(), true);
+    context.BorderHypotheses[S_Top].emplace(20, pageRect, CIntervals(), false);
     EXPECT_EQ(generate(context), (Vtl::CArray<int>{900, 800, 800}));
 
     context.TextKernel.Rect = {};

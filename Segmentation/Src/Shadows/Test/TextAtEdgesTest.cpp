@@ -101,7 +101,7 @@ TEST(TextAtEdges, LostText)
             page.Objects.PictureLikeRects.Add({test.picture, CQuality::BestQuality});
         page.Objects.TextKernel.Rect = {100, 100, 600, 500};
         page.Objects.BorderHypotheses[S_Right].emplace(
-            test.sheetEnd, test.sheetEnd, wholePage, Vtl::CArray<CSInterval>{{0, 600}}, /*isVertical*/ true);
+            test.sheetEnd, wholePage, Vtl::CArray<CSInterval>{{0, 600}}, /*isVertical*/ true);
         EXPECT_EQ(page.Compare(test.feature, {0, 0, test.keptRight, 600}, wholePage), test.vote);
     }
 }
