@@ -1,7 +1,6 @@
 #include "Shadows/ShadowObjectWeights.h"
 
 #include "Platform/Language/LanguageGroup.h"
-#include "Shadows/Comparators/LineEvidence.h"
 #include "Shadows/Context/ShadowMeasures.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"

@@ -1,6 +1,6 @@
 #include "Shadows/Comparators/DividedObjects.h"
 
-#include "Shadows/Comparators/BorderCloseness.h"
+#include "Shadows/Context/ShadowMeasures.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
 namespace Velmora {

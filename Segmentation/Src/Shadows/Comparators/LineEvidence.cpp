@@ -7,14 +7,6 @@
 
 namespace Velmora {
 
-int CalculateLineWordsPixelCount(const CLineFragment& line)
-{
-    int count = 0;
-    for (const auto& word : line.GetWordFragments())
-        count += word->RasterInfo ? word->RasterInfo->BlackPixels : 0;
-    return count;
-}
-
 CQuality CalculateInkQuality(const CLineFragment& line, const CPageContent& content, const Vtl::rational& minShare,
     const Vtl::rational& maxShare)
 {
@@ -73,14 +65,6 @@ bool IsInsideMarginLine(const CShadowComparisonContext& context, const CSRect& r
             return marginLine->GetTextQuality() >= minTextQuality && Contains(column, rect) &&
                    Vtl::rational(column.Height(), column.Width()) >= minElongation;
         });
-}
-
-long long GetTextureArea(const CPageContent& content, const CSRect& rect)
-{
-    long long area = 0;
-    for (const CTextureArea* texture : CollectObjectsInRect(*content.TextureAreas, rect))
-        area += GetArea(texture->GetRect() & rect);
-    return std::min(area, GetArea(rect));
 }
 
 int MeasureClearMargin(const CShadowContextObjects& objects, const CLineFragment& line, const Vtl::rational& maxInk,

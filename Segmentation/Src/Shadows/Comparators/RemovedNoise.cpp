@@ -1,6 +1,5 @@
 #include "Shadows/Comparators/RemovedNoise.h"
 
-#include "Shadows/Comparators/BorderCloseness.h"
 #include "Shadows/Comparators/RemovedObjects.h"
 #include "Shadows/Comparators/TextFrames.h"
 #include "Shadows/Context/ShadowMeasures.h"

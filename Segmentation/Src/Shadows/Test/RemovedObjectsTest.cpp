@@ -80,25 +80,4 @@ TEST(RemovedObjects, Words)
     }
 }
 
-TEST(RemovedObjects, RulesAreCloseToTheBorderThatRunsAlongThem)
-{
-    const CSRect extent(0, 0, 3000, 2000);
-    const struct {
-        CSRect rule;
-        bool isVertical;
-        int quality;
-    } cases[] = {
-        {{0, 1, 3000, 3}, false, 1024},
-        {{0, 91, 3000, 93}, false, 514}, // 91 of 181 pixels are left
-        {{0, 182, 3000, 184}, false, 0},
-        {{1500, 0, 1502, 2000}, true, 0},
-        {{2990, 900, 3000, 1100}, true, 1024},
-    };
-    for (const auto& [rect, isVertical, quality] : cases) {
-        SCOPED_TRACE(rect);
-        const CBlackSeparator rule(rect, isVertical, CQuality::BestQuality);
-        EXPECT_EQ(CalculateDistanceFromBorderQuality(rule, extent, 100), quality);
-    }
-}
-
 }
