@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Shadows/Findings.h"
 #include "Shadows/ShadowContextObjects.h"
 
 // One explanation of what lies along the borders of a page: which of its objects are shadow, and the page that is left.
@@ -41,6 +42,7 @@ struct CShadowFinderResult {
 struct CShadowHypothesis {
     CShadowSearchContext SearchContext;
     CShadowFinderResult Result;
+    mutable CFindings Findings = {}; // of those who compare it with others on the same page
 };
 
 using CShadowHypotheses = Vtl::CPointerArray<CShadowHypothesis>;
