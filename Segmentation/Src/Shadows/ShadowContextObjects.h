@@ -21,7 +21,7 @@ namespace Velmora {
 struct CTextKernel {
     CSRect Rect; // no text: all zeros
     Vtl::CArray<const CRectangularArea*> Items;
-    int LineHeight = -1; // pixels; -1: no text
+    int TextHeight = -1; // pixels; -1: no text
 };
 
 // Text beside the page's own, of which a strip came along on the scan.
@@ -91,9 +91,9 @@ struct CShadowContextObjects {
     Vtl::CArray<Vtl::CPtr<const CChart>> Charts;
 
     Vtl::CPtr<Image::IImage> NonTextImage, TransposedNonTextImage; // the page's ink without its text
-    Vtl::CArray<CPictureLikeObject> PictureLikeRects;
-    Vtl::CArray<Vtl::CPtr<const Image::IRegion>> PictureLikeObjectRegions; // of all pictures
-    Vtl::CArray<Vtl::CPtr<const Image::IRegion>> PictureLikeRegions;       // of those that no good line of text meets
+    Vtl::CArray<CPictureLikeObject> PictureLikeObjects;
+    Vtl::CArray<Vtl::CPtr<const Image::IRegion>> Pictures;         // of any quality
+    Vtl::CArray<Vtl::CPtr<const Image::IRegion>> TextlessPictures; // those that no good line of text meets
 
     // What may be shadow.
     std::array<std::optional<CShadowBorderHypothesis>, 4> BorderHypotheses; // by TSide

@@ -7,7 +7,7 @@
 
 namespace Velmora {
 
-// The parts of the context that a hypothesis takes for shadow. They belong to the context.
+// The context objects that a hypothesis takes for shadow. They are lent.
 struct CShadowContextSelection {
     const CAnotherPageTextKernel* AnotherPageTextKernel = nullptr;
     std::array<const CShadowBorderHypothesis*, 4> BorderHypotheses{}; // by TSide
@@ -24,7 +24,7 @@ struct CShadowSearchContext {
     Vtl::CPtr<const CDottedSeparators> DottedSeparators;
     Vtl::CPtr<const CInvertedZones> InvertedZones;
     Vtl::CPtr<const CLineFragments> HorizontalLines, VerticalLines;
-    int LineHeight = -1;           // pixels
+    int TextHeight = -1;           // pixels
     Vtl::CArray<CSRect> KeptRects; // content of the page
     Vtl::CArray<CSRect> CutRects;  // shadow
     CWordFragmentRectsMap* WordRectsCache = nullptr;

@@ -27,7 +27,7 @@ static CQuality rateOutsidePictures(const CSRect& rect, const CShadowContextObje
 {
     CQuality lowest = CQuality::BestQuality;
     bool isInPicture = false;
-    for (const CPictureLikeObject& picture : objects.PictureLikeRects) {
+    for (const CPictureLikeObject& picture : objects.PictureLikeObjects) {
         if (Intersects(picture.Rect, rect)) {
             lowest = std::min(lowest, picture.Quality);
             isInPicture = true;

@@ -51,7 +51,7 @@ bool IsInsidePicture(const CShadowComparisonContext& context, const CConstRegion
 {
     constexpr CQuality minPictureQuality(819);
     return std::ranges::any_of(pictures, [&](const auto& picture) { return picture->ContainsRect(rect); }) ||
-           std::ranges::any_of(context.Objects.PictureLikeRects, [&](const CPictureLikeObject& picture) {
+           std::ranges::any_of(context.Objects.PictureLikeObjects, [&](const CPictureLikeObject& picture) {
                return picture.Quality >= minPictureQuality && Contains(picture.Rect, rect);
            });
 }

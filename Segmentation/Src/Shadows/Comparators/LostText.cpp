@@ -78,7 +78,7 @@ CQuality calculateSurroundingsQuality(const CShadowComparisonContext& context, c
 
     const CShadowContextObjects& objects = context.Objects;
     const CSRect& rect = line.GetRect();
-    if (IsInsidePicture(context, objects.PictureLikeRegions, rect) ||
+    if (IsInsidePicture(context, objects.TextlessPictures, rect) ||
         std::ranges::any_of(
             objects.ShadowInvertedZones, [&](const CInvertedZone* zone) { return Intersects(*zone, rect); }))
         return CQuality::WorstQuality;

@@ -23,7 +23,7 @@ bool crossesSide(const CSRect& object, const CSRect& text, int margin)
 CQuality calculatePicturesQuality(const CShadowContextObjects& objects, const CSRect& place)
 {
     CQuality quality = CQuality::BestQuality;
-    for (const CPictureLikeObject& picture : objects.PictureLikeRects) {
+    for (const CPictureLikeObject& picture : objects.PictureLikeObjects) {
         if (Intersects(picture.Rect, place) &&
             crossesSide(picture.Rect, objects.AnotherPageTextKernel.Rect, objects.TextHeight))
             quality = quality * !picture.Quality;

@@ -34,7 +34,7 @@ public:
     CQuality RateOutsidePictures() const
     {
         CQuality quality = CQuality::BestQuality;
-        for (const auto& region : context.Objects.PictureLikeObjectRegions)
+        for (const auto& region : context.Objects.Pictures)
             quality = quality * !rateMembership(*region);
         return quality;
     }

@@ -76,12 +76,12 @@ TEST(DocumentBorders, OtherThingsExplainALine)
         {"half long enough", 150, [](auto&, auto&) {}, 512},
         {"a picture begins at 7/10 of it", 600,
             [](auto&, CContext& context) {
-                context.PictureLikeRects.Add({{102, 0, 400, 420}, CQuality(1024)});
+                context.PictureLikeObjects.Add({{102, 0, 400, 420}, CQuality(1024)});
             },
             512},
         {"a picture ends there", 600,
             [](auto&, CContext& context) {
-                context.PictureLikeRects.Add({{0, 0, 102, 600}, CQuality(1024)});
+                context.PictureLikeObjects.Add({{0, 0, 102, 600}, CQuality(1024)});
             },
             1024},
         {"ten rules of a table reach it", 600,

@@ -33,7 +33,7 @@ TEST(PaperEdges, AnotherPage)
         for (int i = 0; i < test.rulesCount; ++i)
             page.AddRule({100, 20 * i, 300, 20 * i + 2});
         if (!test.picture.IsEmpty())
-            page.Objects.PictureLikeRects.Add({test.picture, CQuality::BestQuality});
+            page.Objects.PictureLikeObjects.Add({test.picture, CQuality::BestQuality});
         if (!test.line.IsEmpty())
             page.AddWord(test.line);
         EXPECT_EQ(page.Compare("ScoreByAnotherPage", test.kept, wholePage), test.vote);

@@ -29,11 +29,11 @@ TEST(RemovedObjects, Rules)
             }},
         {"10 pixels beside a large picture", "ByPicturePart", 2,
             [](auto& page) {
-                page.Objects.PictureLikeObjectRegions.Add(Image::CreateRegion({21, 0, 621, 600}));
+                page.Objects.Pictures.Add(Image::CreateRegion({21, 0, 621, 600}));
             }},
         {"beside a small one", "ByPicturePart", 4,
             [](auto& page) {
-                page.Objects.PictureLikeObjectRegions.Add(Image::CreateRegion({11, 0, 111, 600}));
+                page.Objects.Pictures.Add(Image::CreateRegion({11, 0, 111, 600}));
             }},
         {"in a doubtful dark area", "ByInvertedZonePart", 2, [](auto& page) { page.AddInvertedZone(wholePage, 512); }},
         {"in a frame with little text", "BySeparatorsBoxesPart", 2,

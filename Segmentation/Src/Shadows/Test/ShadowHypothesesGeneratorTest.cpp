@@ -21,7 +21,7 @@ CShadowContextObjects makeContext(CMadeSearch& page)
     }
     context.HorzLines = page.MakeContext().HorizontalLines;
     context.VertLines = new CLineFragments;
-    context.TextHeight = CMadeSearch::LineHeight;
+    context.TextHeight = CMadeSearch::TextHeight;
     return context;
 }
 
