@@ -3,7 +3,7 @@
 #include "BusinessPages/BusinessLetter/BusinessLetterDocumentModelInstance.h"
 #include "Comparison/ColumnsReading.h"
 #include "Text/Paragraphs/ParagraphDocumentModelObject.h"
-#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
+#include "TextColumns/ColumnObjects.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
 

@@ -5,7 +5,7 @@
 #include "Comparison/ColumnsReading.h"
 #include "FoundLayout/FoundLayoutConverter.h"
 #include "PageModels/MarginText/MarginTextDocumentModelInstance.h"
-#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
+#include "TextColumns/ColumnObjects.h"
 #include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {

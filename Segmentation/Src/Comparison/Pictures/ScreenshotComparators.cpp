@@ -2,7 +2,7 @@
 
 #include "Comparison/ColumnsReading.h"
 #include "Pictures/ScreenshotDocumentModelObject.h"
-#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
+#include "TextColumns/ColumnObjects.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
 namespace Velmora {

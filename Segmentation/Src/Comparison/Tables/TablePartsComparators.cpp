@@ -4,7 +4,7 @@
 #include "FoundLayout/FoundTableBlock.h"
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
 #include "Tables/TableDocumentModelObject.h"
-#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
+#include "TextColumns/ColumnObjects.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
