@@ -4,6 +4,7 @@
 #include "FoundLayout/FoundTableBlock.h"
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
 #include "Tables/TableDocumentModelObject.h"
+#include "Text/Lists/NumberingColumnDocumentModelObject.h"
 #include "TextColumns/ColumnObjects.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
@@ -72,11 +73,10 @@ int PenalizeNumbersInTables(
     const CDocumentModelContext& /*context*/, const CDocumentModelInstance& judged, const CDocumentModelInstance& other)
 {
     constexpr int maxPenalty = 100;
-    const auto* numberedPage =
-        FindModelInstance(judged, {DMK_LegalPreprintedModel, DMK_TwoColumnsWithLineNumbersColumnBetweenModel});
+    const auto* numberedPage = FindNumberedPage(judged);
     if (numberedPage == nullptr)
         return 0;
-    const CSRect numbers = CollectInstanceObjectsOfType(*numberedPage, DMOT_NumberingColumn)[0]->GetRect();
+    const CSRect numbers = GetMainObject<CNumberingColumnDocumentModelObject>(*numberedPage).GetRect();
     const CFoundTableBlock* tallest = nullptr;
     const CFoundTables tables = CollectFoundBlocks<CFoundTableBlock>(other);
     for (const CFoundTableBlock* table : tables) {
