@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Comparison/InstancesComparatorBase.h"
-#include "TextColumns/TextColumnDocumentModelObject.h"
+#include "TextColumns/ColumnObjects.h"
 
 // What the comparators of instances share.
 
@@ -49,6 +49,21 @@ Vtl::CArray<const TInstance*> CollectInstancesOfClass(const CDocumentModelInstan
     for (const CDocumentModelInstance* part : GetParts(instance))
         result.AppendArray(CollectInstancesOfClass<TInstance>(*part));
     return result;
+}
+
+// What the whole instance is about: the picture of a page that is just one, the column of a page's line numbers.
+template<class TObject>
+const TObject& GetMainObject(const CDocumentModelInstance& instance)
+{
+    CDocumentModelObjects objects;
+    instance.CollectObjects(objects);
+    return *CollectObjects<TObject>(objects)[0];
+}
+
+// The reading of a page whose line numbers stand in a column of their own; null: it is none.
+inline const CDocumentModelInstance* FindNumberedPage(const CDocumentModelInstance& instance)
+{
+    return FindModelInstance(instance, {DMK_LegalPreprintedModel, DMK_TwoColumnsWithLineNumbersColumnBetweenModel});
 }
 
 // The blocks of one class that the instance has found, in their order.

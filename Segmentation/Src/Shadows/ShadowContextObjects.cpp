@@ -7,10 +7,9 @@
 namespace Velmora {
 
 CShadowBorderHypothesis::CShadowBorderHypothesis(
-    int start, int end, const CSRect& pageRect, Vtl::CArray<CSInterval> intervals, bool isVertical)
-    : Start(start),
-      End(end),
-      Strip(ReplaceAcross(pageRect, isVertical, std::min(start, end), std::max(start, end) + 1)),
+    int position, const CSRect& pageRect, Vtl::CArray<CSInterval> intervals, bool isVertical)
+    : Position(position),
+      Strip(ReplaceAcross(pageRect, isVertical, position, position + 1)),
       Intervals(std::move(intervals)),
       IsVertical(isVertical)
 {

@@ -21,7 +21,7 @@ namespace Velmora {
 struct CTextKernel {
     CSRect Rect; // no text: all zeros
     Vtl::CArray<const CRectangularArea*> Items;
-    int LineHeight = -1; // pixels; -1: no text
+    int TextHeight = -1; // pixels; -1: no text
 };
 
 // Text beside the page's own, of which a strip came along on the scan.
@@ -31,14 +31,13 @@ struct CAnotherPageTextKernel : CTextKernel {
     bool WordsConfirmed = false;
 };
 
-// A straight line where the sheet of paper may end, from one edge of the page image to the opposite one.
+// A line where the sheet of paper may end, from one edge of the page image to the opposite one. It is upright or level,
+// as the page is.
 struct CShadowBorderHypothesis {
-    // The ends: of a vertical line the x at the top and at the bottom, of a horizontal one the y at the left and right.
-    CShadowBorderHypothesis(
-        int start, int end, const CSRect& pageRect, Vtl::CArray<CSInterval> intervals, bool isVertical);
+    CShadowBorderHypothesis(int position, const CSRect& pageRect, Vtl::CArray<CSInterval> intervals, bool isVertical);
 
-    int Start = 0, End = 0;
-    CSRect Strip;                      // the band that the line crosses
+    int Position = 0;                  // the x of a vertical line, the y of a horizontal one
+    CSRect Strip;                      // the column or row of pixels there
     Vtl::CArray<CSInterval> Intervals; // the stretches that show the line, ascending, none touching another
     bool IsVertical = false;
 };
@@ -92,9 +91,9 @@ struct CShadowContextObjects {
     Vtl::CArray<Vtl::CPtr<const CChart>> Charts;
 
     Vtl::CPtr<Image::IImage> NonTextImage, TransposedNonTextImage; // the page's ink without its text
-    Vtl::CArray<CPictureLikeObject> PictureLikeRects;
-    Vtl::CArray<Vtl::CPtr<const Image::IRegion>> PictureLikeObjectRegions; // of all pictures
-    Vtl::CArray<Vtl::CPtr<const Image::IRegion>> PictureLikeRegions;       // of those that no good line of text meets
+    Vtl::CArray<CPictureLikeObject> PictureLikeObjects;
+    Vtl::CArray<Vtl::CPtr<const Image::IRegion>> Pictures;         // of any quality
+    Vtl::CArray<Vtl::CPtr<const Image::IRegion>> TextlessPictures; // those that no good line of text meets
 
     // What may be shadow.
     std::array<std::optional<CShadowBorderHypothesis>, 4> BorderHypotheses; // by TSide

@@ -11,10 +11,10 @@ namespace Velmora {
 namespace {
 
 // On dark pages, where nearly all text is light, a picture may reach from border to border.
-bool isPictureWithText(const Image::IRegion& region, const CPageContent& content, const CShadowContextObjects& context)
+bool isPictureWithText(const Image::IRegion& region, const CPageContent& content, const CShadowContextObjects& objects)
 {
     long long lightText = 0, darkText = 0;
-    for (const CLineFragment* line : context.CollectLinesInRect(GetRegionRect(region))) {
+    for (const CLineFragment* line : objects.CollectLinesInRect(GetRegionRect(region))) {
         const auto [thickness, length] = std::minmax({line->GetRect().Width(), line->GetRect().Height()});
         (line->IsInverted ? lightText : darkText) +=
             InterpolateByQuality(0, 20 * length / thickness, line->GetTextQuality());
@@ -26,8 +26,8 @@ bool isPictureWithText(const Image::IRegion& region, const CPageContent& content
 long long calculateRemovedArea(const CShadowHypothesis& hypothesis)
 {
     long long area = 0;
-    const auto add = [&](const auto& objects) {
-        for (const auto& object : objects) {
+    const auto add = [&](const auto& container) {
+        for (const auto& object : container) {
             if (hypothesis.Result.ObjectStates.at(object) == TShadowObjectStatus::Shadow)
                 area += GetArea(*object);
         }
@@ -44,15 +44,15 @@ long long calculateRemovedArea(const CShadowHypothesis& hypothesis)
 std::optional<CShadowOnDocument> FindShadows(const Vtl::CPtr<const Image::IRegion>& region, const CPagePtr& page,
     const Vtl::CPtr<Corvaine::IRecognizer>& recognizer, bool useRegionBounds)
 {
-    const auto context = BuildShadowContextObjects(region, page, recognizer, useRegionBounds);
-    if (!context || isPictureWithText(*region, *page->GetContent(), *context))
+    const auto objects = BuildShadowContextObjects(region, page, recognizer, useRegionBounds);
+    if (!objects || isPictureWithText(*region, *page->GetContent(), *objects))
         return std::nullopt;
-    const CShadowHypothesesGenerator generator(*region, page, useRegionBounds, *context);
+    const CShadowHypothesesGenerator generator(*region, page, useRegionBounds, *objects);
     const CShadowHypotheses hypotheses = generator.Generate();
     if (hypotheses.empty())
         return std::nullopt;
 
-    const CShadowHypothesesComparator comparator(region, page, recognizer, useRegionBounds, *context, hypotheses);
+    const CShadowHypothesesComparator comparator(region, page, recognizer, useRegionBounds, *objects, hypotheses);
     const CShadowHypothesis* best = hypotheses.front();
     for (const auto& hypothesis : hypotheses) {
         if (hypothesis != best && comparator.IsFirstBetter(*hypothesis, *best))

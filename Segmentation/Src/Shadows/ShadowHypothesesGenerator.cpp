@@ -27,47 +27,48 @@ using CShadowParts = Vtl::CEnumSet<TShadowPart>;
 constexpr TSide borderSides[] = {S_Left, S_Right, S_Top, S_Bottom}; // by TShadowPart
 constexpr CShadowParts singleParts{SP_LeftBorder, SP_RightBorder, SP_TopBorder, SP_BottomBorder, SP_AnotherPage};
 
+// Those around the region, too: where it is no rectangle, a shadow may reach into it from there.
 CRegionObjects collectObjects(
-    const Image::IRegion& region, const CPageContent& content, const CShadowContextObjects& context)
+    const Image::IRegion& region, const CPageContent& content, const CShadowContextObjects& objects)
 {
-    CRegionObjects objects(content, region);
-    std::erase_if(
-        objects.InvertedZones, [&](const CInvertedZone* zone) { return context.ShadowInvertedZones.contains(zone); });
-    return objects;
+    CRegionObjects regionObjects(content, *Image::CreateRegion(GetRegionRect(region)));
+    std::erase_if(regionObjects.InvertedZones,
+        [&](const CInvertedZone* zone) { return objects.ShadowInvertedZones.contains(zone); });
+    return regionObjects;
 }
 
 template<class T>
-Vtl::CArray<const T*> getPointers(const Vtl::CArray<T>& objects)
+Vtl::CArray<const T*> getPointers(const Vtl::CArray<T>& things)
 {
     Vtl::CArray<const T*> pointers;
-    for (const T& object : objects)
-        pointers.Add(&object);
+    for (const T& thing : things)
+        pointers.Add(&thing);
     return pointers;
 }
 
-CShadowContextSelection select(const CShadowContextObjects& context, CShadowParts parts)
+CShadowContextSelection select(const CShadowContextObjects& objects, CShadowParts parts)
 {
     CShadowContextSelection selection;
     for (const TShadowPart part : {SP_LeftBorder, SP_RightBorder, SP_TopBorder, SP_BottomBorder}) {
-        const auto& border = context.BorderHypotheses[borderSides[part]];
+        const auto& border = objects.BorderHypotheses[borderSides[part]];
         if (parts.Has(part) && border)
             selection.BorderHypotheses[borderSides[part]] = &*border;
     }
-    if (parts.Has(SP_AnotherPage) && !context.AnotherPageTextKernel.Rect.IsEmpty())
-        selection.AnotherPageTextKernel = &context.AnotherPageTextKernel;
+    if (parts.Has(SP_AnotherPage) && !objects.AnotherPageTextKernel.Rect.IsEmpty())
+        selection.AnotherPageTextKernel = &objects.AnotherPageTextKernel;
     if (parts.Has(SP_InvertedZones))
-        selection.InvertedZones = context.ShadowInvertedZones;
+        selection.InvertedZones = objects.ShadowInvertedZones;
     if (parts.Has(SP_PunchHoles))
-        selection.PunchHypotheses = getPointers(context.PunchHypotheses);
+        selection.PunchHypotheses = getPointers(objects.PunchHypotheses);
     if (parts.Has(SP_Handwriting))
-        selection.HandwrittenTexts = getPointers(context.HandwrittenTexts);
+        selection.HandwrittenTexts = getPointers(objects.HandwrittenTexts);
     if (parts.Has(SP_Separators))
-        selection.Separators = context.BorderSeparators;
+        selection.Separators = objects.BorderSeparators;
     return selection;
 }
 
 // The parts of which the context has something in the rectangle.
-CShadowParts findPartsInRect(const CShadowContextObjects& context, const CSRect& rect)
+CShadowParts findPartsInRect(const CShadowContextObjects& objects, const CSRect& rect)
 {
     CShadowParts parts;
     const auto addIf = [&parts](TShadowPart part, bool isThere) {
@@ -81,14 +82,14 @@ CShadowParts findPartsInRect(const CShadowContextObjects& context, const CSRect&
             return Intersects(GetRectOf(object), rect);
     };
     for (const TShadowPart part : {SP_LeftBorder, SP_RightBorder, SP_TopBorder, SP_BottomBorder}) {
-        const auto& border = context.BorderHypotheses[borderSides[part]];
+        const auto& border = objects.BorderHypotheses[borderSides[part]];
         addIf(part, border && Intersects(border->Strip, rect));
     }
-    addIf(SP_AnotherPage, Intersects(GetColumns(context.AnotherPageTextKernel.Rect), GetColumns(rect)));
-    addIf(SP_InvertedZones, std::ranges::any_of(context.ShadowInvertedZones, isInRect));
-    addIf(SP_PunchHoles, std::ranges::any_of(context.PunchHypotheses, isInRect));
-    addIf(SP_Handwriting, std::ranges::any_of(context.HandwrittenTexts, isInRect));
-    addIf(SP_Separators, std::ranges::any_of(context.BorderSeparators, isInRect));
+    addIf(SP_AnotherPage, Intersects(GetColumns(objects.AnotherPageTextKernel.Rect), GetColumns(rect)));
+    addIf(SP_InvertedZones, std::ranges::any_of(objects.ShadowInvertedZones, isInRect));
+    addIf(SP_PunchHoles, std::ranges::any_of(objects.PunchHypotheses, isInRect));
+    addIf(SP_Handwriting, std::ranges::any_of(objects.HandwrittenTexts, isInRect));
+    addIf(SP_Separators, std::ranges::any_of(objects.BorderSeparators, isInRect));
     return parts;
 }
 
@@ -106,11 +107,11 @@ struct CTriedParts {
 }
 
 CShadowHypothesesGenerator::CShadowHypothesesGenerator(
-    const Image::IRegion& region, const CPagePtr& page, bool useRegionBounds, const CShadowContextObjects& context)
+    const Image::IRegion& region, const CPagePtr& page, bool useRegionBounds, const CShadowContextObjects& objects)
     : page(page),
-      context(context),
-      objects(collectObjects(region, *page->GetContent(), context)),
-      contextCreator(region, *page->GetContent(), useRegionBounds, context, objects),
+      objects(objects),
+      regionObjects(collectObjects(region, *page->GetContent(), objects)),
+      contextCreator(region, *page->GetContent(), useRegionBounds, objects, regionObjects),
       finder(region, *page)
 {
 }
@@ -118,9 +119,9 @@ CShadowHypothesesGenerator::CShadowHypothesesGenerator(
 CShadowHypotheses CShadowHypothesesGenerator::Generate() const
 {
     CShadowHypotheses hypotheses;
-    if (context.TextKernel.Rect.IsEmpty())
+    if (objects.TextKernel.Rect.IsEmpty())
         return hypotheses;
-    const CShadowObjectWeights weights = WeighShadowContextObjects(page, context);
+    const CShadowObjectWeights weights = WeighShadowContextObjects(page, objects);
     const CQuality usualMinWeight(922);
 
     Vtl::CArray<CTriedParts> tried;
@@ -128,7 +129,7 @@ CShadowHypotheses CShadowHypothesesGenerator::Generate() const
         if (!hypothesis)
             return;
         const CShadowFinderResult& result = hypothesis->Result;
-        tried.Add({parts, findPartsInRect(context, result.KeptRect | GetRegionRect(*result.KeptRegion))});
+        tried.Add({parts, findPartsInRect(objects, result.KeptRect | GetRegionRect(*result.KeptRegion))});
         hypotheses.push_back(std::move(hypothesis));
     };
 
@@ -144,13 +145,13 @@ CShadowHypotheses CShadowHypothesesGenerator::Generate() const
             add(search(std::move(searchContext)), {});
     }
 
-    const CShadowParts allParts = findPartsInRect(context, page->GetContent()->GetPageRect());
+    const CShadowParts allParts = findPartsInRect(objects, page->GetContent()->GetPageRect());
     for (unsigned bits = 1; bits < 1 << SP_Count; ++bits) {
         const CShadowParts parts = CShadowParts::FromBits(bits);
         if (!(parts - allParts).IsEmpty() ||
             std::ranges::any_of(tried, [parts](const CTriedParts& earlier) { return earlier.IsSame(parts); }))
             continue;
-        add(search(contextCreator.CreateHypothesisContext(weights, usualMinWeight, select(context, parts))), parts);
+        add(search(contextCreator.CreateHypothesisContext(weights, usualMinWeight, select(objects, parts))), parts);
     }
 
     add(search(contextCreator.CreateTextKernelContext(weights, usualMinWeight)), {});

@@ -10,9 +10,9 @@ namespace Velmora {
 // may be shadow is cut off.
 class CShadowHypothesesGenerator {
 public:
-    // All is lent. The hypotheses point into the context. With useRegionBounds the page ends where the region does.
+    // All is lent. The hypotheses point into the objects. With useRegionBounds the page ends where the region does.
     CShadowHypothesesGenerator(
-        const Image::IRegion& region, const CPagePtr& page, bool useRegionBounds, const CShadowContextObjects& context);
+        const Image::IRegion& region, const CPagePtr& page, bool useRegionBounds, const CShadowContextObjects& objects);
 
     // Without repetitions: no proposal keeps the same part of the page for the same reasons as an earlier one.
     CShadowHypotheses Generate() const;
@@ -23,8 +23,8 @@ private:
     Vtl::CPtrOwner<CShadowHypothesis> search(CShadowSearchContext searchContext) const;
 
     const CPagePtr page;
-    const CShadowContextObjects& context;
-    const CRegionObjects objects;
+    const CShadowContextObjects& objects;
+    const CRegionObjects regionObjects;
     const CShadowSearchContextCreator contextCreator;
     const CShadowFinder finder;
 };

@@ -1,12 +1,13 @@
 #pragma once
 
+#include "Shadows/Findings.h"
 #include "Shadows/ShadowContextObjects.h"
 
 // One explanation of what lies along the borders of a page: which of its objects are shadow, and the page that is left.
 
 namespace Velmora {
 
-// The parts of the context that a hypothesis takes for shadow. They belong to the context.
+// The context objects that a hypothesis takes for shadow. They are lent.
 struct CShadowContextSelection {
     const CAnotherPageTextKernel* AnotherPageTextKernel = nullptr;
     std::array<const CShadowBorderHypothesis*, 4> BorderHypotheses{}; // by TSide
@@ -23,7 +24,7 @@ struct CShadowSearchContext {
     Vtl::CPtr<const CDottedSeparators> DottedSeparators;
     Vtl::CPtr<const CInvertedZones> InvertedZones;
     Vtl::CPtr<const CLineFragments> HorizontalLines, VerticalLines;
-    int LineHeight = -1;           // pixels
+    int TextHeight = -1;           // pixels
     Vtl::CArray<CSRect> KeptRects; // content of the page
     Vtl::CArray<CSRect> CutRects;  // shadow
     CWordFragmentRectsMap* WordRectsCache = nullptr;
@@ -41,6 +42,7 @@ struct CShadowFinderResult {
 struct CShadowHypothesis {
     CShadowSearchContext SearchContext;
     CShadowFinderResult Result;
+    mutable CFindings Findings = {}; // of those who compare it with others on the same page
 };
 
 using CShadowHypotheses = Vtl::CPointerArray<CShadowHypothesis>;

@@ -1,9 +1,7 @@
 #include "Shadows/ShadowObjectWeights.h"
 
 #include "Platform/Language/LanguageGroup.h"
-#include "Shadows/Comparators/LineEvidence.h"
 #include "Shadows/Context/ShadowMeasures.h"
-#include "Toolset/Src/Geometry/ShortLine.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
 
@@ -13,7 +11,7 @@ namespace {
 
 class CObjectsWeigher {
 public:
-    CObjectsWeigher(const CPagePtr& page, const CShadowContextObjects& context);
+    CObjectsWeigher(const CPagePtr& page, const CShadowContextObjects& objects);
 
     CQuality WeighTextKernelItem(const CRectangularArea* item) const;
     CQuality WeighBox(const CSeparatorsBox& box) const;
@@ -37,14 +35,14 @@ private:
     CQuality weighInk(const CLineFragment& line) const;
 
     const CPageContent& content;
-    const CShadowContextObjects& context;
+    const CShadowContextObjects& objects;
     const bool isHieroglyphic;
     std::unordered_set<const CRectangularArea*> separators; // all of the page
 };
 
-CObjectsWeigher::CObjectsWeigher(const CPagePtr& page, const CShadowContextObjects& context)
+CObjectsWeigher::CObjectsWeigher(const CPagePtr& page, const CShadowContextObjects& objects)
     : content(*page->GetContent()),
-      context(context),
+      objects(objects),
       isHieroglyphic(Glossaro::IsHieroglyphicLanguageGroup(page->GetLanguageInfo()->GetLanguageGroup()))
 {
     for (const bool isVertical : {false, true}) {
@@ -77,7 +75,7 @@ CQuality CObjectsWeigher::WeighTable(const CShadowTableHypothesis& table) const
 {
     const CQuality weight = lowerByPlace(table.Rect) * weighTextIn(table.Rect) *
                             CalculateTableContentsQuality(table.Rect, content) *
-                            CalculateTableRulesQuality(table.Rect, content, context.TextHeight);
+                            CalculateTableRulesQuality(table.Rect, content, objects.TextHeight);
     return weight == CQuality::WorstQuality ? CQuality::UndefinedQuality : weight;
 }
 
@@ -90,9 +88,9 @@ CQuality CObjectsWeigher::WeighChart(const Vtl::CPtr<const CChart>& chart) const
 CQuality CObjectsWeigher::WeighPicture(const CPictureLikeObject& picture) const
 {
     static const Vtl::rational marginInTextHeights(2.543045462426279, 1e-6);
-    const int margin = RoundRational(context.TextHeight * marginInTextHeights);
+    const int margin = RoundRational(objects.TextHeight * marginInTextHeights);
     CQuality weight = lowerByPlace(picture.Rect);
-    if (Contains(Inflated(picture.Rect, margin, margin), context.TextKernel.Rect))
+    if (Contains(Inflated(picture.Rect, margin, margin), objects.TextKernel.Rect))
         weight = weight * CQuality(182);
     return weight * picture.Quality;
 }
@@ -110,7 +108,7 @@ CQuality CObjectsWeigher::WeighTextBlock(const CAdditionalTextBlock* block) cons
         distance = std::min(
             distance, std::abs(GetSideCoordinate(content.GetPageRect(), side) - GetSideCoordinate(rect, side)));
     }
-    const CQuality distanceQuality = CalculateAscendingQuality(distance, 0, context.TextHeight);
+    const CQuality distanceQuality = CalculateAscendingQuality(distance, 0, objects.TextHeight);
     return lowerByHandwriting(rect, lowerByPlace(rect, (distanceQuality | textQuality) * textQuality));
 }
 
@@ -122,16 +120,12 @@ CQuality CObjectsWeigher::WeighVerticalLine(const CLineFragment* line) const
 // Whether the middle lies outside a line where the sheet may end.
 bool CObjectsWeigher::isBeyondBorder(const CSRect& rect) const
 {
-    const CSRect& page = content.GetPageRect();
-    const CSPoint centre(GetCenterX(rect), GetCenterY(rect));
     return std::ranges::any_of(AllSides, [&](TSide side) {
-        const auto& border = context.BorderHypotheses[side];
+        const auto& border = objects.BorderHypotheses[side];
         if (!border)
             return false;
-        const Quillon::CShortLine line = border->IsVertical
-                                             ? Quillon::CShortLine({border->Start, 0}, {border->End, page.bottom})
-                                             : Quillon::CShortLine({0, border->Start}, {page.right, border->End});
-        return line.GetSide(centre) == (border->IsVertical == IsStartSide(side) ? 1 : -1);
+        const int centre = GetCenter(GetExtentAcross(rect, border->IsVertical));
+        return IsStartSide(side) ? centre < border->Position : centre > border->Position;
     });
 }
 
@@ -139,13 +133,13 @@ CQuality CObjectsWeigher::lowerByPlace(const CSRect& rect, CQuality weight) cons
 {
     if (isBeyondBorder(rect))
         weight = weight * CQuality(918);
-    const bool isBesideAnotherPage = Intersects(GetColumns(rect), GetColumns(context.AnotherPageTextKernel.Rect));
+    const bool isBesideAnotherPage = Intersects(GetColumns(rect), GetColumns(objects.AnotherPageTextKernel.Rect));
     return isBesideAnotherPage ? weight * CQuality(454) : weight;
 }
 
 CQuality CObjectsWeigher::lowerByHandwriting(const CSRect& rect, CQuality weight) const
 {
-    for (const CHandwrittenText& text : context.HandwrittenTexts) {
+    for (const CHandwrittenText& text : objects.HandwrittenTexts) {
         if (Intersects(text.GetRect(), rect))
             weight = weight * CQuality(256);
     }
@@ -154,7 +148,7 @@ CQuality CObjectsWeigher::lowerByHandwriting(const CSRect& rect, CQuality weight
 
 CQuality CObjectsWeigher::weighTextIn(const CSRect& rect) const
 {
-    return CalculateAscendingQuality(CalculateTextLinesWeightInRect(rect, context.CollectLinesInRect(rect)), 5, 20);
+    return CalculateAscendingQuality(CalculateTextLinesWeightInRect(rect, objects.CollectLinesInRect(rect)), 5, 20);
 }
 
 CQuality CObjectsWeigher::weighLine(const CLineFragment& line) const
@@ -188,25 +182,25 @@ CQuality CObjectsWeigher::weighInk(const CLineFragment& line) const
 
 }
 
-CShadowObjectWeights WeighShadowContextObjects(const CPagePtr& page, const CShadowContextObjects& context)
+CShadowObjectWeights WeighShadowContextObjects(const CPagePtr& page, const CShadowContextObjects& objects)
 {
-    const CObjectsWeigher weigher(page, context);
-    const auto weigh = [&weigher](const auto& objects, auto weighObject) {
+    const CObjectsWeigher weigher(page, objects);
+    const auto weigh = [&weigher](const auto& things, auto weighThing) {
         CShadowObjectWeights::CWeights weights;
-        weights.Reserve(objects.Size());
-        for (const auto& object : objects)
-            weights.Add((weigher.*weighObject)(object));
+        weights.Reserve(things.Size());
+        for (const auto& thing : things)
+            weights.Add((weigher.*weighThing)(thing));
         return weights;
     };
     return {
-        .TextKernelItems = weigh(context.TextKernel.Items, &CObjectsWeigher::WeighTextKernelItem),
-        .SeparatorsBoxes = weigh(context.SeparatorsBoxes, &CObjectsWeigher::WeighBox),
-        .SeparatorsConglomerates = weigh(context.SeparatorsConglomerates, &CObjectsWeigher::WeighConglomerate),
-        .TableHypotheses = weigh(context.TableHypotheses, &CObjectsWeigher::WeighTable),
-        .Charts = weigh(context.Charts, &CObjectsWeigher::WeighChart),
-        .PictureLikeRects = weigh(context.PictureLikeRects, &CObjectsWeigher::WeighPicture),
-        .TextBlocks = weigh(context.TextBlocks, &CObjectsWeigher::WeighTextBlock),
-        .VerticalTextLines = weigh(context.VerticalTextLines, &CObjectsWeigher::WeighVerticalLine),
+        .TextKernelItems = weigh(objects.TextKernel.Items, &CObjectsWeigher::WeighTextKernelItem),
+        .SeparatorsBoxes = weigh(objects.SeparatorsBoxes, &CObjectsWeigher::WeighBox),
+        .SeparatorsConglomerates = weigh(objects.SeparatorsConglomerates, &CObjectsWeigher::WeighConglomerate),
+        .TableHypotheses = weigh(objects.TableHypotheses, &CObjectsWeigher::WeighTable),
+        .Charts = weigh(objects.Charts, &CObjectsWeigher::WeighChart),
+        .PictureLikeObjects = weigh(objects.PictureLikeObjects, &CObjectsWeigher::WeighPicture),
+        .TextBlocks = weigh(objects.TextBlocks, &CObjectsWeigher::WeighTextBlock),
+        .VerticalTextLines = weigh(objects.VerticalTextLines, &CObjectsWeigher::WeighVerticalLine),
     };
 }
 

@@ -4,7 +4,7 @@
 #include "PageModels/MultiColumn/MultyColumnDocumentModelInstance.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Tables/TableVsListConflictResolver.h"
-#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
+#include "TextColumns/ColumnObjects.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"

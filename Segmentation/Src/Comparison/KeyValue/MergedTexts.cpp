@@ -1,7 +1,7 @@
 #include "Comparison/KeyValue/KeyValuePenalties.h"
 #include "Comparison/KeyValue/KeyValueTables.h"
 #include "FoundLayout/FoundLayoutConverter.h"
-#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
+#include "TextColumns/ColumnObjects.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"

@@ -1,6 +1,6 @@
 #include "Comparison/KeyValue/KeyValuePenalties.h"
 #include "Comparison/KeyValue/KeyValueTables.h"
-#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
+#include "TextColumns/ColumnObjects.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Units.h"
 

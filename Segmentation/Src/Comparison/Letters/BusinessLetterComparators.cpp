@@ -1,9 +1,9 @@
 #include "Comparison/Letters/BusinessLetterComparators.h"
 
 #include "BusinessPages/BusinessLetter/BusinessLetterDocumentModelInstance.h"
-#include "PageModels/SingleColumn/SingleColumnDocumentModelInstance.h"
+#include "Comparison/ColumnsReading.h"
 #include "Text/Paragraphs/ParagraphDocumentModelObject.h"
-#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
+#include "TextColumns/ColumnObjects.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
 
@@ -84,16 +84,14 @@ private:
     {
         constexpr CDocumentModelKinds modelsOfColumns{
             DMK_SingleColumnModel, DMK_MultyColumnModel, DMK_MarginTextModel, DMK_CompoundPageModel};
-        const CDocumentModelInstance* reading = FindModelInstance(instance, modelsOfColumns);
-        if (reading == nullptr) {
+        if (FindModelInstance(instance, modelsOfColumns) == nullptr) {
             for (const CFoundTextBlock* text : CollectFoundBlocks<CFoundTextBlock>(instance))
                 texts.Add({text->GetRect(), Inflated(text->GetRect(), 1, 1)});
             return;
         }
-        for (const CDocumentModelObject* object : CollectInstanceObjectsOfType(*reading, DMOT_TextColumn)) {
-            const auto& column = dynamic_cast<const CTextColumnDocumentModelObject&>(*object);
-            for (const auto* paragraph : CollectObjects<CParagraphDocumentModelObject>(column))
-                collectText(*paragraph, column.GetRect().Width());
+        for (const CTextColumnDocumentModelObject* column : CollectColumns(instance, AllDocumentModelKinds)) {
+            for (const auto* paragraph : CollectObjects<CParagraphDocumentModelObject>(*column))
+                collectText(*paragraph, column->GetRect().Width());
         }
     }
 

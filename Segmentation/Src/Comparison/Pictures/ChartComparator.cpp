@@ -2,10 +2,11 @@
 
 #include "Charts/Bars/BarChart.h"
 #include "Charts/ChartDocumentModelObject.h"
-#include "Comparison/Pictures/ColumnsReading.h"
+#include "Comparison/ColumnsReading.h"
 #include "FoundLayout/FoundLayoutConverter.h"
 #include "PageModels/MarginText/MarginTextDocumentModelInstance.h"
-#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
+#include "Pictures/PictureDocumentModelObject.h"
+#include "TextColumns/ColumnObjects.h"
 #include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
@@ -154,7 +155,7 @@ int PenalizeLostCharts(
     const CColumnsReading columns = GetColumnsReading(reading);
     switch (reading.GetKind()) {
     case DMK_OnePictureModel:
-        return scoreInside(charts, CollectInstanceObjectsOfType(reading, DMOT_Picture)[0]->GetRect());
+        return scoreInside(charts, GetMainObject<CPictureDocumentModelObject>(reading).GetRect());
     case DMK_BusinessLetterModel:
         return scoreInside(charts, GetRegionRect(*reading.GetRegion()));
     case DMK_SingleColumnModel:

@@ -1,6 +1,6 @@
 #include "Comparison/Pictures/PictureComparators.h"
 
-#include "Comparison/Pictures/ColumnsReading.h"
+#include "Comparison/ColumnsReading.h"
 #include "ComplexPictures/ComplexPicturesDocumentModelInstance.h"
 #include "Separators/SeparatorsBoxesBuilder.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
@@ -165,8 +165,7 @@ int PenalizeOnePicture(
     const auto* single = FindModelInstance(judged, DMK_OnePictureModel);
     if (several == nullptr || single == nullptr)
         return 0;
-    const CDocumentModelObjects pictures = CollectInstanceObjectsOfType(*single, DMOT_Picture);
-    return scoreComplexPictures(*several, dynamic_cast<const CPictureDocumentModelObject&>(*pictures[0]));
+    return scoreComplexPictures(*several, GetMainObject<CPictureDocumentModelObject>(*single));
 }
 
 }

@@ -1,9 +1,8 @@
 #include "Comparison/Pictures/ScreenshotComparators.h"
 
-#include "Comparison/Pictures/ColumnsReading.h"
-#include "PageModels/MarginText/MarginTextDocumentModelInstance.h"
+#include "Comparison/ColumnsReading.h"
 #include "Pictures/ScreenshotDocumentModelObject.h"
-#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
+#include "TextColumns/ColumnObjects.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
 namespace Velmora {
@@ -12,31 +11,13 @@ namespace {
 
 using CScreenshots = Vtl::CArray<const CScreenshotDocumentModelObject*>;
 
-void addScreenshots(const CTextColumnDocumentModelObject* column, CScreenshots& screenshots)
+// Those that stand in columns of text on this very page, not on one that was turned or deskewed.
+CScreenshots collectScreenshots(const CDocumentModelInstance& instance)
 {
-    if (column != nullptr)
+    CScreenshots screenshots;
+    for (const auto* column : CollectColumns(instance, {DMK_ShadowModel, DMK_RunningTitlesModel}))
         screenshots.AppendArray(CollectObjects<CScreenshotDocumentModelObject>(*column));
-}
-
-// Those that stand in columns of text on this very page.
-void collectScreenshots(const CDocumentModelInstance& instance, CScreenshots& screenshots)
-{
-    constexpr CDocumentModelKinds modelsOfParts{
-        DMK_ShadowModel, DMK_RunningTitlesModel, DMK_CompoundPageModel, DMK_MarginTextModel};
-    const CColumnsReading reading = GetColumnsReading(instance);
-    for (const auto* column : reading.Columns)
-        addScreenshots(column, screenshots);
-    for (const CAnalyzedIncut& incut : reading.Incuts)
-        collectScreenshots(*incut.Instance, screenshots);
-
-    if (modelsOfParts.Has(instance.GetKind())) {
-        for (const CDocumentModelInstance* part : GetParts(instance))
-            collectScreenshots(*part, screenshots);
-    }
-    if (const auto* text = dynamic_cast<const CMarginTextDocumentModelInstance*>(&instance)) {
-        addScreenshots(text->GetLeftMargin(), screenshots);
-        addScreenshots(text->GetRightMargin(), screenshots);
-    }
+    return screenshots;
 }
 
 // How much darker the ground of a window has to be than that of the page, or lighter.
@@ -106,8 +87,7 @@ int PenalizeFindsInScreenshots(
     const CDocumentModelContext& context, const CDocumentModelInstance& judged, const CDocumentModelInstance& other)
 {
     constexpr int maxPenalty = 30;
-    CScreenshots screenshots;
-    collectScreenshots(other, screenshots);
+    const CScreenshots screenshots = collectScreenshots(other);
     if (screenshots.empty())
         return 0;
     const CColumnsReading reading = GetColumnsReading(judged);

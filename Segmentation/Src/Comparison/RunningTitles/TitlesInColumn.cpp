@@ -5,7 +5,7 @@
 #include "TableGrid/GridMeasures.h"
 #include "Tables/TableDocumentModelObject.h"
 #include "Text/Paragraphs/ParagraphDocumentModelObject.h"
-#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
+#include "TextColumns/ColumnObjects.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"

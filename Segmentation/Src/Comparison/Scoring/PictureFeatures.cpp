@@ -6,7 +6,7 @@
 #include "Charts/GraphicChart.h"
 #include "Pictures/PictureDocumentModelObject.h"
 #include "Pictures/ScreenshotDocumentModelObject.h"
-#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
+#include "TextColumns/ColumnObjects.h"
 
 namespace Velmora {
 

@@ -183,12 +183,11 @@ bool isDrawnBy(const CSplitPoint& line, CSeparatorVariant rule)
            GetOverlap(line.GetExtentAlong(), extent) > 3 * extent.Length() / 4;
 }
 
-bool isRuleOfTable(const CFoundTableGrid& grid, CSeparatorVariant rule)
+// Whether it parts two rows or columns. A frame may as well be the edge of a shadow.
+bool isRuleInTable(const CFoundTableGrid& grid, CSeparatorVariant rule)
 {
-    const auto isDrawn = [&](const Vtl::CPtr<CSplitPoint>& line) { return line && isDrawnBy(*line, rule); };
-    return std::ranges::any_of(grid.GetSplitPoints(rule.IsVertical()), isDrawn) ||
-           std::ranges::any_of(AllSides,
-               [&](TSide side) { return IsVerticalSide(side) == rule.IsVertical() && isDrawn(grid.Borders[side]); });
+    return std::ranges::any_of(
+        grid.GetSplitPoints(rule.IsVertical()), [&](const CSplitPoint* line) { return isDrawnBy(*line, rule); });
 }
 
 }
@@ -228,7 +227,7 @@ int ScoreCutTable(
 {
     constexpr int ruleScore = 31;
     const auto rulesCount = std::ranges::count_if(collectDroppedRules(cut, dropped),
-        [&](CSeparatorVariant rule) { return isRuleOfTable(table.GetGrid(), rule); });
+        [&](CSeparatorVariant rule) { return isRuleInTable(table.GetGrid(), rule); });
     return judge.ScoreNoise(cut.Page, dropped, /*isInverted*/ false) - ruleScore * static_cast<int>(rulesCount);
 }
 

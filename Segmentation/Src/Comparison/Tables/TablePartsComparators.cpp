@@ -1,10 +1,11 @@
 #include "Comparison/Tables/TablePartsComparators.h"
 
+#include "Comparison/ColumnsReading.h"
 #include "FoundLayout/FoundTableBlock.h"
-#include "PageModels/MultiColumn/MultyColumnDocumentModelInstance.h"
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
 #include "Tables/TableDocumentModelObject.h"
-#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
+#include "Text/Lists/NumberingColumnDocumentModelObject.h"
+#include "TextColumns/ColumnObjects.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
@@ -47,15 +48,11 @@ int penalizeTextInTable(
 Vtl::CArray<const CTableStructure*> collectStructures(const CDocumentModelInstance& instance)
 {
     Vtl::CArray<const CTableStructure*> tables;
-    const auto collect = [&](const CTextColumnDocumentModelObject& column) {
-        for (const auto* table : CollectObjects<CTableDocumentModelObject>(column))
-            tables.Add(table->GetTable().Structure);
-    };
-    for (const auto* part : CollectInstancesOfClass<CSingleColumnDocumentModelInstance>(instance))
-        collect(part->GetTextColumn());
-    for (const auto* part : CollectInstancesOfClass<CMultyColumnDocumentModelInstance>(instance)) {
-        for (const CTextColumnDocumentModelObject* column : part->GetColumns())
-            collect(*column);
+    for (const auto* part : CollectInstancesOfClass<CDocumentModelInstance>(instance)) {
+        for (const auto* column : GetColumnsReading(*part).Columns) {
+            for (const auto* table : CollectObjects<CTableDocumentModelObject>(*column))
+                tables.Add(table->GetTable().Structure);
+        }
     }
     return tables;
 }
@@ -76,11 +73,10 @@ int PenalizeNumbersInTables(
     const CDocumentModelContext& /*context*/, const CDocumentModelInstance& judged, const CDocumentModelInstance& other)
 {
     constexpr int maxPenalty = 100;
-    const auto* numberedPage =
-        FindModelInstance(judged, {DMK_LegalPreprintedModel, DMK_TwoColumnsWithLineNumbersColumnBetweenModel});
+    const auto* numberedPage = FindNumberedPage(judged);
     if (numberedPage == nullptr)
         return 0;
-    const CSRect numbers = CollectInstanceObjectsOfType(*numberedPage, DMOT_NumberingColumn)[0]->GetRect();
+    const CSRect numbers = GetMainObject<CNumberingColumnDocumentModelObject>(*numberedPage).GetRect();
     const CFoundTableBlock* tallest = nullptr;
     const CFoundTables tables = CollectFoundBlocks<CFoundTableBlock>(other);
     for (const CFoundTableBlock* table : tables) {

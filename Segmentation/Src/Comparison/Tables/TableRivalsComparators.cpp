@@ -5,7 +5,7 @@
 #include "FoundLayout/FoundTableBlock.h"
 #include "PageModels/SingleColumn/SingleColumnDocumentModelInstance.h"
 #include "Tables/IndependentCellsAgglomerate.h"
-#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
+#include "TextColumns/ColumnObjects.h"
 #include "Toolset/Src/Geometry/RectConversion.h"
 
 namespace Velmora {

@@ -3,7 +3,7 @@
 #include "BusinessPages/BusinessLetter/BusinessLetterDocumentModelInstance.h"
 #include "Comparison/Test/MadeInstances.h"
 #include "FoundLayout/FoundTableBlock.h"
-#include "PageModels/SingleColumn/SingleColumnDocumentModelInstance.h"
+#include "PageModels/MultiColumn/MultyColumnDocumentModelInstance.h"
 #include "TextColumns/Test/MadeColumn.h"
 
 #include <gtest/gtest.h>
@@ -11,6 +11,7 @@
 using namespace Velmora;
 using Test::ContextOf;
 using Test::GetVote;
+using Test::MakeCompoundPage;
 using Test::MakeInstance;
 
 TEST(BusinessLetterComparators, AskWhatElseStandsInPlaceOfASeal)
@@ -29,9 +30,19 @@ TEST(BusinessLetterComparators, AskWhatElseStandsInPlaceOfASeal)
     const auto withPicture = [&](const CSRect& rect, bool isFramed) {
         return withBlock(new CFoundPictureBlock(Image::CreateRegion(rect), {.IsFramed = isFramed}));
     };
-    const auto withLine = [&](const CSRect& line) {
-        return MakeInstance(context, 500, {.Objects = {::Test::MakeColumn(context.PageObjects, {line})}});
+    const auto withLine = [&](const CSRect& line) -> Vtl::CPtr<CDocumentModelInstance> {
+        return new CSingleColumnDocumentModelInstance(
+            *::Test::CreateIdleGenerator(context), CQuality(500), ::Test::MakeColumn(context.PageObjects, {line}), {});
     };
+    const CSRect textOverSeal(90, 90, 400, 210);
+    const auto underTitle = [&](const CSRect& title) -> Vtl::CPtr<CDocumentModelInstance> {
+        return new CMultyColumnDocumentModelInstance(*::Test::CreateIdleGenerator(context), CQuality(500),
+            {::Test::MakeColumn(context.PageObjects, {{0, 400, 300, 420}}),
+                ::Test::MakeColumn(context.PageObjects, {{400, 400, 700, 420}})},
+            {}, withLine(title), nullptr);
+    };
+    const auto readWithoutColumns = MakeInstance(
+        context, 500, {.Kind = DMK_EmergencyModel, .Blocks = {new CFoundTextBlock(Image::CreateRegion(textOverSeal))}});
     const struct {
         const char* what;
         Vtl::CPtr<CDocumentModelInstance> rival;
@@ -43,11 +54,11 @@ TEST(BusinessLetterComparators, AskWhatElseStandsInPlaceOfASeal)
         {"a framed picture that holds it and as much again", withPicture({50, 99, 250, 201}, true), -16},
         {"a mark", withBlock(new CFoundHandwrittenMarkBlock(Image::CreateRegion({90, 90, 210, 210}))), 0},
         {"a table", withBlock(new CFoundTableBlock({99, 99, 300, 300}, {}, {})), -16},
-        {"a line of large text", withLine({90, 90, 400, 210}), -20},
-        {"a text that is in no column",
-            MakeInstance(context, 500,
-                {.Kind = DMK_EmergencyModel, .Blocks = {new CFoundTextBlock(Image::CreateRegion({90, 90, 400, 210}))}}),
-            -20},
+        {"a line of large text", withLine(textOverSeal), -20},
+        {"a line in an area of the page", MakeCompoundPage(context, {withLine(textOverSeal)}), -20},
+        {"a title above several columns", underTitle(textOverSeal), 32},
+        {"a text that is in no column", readWithoutColumns, -20},
+        {"the same in an area of the page", MakeCompoundPage(context, {readWithoutColumns}), 32},
         {"another letter", write({}), 0},
     };
     const CInstancesComparatorByPenalty<PenalizeLostSeals> comparator(context);

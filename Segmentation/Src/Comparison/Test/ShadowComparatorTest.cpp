@@ -121,15 +121,19 @@ TEST(ShadowComparator, LooksForTheWordsThatACutTookOffTheirLines)
     }
 }
 
-TEST(ShadowComparator, KnowsATableByItsRules)
+// Its frame may as well be the edge of the shadow.
+TEST(ShadowComparator, KnowsATableByTheRulesBetweenItsRows)
 {
-    CFoundTableGrid grid;
-    grid.Borders[S_Top] = new CSplitPoint(/*isVertical*/ false, {100, 100, 900, 102}, SPT_BlackSeparator);
+    const auto drawLine = [](int y) -> Vtl::CPtr<CSplitPoint> {
+        return new CSplitPoint(/*isVertical*/ false, {100, y, 900, y + 2}, SPT_BlackSeparator);
+    };
+    CFoundTableGrid grid{.Horizontal = {drawLine(200)}};
+    grid.Borders[S_Top] = drawLine(100);
     const CFoundBlocks table(1, new CFoundTableBlock({100, 100, 900, 300}, grid, {}));
     CCutPage page;
-    page.AddRule({100, 200, 900, 202});
-    EXPECT_EQ(page.Compare(table), 0);
     page.AddRule({100, 100, 900, 102});
+    EXPECT_EQ(page.Compare(table), 0);
+    page.AddRule({100, 200, 900, 202});
     EXPECT_EQ(page.Compare(table), -31);
 }
 

@@ -94,11 +94,12 @@ TEST_F(TextColumnsComparator, HasAMeasureForEachPairOfModels)
                third = makeColumn(placeLines(400, 590));
 
     // The words stand 15 pixels apart, the columns 5.
-    Vtl::CArray<Vtl::CArray<CSRect>> left, right, wide;
+    Vtl::CArray<Vtl::CArray<CSRect>> left, right, wide, parted;
     for (const CSRect& line : placeLines(0, 0)) {
         const int top = line.top, bottom = line.bottom;
         left.Add({{0, top, 100, bottom}, {115, top, 200, bottom}});
         right.Add({{205, top, 300, bottom}, {315, top, 400, bottom}});
+        parted.Add({{0, top, 80, bottom}, {100, top, 200, bottom}});
         wide.Add({{0, top, 50, bottom}, {70, top, 100, bottom}, {120, top, 150, bottom}, {170, top, 200, bottom}});
     }
     const struct {
@@ -135,6 +136,11 @@ TEST_F(TextColumnsComparator, HasAMeasureForEachPairOfModels)
         {"an incut that ends lines at a usual space", single(makeColumnOfWords(wide, TA_Left)),
             single(makeColumn(placeLines(0, 100)), {{.Rect = {110, 100, 300, 150}, .Side = TIncutSide::Right}}),
             2 * 10},
+        // Right of the only gap, which then tells what is usual.
+        {"one that cuts into words", single(makeColumnOfWords(parted, TA_Left)),
+            single(makeColumn(placeLines(0, 50)), {{.Rect = {110, 100, 300, 150}, .Side = TIncutSide::Right}}), 2 * 10},
+        {"one that ends lines at their only gap", single(makeColumnOfWords(parted, TA_Left)),
+            single(makeColumn(placeLines(0, 50)), {{.Rect = {90, 100, 300, 150}, .Side = TIncutSide::Right}}), 0},
     };
     const CInstancesComparatorByPenalty<PenalizeWrongColumns> comparator(context);
     for (const auto& [what, one, other, vote] : cases)

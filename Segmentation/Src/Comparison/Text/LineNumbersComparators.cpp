@@ -75,36 +75,25 @@ CQuality rateMerging(const CNumbers& numbers, const CFoundBlocks& ownBlocks, con
            CalculateAscendingQuality(overlap, 0, std::max(4 * rect.Height() / 5, 1));
 }
 
-// The reading of a page that has such a column; null: there is none.
-const CDocumentModelInstance* findNumberedPage(const CDocumentModelInstance& instance)
-{
-    return FindModelInstance(instance, {DMK_LegalPreprintedModel, DMK_TwoColumnsWithLineNumbersColumnBetweenModel});
-}
-
-const CNumbers& getNumbers(const CDocumentModelInstance& numberedPage)
-{
-    return dynamic_cast<const CNumbers&>(*CollectInstanceObjectsOfType(numberedPage, DMOT_NumberingColumn)[0]);
-}
-
 }
 
 int PenalizeSplitLineNumbers(
     const CDocumentModelContext&, const CDocumentModelInstance& judged, const CDocumentModelInstance& other)
 {
-    const auto* page = findNumberedPage(other);
+    const auto* page = FindNumberedPage(other);
     if (page == nullptr)
         return 0;
-    const CNumbers& numbers = getNumbers(*page);
+    const CNumbers& numbers = GetMainObject<CNumbers>(*page);
     return ToVote(numbers.GetQuality() * rateSplitting(numbers, judged.GetFoundLayout()->GetBlocks()));
 }
 
 int PenalizeMergedLineNumbers(
     const CDocumentModelContext&, const CDocumentModelInstance& judged, const CDocumentModelInstance& other)
 {
-    const auto* page = findNumberedPage(other);
+    const auto* page = FindNumberedPage(other);
     if (page == nullptr)
         return 0;
-    const CNumbers& numbers = getNumbers(*page);
+    const CNumbers& numbers = GetMainObject<CNumbers>(*page);
     return ToVote(numbers.GetQuality() *
                   rateMerging(numbers, page->GetFoundLayout()->GetBlocks(), judged.GetFoundLayout()->GetBlocks()));
 }

@@ -4,7 +4,7 @@
 #include "PageModels/MarginText/MarginTextDocumentModelInstance.h"
 #include "PageModels/MultiColumn/MultyColumnDocumentModelInstance.h"
 #include "Text/Paragraphs/ParagraphDocumentModelObject.h"
-#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
+#include "TextColumns/ColumnObjects.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
 

@@ -3,7 +3,7 @@
 #include "Platform/Language/LanguageGroup.h"
 #include "Text/Lists/BulletExpert.h"
 #include "Text/Paragraphs/ParagraphDocumentModelObject.h"
-#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
+#include "TextColumns/ColumnObjects.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Histogram.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"

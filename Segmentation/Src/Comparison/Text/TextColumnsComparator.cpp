@@ -289,14 +289,16 @@ int scoreCutLine(const CLineDocumentModelObject& line, int x)
     const int before = static_cast<int>(std::ranges::count_if(texts, isBefore));
     if (before == 0 || before == texts.Size())
         return 0;
-    Vtl::CArray<int> gaps;
-    for (int i = 1; i < texts.Size(); ++i)
-        gaps.Add(texts[i].start - texts[i - 1].end);
-    const int cutGap = gaps[before - 1];
-    gaps.DeleteAt(before - 1);
-    if (gaps.empty())
+    const int cutGap = texts[before].start - texts[before - 1].end;
+    Vtl::CArray<int> otherGaps; // all, if x lies in a word
+    for (int i = 1; i < texts.Size(); ++i) {
+        const CSInterval gap(texts[i - 1].end, texts[i].start);
+        if (x < gap.start || gap.end < x)
+            otherGaps.Add(gap.Length());
+    }
+    if (otherGaps.empty())
         return 0;
-    const int usual = GetMedian(std::move(gaps));
+    const int usual = GetMedian(std::move(otherGaps));
     return InterpolateByQuality(0, 10, CalculateDescendingQuality(cutGap, usual, 2 * usual));
 }
 

@@ -3,7 +3,7 @@
 #include "FoundLayout/FoundTableBlock.h"
 #include "Pictures/PictureClassifier.h"
 #include "Pictures/ScreenshotDocumentModelObject.h"
-#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
+#include "TextColumns/ColumnObjects.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
 #include <set>

@@ -2,7 +2,7 @@
 
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
 #include "TableStructures/Quality/TableQualityCalculator.h"
-#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
+#include "TextColumns/ColumnObjects.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
 namespace Velmora {

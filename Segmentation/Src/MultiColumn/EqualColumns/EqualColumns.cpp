@@ -22,16 +22,14 @@ Vtl::CArray<CRegionPtr> createOtherRegions(const CColumnedRegion& region, const 
     return regions;
 }
 
-void removeLeftoversInTables(const CTextColumns& columns, CBlockGroups& leftovers)
+bool isInTable(const CSRect& rect, const CTextColumns& columns)
 {
-    for (const CTextColumnDocumentModelObject* column : columns) {
-        for (const CDocumentModelObject* object : column->GetObjects()) {
-            if (const auto* table = dynamic_cast<const CTableDocumentModelObject*>(object)) {
-                std::erase_if(leftovers,
-                    [&](const CBlockGroup& group) { return Contains(table->GetTable().GetRect(), group.Rect); });
-            }
-        }
-    }
+    return std::ranges::any_of(columns, [&](const CTextColumnDocumentModelObject* column) {
+        return std::ranges::any_of(column->GetObjects(), [&](const CDocumentModelObject* object) {
+            const auto* table = dynamic_cast<const CTableDocumentModelObject*>(object);
+            return table != nullptr && Contains(table->GetTable().GetRect(), rect);
+        });
+    });
 }
 
 // Whether a column stands beside the rectangle, and something of it in the same rows.
@@ -49,8 +47,9 @@ bool hasColumnBeside(const CSRect& rect, const CTextColumns& columns)
     });
 }
 
-// What is left in the rows of a column must stand beside its text, and may have no rule that runs into a column.
-bool canStandBesideColumns(const CColumnedRegion& region, const CSRect& rect, const CTextColumns& columns)
+// What is left in the rows of a column must stand beside its text. Wherever it is left, it may have no rule that runs
+// into a column or belongs to a table there.
+bool canStandOutsideColumns(const CColumnedRegion& region, const CSRect& rect, const CTextColumns& columns)
 {
     const bool isInColumnRows = std::ranges::any_of(columns, [&](const CTextColumnDocumentModelObject* column) {
         return Contains(GetRows(column->GetRect()), GetRows(rect));
@@ -75,16 +74,19 @@ std::optional<CColumnsStructure> ReadEqualColumns(
     triedStructures.Add(columnRegions);
 
     const Vtl::CArray<CRegionPtr> otherRegions = createOtherRegions(region, strips->Leftovers);
+    const CBlockGroups allLeftovers = strips->Leftovers; // with those above and below the columns
     const std::optional<CSideInstances> sides = CreateSideInstances(region, columnRegions, *strips);
     if (!sides)
         return std::nullopt;
     std::optional<CStructureColumns> read = CreateStructureColumns(region, columnRegions, otherRegions);
     if (!read)
         return std::nullopt;
-    removeLeftoversInTables(read->Columns, strips->Leftovers);
-    if (!std::ranges::all_of(strips->Leftovers,
-            [&](const CBlockGroup& group) { return canStandBesideColumns(region, group.Rect, read->Columns); }))
+    const auto isPartOfTable = [&](const CBlockGroup& group) { return isInTable(group.Rect, read->Columns); };
+    if (!std::ranges::all_of(allLeftovers, [&](const CBlockGroup& group) {
+            return isPartOfTable(group) || canStandOutsideColumns(region, group.Rect, read->Columns);
+        }))
         return std::nullopt;
+    std::erase_if(strips->Leftovers, isPartOfTable);
     const auto outsideRegions = CreateOutsideRegions(region, cells, *strips, read->Columns, read->Incuts);
     if (!outsideRegions)
         return std::nullopt;

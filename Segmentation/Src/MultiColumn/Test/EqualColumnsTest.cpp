@@ -6,6 +6,7 @@
 #include "MultiColumn/EqualColumns/StripRegions.h"
 #include "MultiColumn/Test/DrawnColumnedRegion.h"
 #include "PageModels/Test/PrintedPage.h"
+#include "Toolset/Test/RuledTable.h"
 
 #include <gtest/gtest.h>
 
@@ -133,6 +134,23 @@ TEST(EqualColumns, UnderATitle)
 
     EXPECT_FALSE(ReadEqualColumns(*page.Region, 3, tried));
     EXPECT_EQ(tried.Size(), 1);
+}
+
+// Between the lines of the title, a rule as long as the table below, on which the table may begin.
+TEST(EqualColumns, HaveNoTableWithARuleOutsideOfThem)
+{
+    for (const bool hasRule : {false, true}) {
+        CTwoColumnsPage page([hasRule](::Test::CCanvas& canvas) {
+            canvas.DrawText(90, 56, "The river that kept moving", {.Size = 16});
+            canvas.DrawText(90, 78, "and the town that did not", {.Size = 16});
+            if (hasRule)
+                canvas.Fill(50, 62, 240, 63);
+            canvas.Fill(50, 90, 240, 250, /*darkness*/ 0);
+            DrawRuledTable(canvas, {50, 110, 240, 220, 5, 3});
+        });
+        Vtl::CArray<CColumnRegions> tried;
+        EXPECT_EQ(ReadEqualColumns(*page.Region, 2, tried).has_value(), !hasRule);
+    }
 }
 
 // What stands in the rows of a column is cut out with the white on its side; text on both sides stays.

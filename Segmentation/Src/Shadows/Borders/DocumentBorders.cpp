@@ -212,7 +212,7 @@ std::array<std::optional<CShadowBorderHypothesis>, 4> FindDocumentBorders(
             const CSInterval strip = GetIntersection({*position - textHeight, *position + textHeight}, all);
             CIntervals stretches;
             edges.ForEach({strip}, [&](int, const CSInterval& run) { stretches.Add(run); });
-            borders[sides[i]].emplace(*position, *position, content.GetPageRect(), std::move(stretches), isVertical);
+            borders[sides[i]].emplace(*position, content.GetPageRect(), std::move(stretches), isVertical);
         }
     }
     return borders;
@@ -224,13 +224,13 @@ namespace {
 class CBorderJudge {
 public:
     CBorderJudge(const CShadowBorderHypothesis& border, TSide side, const CPageContent& content,
-        const CShadowContextObjects& context)
+        const CShadowContextObjects& objects)
         : border(border),
           side(side),
           content(content),
-          context(context),
+          objects(objects),
           strip(GetExtentAcross(border.Strip, border.IsVertical)),
-          textHeight(context.TextHeight)
+          textHeight(objects.TextHeight)
     {
     }
 
@@ -247,7 +247,7 @@ private:
     const CShadowBorderHypothesis& border;
     const TSide side;
     const CPageContent& content;
-    const CShadowContextObjects& context;
+    const CShadowContextObjects& objects;
     const CSInterval strip;
     const int textHeight;
 };
@@ -257,7 +257,7 @@ CQuality CBorderJudge::Calculate() const
     const int length = IntervalsTotalLength(border.Intervals);
     const CQuality quality =
         hasTextBeyond() ? CQuality::WorstQuality : CalculateAscendingQuality(length, 10 * textHeight, 20 * textHeight);
-    if (quality == CQuality::WorstQuality || std::abs(border.Start - border.End) > textHeight)
+    if (quality == CQuality::WorstQuality)
         return quality;
     const CQuality isUnexplained =
         CalculateDescendingQuality(Vtl::rational(calculateExplainedLength(), length), {5, 10}, {9, 10});
@@ -275,7 +275,7 @@ bool CBorderJudge::hasTextBeyond() const
         const bool isSpeck = word->RasterInfo && word->RasterInfo->Components.Size() == 1 &&
                              3 * GetExtentAcross(word->GetRect(), word->IsVertical).Length() < 2 * textHeight;
         return word->TextQuality >= minTextQuality && !isSpeck && Contains(beyond, word->GetRect()) &&
-               !Intersects(context.AnotherPageTextKernel.Rect, word->GetRect());
+               !Intersects(objects.AnotherPageTextKernel.Rect, word->GetRect());
     };
     return std::ranges::any_of(CollectObjectsInRect(*content.WordFragments, beyond), isText) ||
            std::ranges::any_of(CollectObjectsInRect(*content.VertWordFragments, beyond), isText);
@@ -291,11 +291,11 @@ int CBorderJudge::calculateExplainedLength() const
         return std::max(position - strip.end, strip.start - position) < tolerance ? getLength(rect) : 0;
     };
     int sum = 0;
-    for (const CPictureLikeObject& picture : context.PictureLikeRects)
+    for (const CPictureLikeObject& picture : objects.PictureLikeObjects)
         sum += InterpolateByQuality(0, getLengthAtSide(picture.Rect), picture.Quality);
-    for (const CSeparatorsBox& box : context.SeparatorsBoxes)
+    for (const CSeparatorsBox& box : objects.SeparatorsBoxes)
         sum += getLengthAtSide(box.Rect);
-    for (const CSeparatorsConglomerate& grid : context.SeparatorsConglomerates)
+    for (const CSeparatorsConglomerate& grid : objects.SeparatorsConglomerates)
         if (GetGap(GetExtentAcross(grid.GetRect(), border.IsVertical), strip) < tolerance)
             sum += getLength(grid.GetRect());
     for (const auto& zone : *content.InvertedZones)
@@ -316,7 +316,7 @@ CQuality CBorderJudge::calculateSeparatorsQuality() const
 CQuality CBorderJudge::calculateCrossingLinesQuality() const
 {
     CQuality quality = CQuality::BestQuality;
-    for (const CLineFragment* line : CollectObjectsInRect(*context.HorzLines, border.Strip)) {
+    for (const CLineFragment* line : CollectObjectsInRect(*objects.HorzLines, border.Strip)) {
         const CSRect& rect = line->GetRect();
         const bool isAcross = rect.right > strip.start + textHeight && rect.left < strip.end - textHeight;
         const bool isAlong = Contains(Inflated(rect, textHeight, 0), border.Strip);
@@ -330,9 +330,9 @@ CQuality CBorderJudge::calculateCrossingLinesQuality() const
 }
 
 CQuality CalculateDocumentBorderQuality(const CShadowBorderHypothesis& border, TSide side, const CPageContent& content,
-    const CShadowContextObjects& context)
+    const CShadowContextObjects& objects)
 {
-    return CBorderJudge(border, side, content, context).Calculate();
+    return CBorderJudge(border, side, content, objects).Calculate();
 }
 
 }

@@ -12,9 +12,9 @@ namespace Velmora {
 std::array<std::optional<CShadowBorderHypothesis>, 4> FindDocumentBorders(
     const Corvaine::IPageObjects& page, const CSRect& textKernelRect, int textHeight);
 
-// How surely the line is such an edge, and not one of a picture, a frame or a table. Reads the context's text height,
+// How surely the line is such an edge, and not one of a picture, a frame or a table. Reads the objects' text height,
 // horizontal lines, picture-like rectangles, boxes and conglomerates.
 CQuality CalculateDocumentBorderQuality(const CShadowBorderHypothesis& border, TSide side, const CPageContent& content,
-    const CShadowContextObjects& context);
+    const CShadowContextObjects& objects);
 
 }

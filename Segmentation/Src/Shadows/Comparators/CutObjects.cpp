@@ -143,7 +143,7 @@ int CShadowHypothesesComparatorByTextBoxes::measure(const CShadowHypothesesPair&
 int CShadowHypothesesComparatorByPictureObjects::measure(const CShadowHypothesesPair& pair) const
 {
     long long gain = 0;
-    for (const CPictureLikeObject& picture : params.Objects.PictureLikeRects) {
+    for (const CPictureLikeObject& picture : params.Objects.PictureLikeObjects) {
         const long long area = GetArea(picture.Rect & pair.First.Result.KeptRect);
         const long long otherArea = GetArea(picture.Rect & pair.Second.Result.KeptRect);
         if (area > otherArea)

@@ -1,6 +1,6 @@
 #include "Shadows/Comparators/DividedObjects.h"
 
-#include "Shadows/Comparators/BorderCloseness.h"
+#include "Shadows/Context/ShadowMeasures.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
 namespace Velmora {
@@ -27,7 +27,7 @@ static CQuality rateOutsidePictures(const CSRect& rect, const CShadowContextObje
 {
     CQuality lowest = CQuality::BestQuality;
     bool isInPicture = false;
-    for (const CPictureLikeObject& picture : objects.PictureLikeRects) {
+    for (const CPictureLikeObject& picture : objects.PictureLikeObjects) {
         if (Intersects(picture.Rect, rect)) {
             lowest = std::min(lowest, picture.Quality);
             isInPicture = true;

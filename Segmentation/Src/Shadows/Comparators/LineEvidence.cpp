@@ -7,14 +7,6 @@
 
 namespace Velmora {
 
-int CalculateLineWordsPixelCount(const CLineFragment& line)
-{
-    int count = 0;
-    for (const auto& word : line.GetWordFragments())
-        count += word->RasterInfo ? word->RasterInfo->BlackPixels : 0;
-    return count;
-}
-
 CQuality CalculateInkQuality(const CLineFragment& line, const CPageContent& content, const Vtl::rational& minShare,
     const Vtl::rational& maxShare)
 {
@@ -59,7 +51,7 @@ bool IsInsidePicture(const CShadowComparisonContext& context, const CConstRegion
 {
     constexpr CQuality minPictureQuality(819);
     return std::ranges::any_of(pictures, [&](const auto& picture) { return picture->ContainsRect(rect); }) ||
-           std::ranges::any_of(context.Objects.PictureLikeRects, [&](const CPictureLikeObject& picture) {
+           std::ranges::any_of(context.Objects.PictureLikeObjects, [&](const CPictureLikeObject& picture) {
                return picture.Quality >= minPictureQuality && Contains(picture.Rect, rect);
            });
 }
@@ -73,14 +65,6 @@ bool IsInsideMarginLine(const CShadowComparisonContext& context, const CSRect& r
             return marginLine->GetTextQuality() >= minTextQuality && Contains(column, rect) &&
                    Vtl::rational(column.Height(), column.Width()) >= minElongation;
         });
-}
-
-long long GetTextureArea(const CPageContent& content, const CSRect& rect)
-{
-    long long area = 0;
-    for (const CTextureArea* texture : CollectObjectsInRect(*content.TextureAreas, rect))
-        area += GetArea(texture->GetRect() & rect);
-    return std::min(area, GetArea(rect));
 }
 
 int MeasureClearMargin(const CShadowContextObjects& objects, const CLineFragment& line, const Vtl::rational& maxInk,

@@ -7,9 +7,6 @@
 
 namespace Velmora {
 
-// Black pixels of all its words.
-int CalculateLineWordsPixelCount(const CLineFragment& line);
-
 // How much of the line's ink the page has in black and white: the worst up to minShare of it, the best from maxShare on.
 CQuality CalculateInkQuality(const CLineFragment& line, const CPageContent& content, const Vtl::rational& minShare,
     const Vtl::rational& maxShare);
@@ -31,9 +28,6 @@ bool IsInsidePicture(const CShadowComparisonContext& context, const CConstRegion
 // Whether the place lies wholly in a line of vertical text, which is at least so many times higher than wide.
 bool IsInsideMarginLine(const CShadowComparisonContext& context, const CSRect& rect, CQuality minTextQuality,
     const Vtl::rational& minElongation = 0);
-
-// How much of the rectangle lies on a pattern or a tint; overlapping ones count twice, but never for more than all of it.
-long long GetTextureArea(const CPageContent& content, const CSRect& rect);
 
 // How much text the page has in a rectangle, see CalculateTextLinesWeightInRect.
 int CalculateTextWeight(const CShadowComparisonContext& context, const CSRect& rect);

@@ -7,7 +7,6 @@
 #include "Shadows/Comparators/PaperEdges.h"
 #include "Shadows/Context/ShadowMeasures.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
-#include "Toolset/Src/Geometry/ShortLine.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
 
@@ -59,23 +58,13 @@ bool isInsideVerticalText(const CShadowComparisonContext& context, const CLineFr
     return !line.IsVertical && IsInsideMarginLine(context, line.GetRect(), CQuality(512), minElongation);
 }
 
-// Whether all of the rectangle lies on that side of the edge of the sheet.
-bool isBeyondBorder(const CSRect& rect, const CShadowBorderHypothesis& border, TSide side, const CSRect& page)
-{
-    const Quillon::CShortLine line({border.Start, 0}, {border.End, page.bottom});
-    const int outside = side == S_Left ? 1 : -1; // looking down the page, right is where the left margin lies
-    return std::ranges::all_of(std::initializer_list<CSPoint>{{rect.left, rect.top}, {rect.right, rect.top},
-                                   {rect.right, rect.bottom}, {rect.left, rect.bottom}},
-        [&](CSPoint corner) { return line.GetSide(corner) == outside; });
-}
-
 // How much of the border can be seen beside the page's text, if the line lies beyond one.
 CQuality calculateCrossedBorderQuality(const CShadowComparisonContext& context, const CSRect& rect)
 {
     const CShadowBorderHypothesis* crossed = nullptr;
     for (const TSide side : {S_Left, S_Right}) {
         const auto& border = context.Objects.BorderHypotheses[side];
-        if (border && isBeyondBorder(rect, *border, side, context.Content.GetPageRect()))
+        if (border && (side == S_Left ? rect.right < border->Position : rect.left > border->Position))
             crossed = &*border;
     }
     const CSInterval text = GetRows(context.Objects.TextKernel.Rect);
@@ -89,7 +78,7 @@ CQuality calculateSurroundingsQuality(const CShadowComparisonContext& context, c
 
     const CShadowContextObjects& objects = context.Objects;
     const CSRect& rect = line.GetRect();
-    if (IsInsidePicture(context, objects.PictureLikeRegions, rect) ||
+    if (IsInsidePicture(context, objects.TextlessPictures, rect) ||
         std::ranges::any_of(
             objects.ShadowInvertedZones, [&](const CInvertedZone* zone) { return Intersects(*zone, rect); }))
         return CQuality::WorstQuality;

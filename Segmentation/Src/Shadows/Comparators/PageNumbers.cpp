@@ -87,8 +87,8 @@ CQuality calculateInkQuality(const CShadowComparisonContext& context, const CLin
 
 CQuality calculatePicturesQuality(const CShadowComparisonContext& context, const CLineFragment& line)
 {
-    return IsInsidePicture(context, context.Objects.PictureLikeObjectRegions, line.GetRect()) ? CQuality::WorstQuality
-                                                                                              : CQuality::BestQuality;
+    return IsInsidePicture(context, context.Objects.Pictures, line.GetRect()) ? CQuality::WorstQuality
+                                                                              : CQuality::BestQuality;
 }
 
 CQuality calculateRulesQuality(const CShadowComparisonContext& context, const CLineFragment& line)

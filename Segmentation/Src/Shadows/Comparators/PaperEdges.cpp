@@ -23,7 +23,7 @@ bool crossesSide(const CSRect& object, const CSRect& text, int margin)
 CQuality calculatePicturesQuality(const CShadowContextObjects& objects, const CSRect& place)
 {
     CQuality quality = CQuality::BestQuality;
-    for (const CPictureLikeObject& picture : objects.PictureLikeRects) {
+    for (const CPictureLikeObject& picture : objects.PictureLikeObjects) {
         if (Intersects(picture.Rect, place) &&
             crossesSide(picture.Rect, objects.AnotherPageTextKernel.Rect, objects.TextHeight))
             quality = quality * !picture.Quality;
@@ -55,20 +55,6 @@ CQuality calculateGapQuality(const CShadowComparisonContext& context)
 
 // Visible edges
 
-// How much of the strip lies beyond the edge on that side. In each band of rows the edge counts as upright.
-long long getAreaBeyond(
-    const CSRect& strip, const CShadowBorderHypothesis& border, TSide side, int pageHeight, int bandHeight)
-{
-    long long area = 0;
-    for (int top = 0; top < pageHeight; top += bandHeight) {
-        const CSInterval rows(top, std::min(top + bandHeight, pageHeight));
-        const Vtl::rational x = Vtl::InterpolateLinear(0, border.Start, pageHeight, border.End, top + bandHeight / 2);
-        const int width = side == S_Left ? FloorRational(x) - strip.left : strip.right - CeilRational(x);
-        area += 1LL * std::clamp(width, 0, strip.Width()) * GetOverlap(rows, GetRows(strip));
-    }
-    return area;
-}
-
 // How much of the strip lies beyond the edge, and how well that can be seen beside it.
 int rateStrip(const CShadowComparisonContext& context, const CSRect& strip, TSide side)
 {
@@ -76,12 +62,11 @@ int rateStrip(const CShadowComparisonContext& context, const CSRect& strip, TSid
     const auto& border = context.Objects.BorderHypotheses[side];
     if (!border || strip.IsEmpty())
         return 0;
-    const CPageContent& content = context.Content;
-    const long long areaBeyond =
-        getAreaBeyond(strip, *border, side, content.GetPageRect().Height(), 2 * context.Objects.TextHeight);
-    const auto toPixels = [&](int points) { return PointsToPixels(points, content.GetResolution()); };
+    const int widthBeyond = side == S_Left ? border->Position - strip.left : strip.right - border->Position;
+    const auto toPixels = [&](int points) { return PointsToPixels(points, context.Content.GetResolution()); };
     return InterpolateByQuality(0, maxVote,
-        CalculateEdgeVisibility(*border, GetRows(strip)) * QualityOfRatio(areaBeyond, GetArea(strip)) *
+        CalculateEdgeVisibility(*border, GetRows(strip)) *
+            QualityOfRatio(std::clamp(widthBeyond, 0, strip.Width()), strip.Width()) *
             CalculateAscendingQuality(strip.Width(), toPixels(2), toPixels(4)));
 }
 

@@ -1,6 +1,5 @@
 #include "Shadows/Comparators/RemovedNoise.h"
 
-#include "Shadows/Comparators/BorderCloseness.h"
 #include "Shadows/Comparators/RemovedObjects.h"
 #include "Shadows/Comparators/TextFrames.h"
 #include "Shadows/Context/ShadowMeasures.h"
@@ -60,9 +59,9 @@ static CQuality rateDistanceFromPictures(const CSRect& rect, const CShadowContex
         quality = quality * !(CalculateDescendingQuality(GetHorzGap(picture, rect), textHeight / 4, textHeight) *
                                 CalculateDescendingQuality(GetVertGap(picture, rect), textHeight / 4, textHeight));
     };
-    for (const CPictureLikeObject& picture : objects.PictureLikeRects)
+    for (const CPictureLikeObject& picture : objects.PictureLikeObjects)
         add(picture.Rect);
-    for (const auto& region : objects.PictureLikeRegions)
+    for (const auto& region : objects.TextlessPictures)
         add(GetRegionRect(*region));
     return quality;
 }
@@ -132,7 +131,7 @@ static bool isPartOfContent(const CWordFragment& word, const CShadowComparisonCo
 {
     const CSRect& rect = word.GetRect();
     return Intersects(word, context.Objects.TextKernel.Rect) ||
-           std::ranges::any_of(context.Objects.PictureLikeObjectRegions,
+           std::ranges::any_of(context.Objects.Pictures,
                [&](const auto& region) {
                    return Intersects(GetRegionRect(*region), rect) && RegionIntersects(*region, word);
                }) ||

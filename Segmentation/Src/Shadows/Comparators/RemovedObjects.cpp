@@ -1,6 +1,5 @@
 #include "Shadows/Comparators/RemovedObjects.h"
 
-#include "Shadows/Comparators/BorderCloseness.h"
 #include "Shadows/Comparators/TextFrames.h"
 #include "Shadows/Context/ShadowMeasures.h"
 #include "Toolset/Src/Numbers/Units.h"
@@ -9,17 +8,6 @@ namespace Velmora {
 
 namespace {
 
-// From where to where the closeness to the border falls, in text heights.
-struct CDistances {
-    const Vtl::rational Best, Worst;
-
-    CQuality Rate(CSInterval borders, CSInterval object, int textHeight) const
-    {
-        return RateBorderCloseness(
-            borders, object, RoundRational(Best * textHeight), RoundRational(Worst * textHeight));
-    }
-};
-
 template<class T>
 Vtl::CArray<const T*> collectRemoved(const CRectangularObjectsContainer<T>& objects, const CShadowHypothesesPair& pair)
 {
@@ -27,18 +15,7 @@ Vtl::CArray<const T*> collectRemoved(const CRectangularObjectsContainer<T>& obje
         objects, pair.First, CollectStripsOutsidePageRect(pair.First.Result.KeptRect, pair.Second.Result.KeptRect));
 }
 
-}
-
-CQuality CalculateDistanceFromBorderQuality(const CBlackSeparator& separator, const CSRect& extent, int textHeight)
-{
-    static const CDistances distances{{0.010958775061796208, 1e-6}, {1.8174874505401584, 1e-6}};
-    return distances.Rate(GetExtentAcross(extent, separator.IsVertical),
-        GetExtentAcross(separator.GetRect(), separator.IsVertical), textHeight);
-}
-
 // Rules
-
-namespace {
 
 class CSeparatorRating {
 public:
@@ -57,7 +34,7 @@ public:
     CQuality RateOutsidePictures() const
     {
         CQuality quality = CQuality::BestQuality;
-        for (const auto& region : context.Objects.PictureLikeObjectRegions)
+        for (const auto& region : context.Objects.Pictures)
             quality = quality * !rateMembership(*region);
         return quality;
     }
@@ -145,9 +122,12 @@ std::array<double, 8> MeasureRemovedSeparators(
 
 std::array<double, 8> MeasureRemovedWords(const CShadowComparisonContext& context, const CShadowHypothesesPair& pair)
 {
-    static const CDistances distances{{0.05033127780829443, 1e-6}, {1.6678495009376118, 1e-6}};
+    static const Vtl::rational closeInTextHeights(0.05033127780829443, 1e-6);
+    static const Vtl::rational farInTextHeights(1.6678495009376118, 1e-6);
     const CSRect& page = context.Content.GetPageRect();
     const int textHeight = context.Objects.TextHeight;
+    const int close = RoundRational(closeInTextHeights * textHeight),
+              far = RoundRational(farInTextHeights * textHeight);
     std::array<double, 8> sums{};
     for (const CWordFragment* word : collectRemoved(*pair.First.SearchContext.WordFragments, pair)) {
         const CSRect& rect = word->GetRect();
@@ -155,8 +135,8 @@ std::array<double, 8> MeasureRemovedWords(const CShadowComparisonContext& contex
         if (longer < 2 * textHeight)
             continue;
         const CQuality noText = CalculateDescendingQuality(word->TextQuality.Value(), 0, 562),
-                       atVertBorder = distances.Rate(GetColumns(page), GetColumns(rect), textHeight),
-                       atHorzBorder = distances.Rate(GetRows(page), GetRows(rect), textHeight),
+                       atVertBorder = RateBorderCloseness(GetColumns(page), GetColumns(rect), close, far),
+                       atHorzBorder = RateBorderCloseness(GetRows(page), GetRows(rect), close, far),
                        elongation = CalculateAscendingQuality(longer / shorter, 3, 10),
                        outsideText = Intersects(*word, context.Objects.TextKernel.Rect) ? CQuality::WorstQuality
                                                                                         : CQuality::BestQuality;

@@ -18,9 +18,6 @@ std::array<double, 8> MeasureRemovedSeparators(
 // outside the page's text; then, negative, the numbers of those on frames and on tangles of rules.
 std::array<double, 8> MeasureRemovedWords(const CShadowComparisonContext& context, const CShadowHypothesesPair& pair);
 
-// How close a rule lies to that side of the rectangle which runs along it.
-CQuality CalculateDistanceFromBorderQuality(const CBlackSeparator& separator, const CSRect& extent, int textHeight);
-
 // The objects of a hypothesis' search context that it takes for shadow and that reach into the strips; each once.
 template<class T>
 Vtl::CArray<const T*> CollectShadowsInStrips(const CRectangularObjectsContainer<T>& objects,

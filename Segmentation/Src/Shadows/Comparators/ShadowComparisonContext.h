@@ -7,9 +7,8 @@
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/StructuresComparatorBase.h"
 
-#include <any>
 #include <array>
-#include <map>
+#include <unordered_map>
 
 namespace Velmora {
 
@@ -40,35 +39,30 @@ public:
     // The lines of text in the margins that some hypothesis cuts off.
     const CLineFragments& GetMarginLines() const { return *Get(buildMarginLines); }
 
-    // What a function finds out about the page, or about one hypothesis or object, is found out only once. They are told
-    // apart by their addresses.
+    // What a function finds out about the page, a hypothesis or one of the objects is found out only once.
     template<class T>
     const T& Get(T (*find)(const CShadowComparisonContext&)) const
     {
-        return get<T>(reinterpret_cast<CKey>(find), nullptr, [&] { return find(*this); });
+        return findings.Get(find, *this);
+    }
+    template<class T>
+    const T& Get(
+        T (*find)(const CShadowComparisonContext&, const CShadowHypothesis&), const CShadowHypothesis& hypothesis) const
+    {
+        return hypothesis.Findings.Get(find, *this, hypothesis);
     }
     template<class T, class TObject>
     const T& Get(T (*find)(const CShadowComparisonContext&, const TObject&), const TObject& object) const
     {
-        return get<T>(reinterpret_cast<CKey>(find), &object, [&] { return find(*this, object); });
+        return findingsOnObjects[&object].Get(find, *this, object);
     }
 
 private:
-    using CKey = void (*)();
-
-    template<class T, class TFind>
-    const T& get(CKey function, const void* object, const TFind& find) const
-    {
-        std::any& finding = findings[{function, object}];
-        if (!finding.has_value())
-            finding = find();
-        return *std::any_cast<T>(&finding);
-    }
-
     static Vtl::CPtr<const CLineFragments> buildMarginLines(const CShadowComparisonContext& context);
 
     const Vtl::CArray<CSRect> margins;
-    mutable std::map<std::pair<CKey, const void*>, std::any> findings;
+    mutable CFindings findings;
+    mutable std::unordered_map<const void*, CFindings> findingsOnObjects;
 };
 
 // Judges two hypotheses by one aspect.

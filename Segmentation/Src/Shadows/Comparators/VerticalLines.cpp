@@ -90,7 +90,7 @@ CQuality calculateLineQuality(const CShadowComparisonContext& context, const CLi
         return CQuality::WorstQuality;
     const CQuality ink = CalculateInkQuality(line, context.Content, minInk, goodInk);
     if (ink < minQuality ||
-        (textQuality <= CQuality(819) && IsInsidePicture(context, context.Objects.PictureLikeRegions, line.GetRect())))
+        (textQuality <= CQuality(819) && IsInsidePicture(context, context.Objects.TextlessPictures, line.GetRect())))
         return CQuality::WorstQuality;
     const CQuality isolation = calculateIsolationQuality(context, line);
     return isolation < minQuality ? CQuality::WorstQuality : shape * ink * isolation;

@@ -7,11 +7,11 @@
 #include "Platform/Language/LanguageGroup.h"
 #include "Shadows/Borders/DocumentBorders.h"
 #include "Shadows/Borders/PunchHoles.h"
-#include "Shadows/Comparators/RemovedObjects.h"
 #include "Shadows/Context/ContextBoxes.h"
 #include "Shadows/Context/PictureLikeObjectsExtractor.h"
 #include "Shadows/Context/RegionLines.h"
 #include "Shadows/Context/ShadowInvertedZones.h"
+#include "Shadows/Context/ShadowMeasures.h"
 #include "Shadows/TextKernel/AnotherPageTextKernelExtractor.h"
 #include "Tables/TableAnalyzer.h"
 #include "Text/Blocks/TextBlockBuilder.h"
@@ -33,7 +33,7 @@ public:
           useRegionBounds(useRegionBounds),
           languageGroup(page->GetLanguageInfo()->GetLanguageGroup()),
           regionRect(GetRegionRect(*region)),
-          objects(content, *region)
+          regionObjects(content, *region)
     {
     }
 
@@ -60,26 +60,26 @@ private:
     const bool useRegionBounds;
     const int languageGroup;
     const CSRect regionRect;
-    const CRegionObjects objects;
-    std::unique_ptr<CShadowContextObjects> context = std::make_unique<CShadowContextObjects>();
+    const CRegionObjects regionObjects;
+    std::unique_ptr<CShadowContextObjects> objects = std::make_unique<CShadowContextObjects>();
 };
 
 std::unique_ptr<const CShadowContextObjects> CContextBuilder::Build()
 {
-    context->TextKernel = ExtractTextKernel(*region, *page);
-    if (context->TextKernel.Rect.IsEmpty())
+    objects->TextKernel = ExtractTextKernel(*region, *page);
+    if (objects->TextKernel.Rect.IsEmpty())
         return nullptr;
-    const CTextKernelLines lines = BuildRegionLines(objects, *region, *page);
+    const CTextKernelLines lines = BuildRegionLines(regionObjects, *region, *page);
     if (lines.Height < 1)
         return nullptr;
-    context->HorzLines = lines.Horizontal;
-    context->VertLines = lines.Vertical;
-    context->TextHeight = lines.Height;
-    context->AnotherPageTextKernel = ExtractAnotherPageTextKernel(*region, *page, context->TextKernel, lines);
+    objects->HorzLines = lines.Horizontal;
+    objects->VertLines = lines.Vertical;
+    objects->TextHeight = lines.Height;
+    objects->AnotherPageTextKernel = ExtractAnotherPageTextKernel(*region, *page, objects->TextKernel, lines);
 
-    context->SeparatorsBoxes = FindContextBoxes(objects, *region, content, context->TextHeight);
+    objects->SeparatorsBoxes = FindContextBoxes(regionObjects, *region, content, objects->TextHeight);
     findText();
-    context->ShadowInvertedZones = FindShadowInvertedZones(objects.InvertedZones, *page, *context);
+    objects->ShadowInvertedZones = FindShadowInvertedZones(regionObjects.InvertedZones, *page, *objects);
     findConglomerates();
     findTables();
     createNonTextImage();
@@ -89,36 +89,36 @@ std::unique_ptr<const CShadowContextObjects> CContextBuilder::Build()
     findPunchHoles();
     findCharts();
     findBorderSeparators();
-    return std::move(context);
+    return std::move(objects);
 }
 
 void CContextBuilder::findText()
 {
     const CQuality minTextQuality(307);
-    CLines lines = collectLines(*context->HorzLines, minTextQuality);
-    const CSRect& kernel = context->TextKernel.Rect;
+    CLines lines = collectLines(*objects->HorzLines, minTextQuality);
+    const CSRect& kernel = objects->TextKernel.Rect;
     std::erase_if(
         lines, [&](const CLineFragment* line) { return !kernel.IsEmpty() && Contains(kernel, line->GetRect()); });
-    CObstacles obstacles(objects.BlackSeparators.begin(), objects.BlackSeparators.end());
-    obstacles.insert(obstacles.end(), objects.DottedSeparators.begin(), objects.DottedSeparators.end());
-    context->TextBlocks = CTextBlockBuilder(*page).BuildTextBlocks(lines, obstacles);
+    CObstacles obstacles(regionObjects.BlackSeparators.begin(), regionObjects.BlackSeparators.end());
+    obstacles.insert(obstacles.end(), regionObjects.DottedSeparators.begin(), regionObjects.DottedSeparators.end());
+    objects->TextBlocks = CTextBlockBuilder(*page).BuildTextBlocks(lines, obstacles);
 
-    context->VerticalTextLines = collectLines(*context->VertLines, CQuality(minTextQuality.Value() + 1));
+    objects->VerticalTextLines = collectLines(*objects->VertLines, CQuality(minTextQuality.Value() + 1));
 }
 
 void CContextBuilder::findConglomerates()
 {
-    const int alongMargin = static_cast<int>(Vtl::RoundDiv(context->TextHeight, 2));
-    const int acrossMargin = static_cast<int>(Vtl::RoundDiv(context->TextHeight, 8));
+    const int alongMargin = static_cast<int>(Vtl::RoundDiv(objects->TextHeight, 2));
+    const int acrossMargin = static_cast<int>(Vtl::RoundDiv(objects->TextHeight, 8));
     CSeparatorsConglomerate all;
-    for (const CBlackSeparator* separator : objects.BlackSeparators)
+    for (const CBlackSeparator* separator : regionObjects.BlackSeparators)
         all.AddSeparator(separator, alongMargin, acrossMargin);
-    for (const CDottedSeparator* separator : objects.DottedSeparators)
+    for (const CDottedSeparator* separator : regionObjects.DottedSeparators)
         all.AddSeparator(separator, alongMargin, acrossMargin);
     all.PrepareSeparators();
     all.PruneSeparators(2);
-    context->SeparatorsConglomerates = all.BuildConglomerates();
-    std::erase_if(context->SeparatorsConglomerates,
+    objects->SeparatorsConglomerates = all.BuildConglomerates();
+    std::erase_if(objects->SeparatorsConglomerates,
         [&](const CSeparatorsConglomerate& conglomerate) { return conglomerate.GetRect() == content.GetPageRect(); });
 }
 
@@ -137,38 +137,38 @@ void CContextBuilder::findTables()
             .IgnoreGradientSeparators = true,
             .IgnoreInvertedZoneBorders = true,
             .MinGroupSize = 6});
-    for (const CTableHypothesis& hypothesis : finder.FindWithLines(context->HorzLines)) {
+    for (const CTableHypothesis& hypothesis : finder.FindWithLines(objects->HorzLines)) {
         CQuality quality;
         if (hypothesis.Source == HS_CrossingGroup) {
             const auto structure =
                 CTableAnalyzer({.Rect = hypothesis.Rect,
                                    .Page = page,
                                    .Recognizer = recognizer,
-                                   .Lines = context->HorzLines,
+                                   .Lines = objects->HorzLines,
                                    .CellShapeKey = Glossaro::IsHieroglyphicLanguageGroup(languageGroup) ? -1 : 0})
                     .Analyze(TM_ExplicitSeparators, &stopper);
             quality = structure ? structure->GetQuality() : CQuality::WorstQuality;
         } else if (hypothesis.Source != HS_RuledFrame && hypothesis.Source != HS_SpacedRules) {
             continue;
         }
-        context->TableHypotheses.Add({hypothesis, quality});
+        objects->TableHypotheses.Add({hypothesis, quality});
     }
 }
 
 void CContextBuilder::createNonTextImage()
 {
-    CLines lines(context->HorzLines->begin(), context->HorzLines->end());
-    lines.insert(lines.end(), context->VertLines->begin(), context->VertLines->end());
-    context->NonTextImage = CreateNonTextImage(content, lines);
-    context->TransposedNonTextImage = ImageWrapper::TransposeBWImage(*context->NonTextImage);
+    CLines lines(objects->HorzLines->begin(), objects->HorzLines->end());
+    lines.insert(lines.end(), objects->VertLines->begin(), objects->VertLines->end());
+    objects->NonTextImage = CreateNonTextImage(content, lines);
+    objects->TransposedNonTextImage = ImageWrapper::TransposeBWImage(*objects->NonTextImage);
 }
 
 void CContextBuilder::findPictures()
 {
-    CPictureLikeObjects found = ExtractPictureLikeObjects({*region, page, *context->HorzLines, *context->VertLines,
-        {*context->NonTextImage, *context->TransposedNonTextImage}, context->TextHeight});
+    CPictureLikeObjects found = ExtractPictureLikeObjects({*region, page, *objects->HorzLines, *objects->VertLines,
+        {*objects->NonTextImage, *objects->TransposedNonTextImage}, objects->TextHeight});
     const CRegionPtr zones = CreateEmptyRegion();
-    for (const CInvertedZone* zone : objects.InvertedZones)
+    for (const CInvertedZone* zone : regionObjects.InvertedZones)
         zones->UniteWith(*zone->GetRegion());
     const auto getWithoutZones = [&zones](const Vtl::CArray<CRegionPtr>& pictures) {
         Vtl::CArray<Vtl::CPtr<const Image::IRegion>> regions;
@@ -179,9 +179,9 @@ void CContextBuilder::findPictures()
         }
         return regions;
     };
-    context->PictureLikeRects = std::move(found.Objects);
-    context->PictureLikeObjectRegions = getWithoutZones(found.Pictures);
-    context->PictureLikeRegions = getWithoutZones(found.TextlessPictures);
+    objects->PictureLikeObjects = std::move(found.Objects);
+    objects->Pictures = getWithoutZones(found.Pictures);
+    objects->TextlessPictures = getWithoutZones(found.TextlessPictures);
 }
 
 // Not where the text is surely print, nor in pictures.
@@ -190,16 +190,16 @@ void CContextBuilder::findHandwriting()
     if (languageGroup != Glossaro::LG_Latin && languageGroup != Glossaro::LG_Cyrillic)
         return;
     const CQuality minPrintQuality(987), minPictureQuality(716);
-    CSRect printRect = GetBoundingRect(collectLines(*context->VertLines, minPrintQuality)) |
-                       GetBoundingRect(collectLines(*context->HorzLines, minPrintQuality));
-    for (const CPictureLikeObject& picture : context->PictureLikeRects) {
+    CSRect printRect = GetBoundingRect(collectLines(*objects->VertLines, minPrintQuality)) |
+                       GetBoundingRect(collectLines(*objects->HorzLines, minPrintQuality));
+    for (const CPictureLikeObject& picture : objects->PictureLikeObjects) {
         if (picture.Quality >= minPictureQuality)
             printRect |= picture.Rect;
     }
-    context->HandwrittenTexts =
-        FindHandwrittenTexts(content, *region, *Image::CreateRegion(printRect), context->TextHeight);
-    std::erase_if(context->HandwrittenTexts, [&](const CHandwrittenText& text) {
-        return std::ranges::any_of(context->PictureLikeObjectRegions, [&](const auto& picture) {
+    objects->HandwrittenTexts =
+        FindHandwrittenTexts(content, *region, *Image::CreateRegion(printRect), objects->TextHeight);
+    std::erase_if(objects->HandwrittenTexts, [&](const CHandwrittenText& text) {
+        return std::ranges::any_of(objects->Pictures, [&](const auto& picture) {
             return picture->IntersectsRect(text.GetRect()) && picture->GetArea() >= 2 * GetArea(text.GetRect());
         });
     });
@@ -208,21 +208,21 @@ void CContextBuilder::findHandwriting()
 void CContextBuilder::findBorders()
 {
     const CQuality minQuality(102);
-    context->BorderHypotheses = FindDocumentBorders(*page, context->TextKernel.Rect, context->TextHeight);
+    objects->BorderHypotheses = FindDocumentBorders(*page, objects->TextKernel.Rect, objects->TextHeight);
     for (const TSide side : AllSides) {
-        auto& border = context->BorderHypotheses[side];
-        if (border && CalculateDocumentBorderQuality(*border, side, content, *context) < minQuality)
+        auto& border = objects->BorderHypotheses[side];
+        if (border && CalculateDocumentBorderQuality(*border, side, content, *objects) < minQuality)
             border.reset();
     }
 }
 
 void CContextBuilder::findPunchHoles()
 {
-    context->PunchHypotheses = FindPunchHoles(*region, content, context->TextKernel.Rect, context->TextHeight);
-    std::erase_if(context->PunchHypotheses, [&](const CShadowPunchHypothesis& hole) {
-        return std::ranges::any_of(context->PictureLikeRects, [&](const CPictureLikeObject& picture) {
+    objects->PunchHypotheses = FindPunchHoles(*region, content, objects->TextKernel.Rect, objects->TextHeight);
+    std::erase_if(objects->PunchHypotheses, [&](const CShadowPunchHypothesis& hole) {
+        return std::ranges::any_of(objects->PictureLikeObjects, [&](const CPictureLikeObject& picture) {
             return Contains(picture.Rect, hole.Rect);
-        }) || std::ranges::any_of(context->PictureLikeObjectRegions, [&](const auto& picture) {
+        }) || std::ranges::any_of(objects->Pictures, [&](const auto& picture) {
             return picture->ContainsRect(hole.Rect) && picture->GetArea() >= 5 * GetArea(hole.Rect);
         });
     });
@@ -232,12 +232,12 @@ void CContextBuilder::findPunchHoles()
 void CContextBuilder::findCharts()
 {
     const CRegionPtr inner = region->Clone();
-    inner->Inflate(-context->TextHeight, -context->TextHeight);
-    const CChartsArea area(inner, page, context->HorzLines, context->TextHeight);
+    inner->Inflate(-objects->TextHeight, -objects->TextHeight);
+    const CChartsArea area(inner, page, objects->HorzLines, objects->TextHeight);
     const auto add = [&](CSpecialChartsExtractor&& extractor) {
         for (const auto& chart : extractor.Extract().Charts) {
             if (inner->ContainsRect(chart->GetRect()))
-                context->Charts.Add(chart);
+                objects->Charts.Add(chart);
         }
     };
     add(CGraphicChartsExtractor(area));
@@ -247,10 +247,10 @@ void CContextBuilder::findCharts()
 void CContextBuilder::findBorderSeparators()
 {
     const CQuality minQuality(513);
-    for (const CBlackSeparator* separator : objects.BlackSeparators) {
+    for (const CBlackSeparator* separator : regionObjects.BlackSeparators) {
         if (CalculateDistanceFromBorderQuality(
-                *separator, useRegionBounds ? regionRect : content.GetPageRect(), context->TextHeight) >= minQuality)
-            context->BorderSeparators.Add(separator);
+                *separator, useRegionBounds ? regionRect : content.GetPageRect(), objects->TextHeight) >= minQuality)
+            objects->BorderSeparators.Add(separator);
     }
 }
 

@@ -13,10 +13,10 @@ namespace {
 
 class CShadowZoneTest {
 public:
-    CShadowZoneTest(const Corvaine::IPageObjects& page, const CShadowContextObjects& context)
+    CShadowZoneTest(const Corvaine::IPageObjects& page, const CShadowContextObjects& objects)
         : content(*page.GetContent()),
           pageRect(content.GetPageRect()),
-          context(context),
+          objects(objects),
           languageGroup(page.GetLanguageInfo()->GetLanguageGroup())
     {
     }
@@ -31,7 +31,7 @@ private:
     {
         return std::abs(GetSideCoordinate(zone, side) - GetSideCoordinate(pageRect, side));
     }
-    bool isAtSide(const CSRect& zone, TSide side) const { return getDistance(zone, side) <= context.TextHeight; }
+    bool isAtSide(const CSRect& zone, TSide side) const { return getDistance(zone, side) <= objects.TextHeight; }
     bool isDarkPage(const CInvertedZone& zone) const;
     bool liesAlongBorder(const CSRect& zone) const;
     bool isAttachedToBorder(const CInvertedZone& zone) const;
@@ -39,7 +39,7 @@ private:
 
     const CPageContent& content;
     const CSRect pageRect;
-    const CShadowContextObjects& context;
+    const CShadowContextObjects& objects;
     const int languageGroup;
 };
 
@@ -47,7 +47,7 @@ private:
 bool CShadowZoneTest::isDarkPage(const CInvertedZone& zone) const
 {
     constexpr int maxComponentsCount = 20'000;
-    const CSRect& kernel = context.TextKernel.Rect;
+    const CSRect& kernel = objects.TextKernel.Rect;
     if (!Contains(zone.GetRect(), kernel) || Contains(kernel, zone.GetRect()) ||
         content.RasterComponents->Size() <= maxComponentsCount)
         return false;
@@ -86,7 +86,7 @@ bool CShadowZoneTest::isAttachedToBorder(const CInvertedZone& zone) const
     for (int y = rows.start; y < rows.end; ++y) {
         const CSInterval hull = GetRowHull(region->GetRow(y));
         const int distance = isAtStart ? hull.start - border : border - hull.end;
-        detachedRows += !hull.IsEmpty() && distance > context.TextHeight;
+        detachedRows += !hull.IsEmpty() && distance > objects.TextHeight;
     }
     return 5 * detachedRows <= rows.Length();
 }
@@ -96,8 +96,8 @@ bool CShadowZoneTest::hasText(const CInvertedZone& zone) const
 {
     const CSRect& rect = zone.GetRect();
     const auto isText = [](const auto& line) { return line->IsInverted && line->GetTextQuality() > CQuality(512); };
-    if (std::ranges::any_of(CollectObjectsInRect(*context.HorzLines, rect), isText) ||
-        std::ranges::any_of(CollectObjectsInRect(*context.VertLines, rect), isText))
+    if (std::ranges::any_of(CollectObjectsInRect(*objects.HorzLines, rect), isText) ||
+        std::ranges::any_of(CollectObjectsInRect(*objects.VertLines, rect), isText))
         return true;
     if (Glossaro::IsHieroglyphicLanguageGroup(languageGroup) || 2 * rect.Width() >= rect.Height() ||
         !(isAtSide(rect, S_Left) || isAtSide(rect, S_Right)))
@@ -112,9 +112,9 @@ bool CShadowZoneTest::hasText(const CInvertedZone& zone) const
 }
 
 std::unordered_set<const CInvertedZone*> FindShadowInvertedZones(const Vtl::CArray<const CInvertedZone*>& zones,
-    const Corvaine::IPageObjects& page, const CShadowContextObjects& context)
+    const Corvaine::IPageObjects& page, const CShadowContextObjects& objects)
 {
-    const CShadowZoneTest test(page, context);
+    const CShadowZoneTest test(page, objects);
     std::unordered_set<const CInvertedZone*> shadows;
     for (const CInvertedZone* zone : zones) {
         if (test.IsPassedBy(*zone))

@@ -3,6 +3,7 @@
 #include "Platform/Language/LanguageGroup.h"
 #include "Toolset/Src/Images/ImageWrapper.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
+#include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
 
@@ -19,6 +20,14 @@ int CalculateTextLinesWeightInRect(const CSRect& rect, const CLines& lines)
         weight += InterpolateByQuality(0, length / thickness, quality);
     }
     return weight;
+}
+
+int CalculateLineWordsPixelCount(const CLineFragment& line)
+{
+    int count = 0;
+    for (const auto& word : line.GetWordFragments())
+        count += word->RasterInfo ? word->RasterInfo->BlackPixels : 0;
+    return count;
 }
 
 int CalculateMeanStrokeThickness(const CLineFragment& line)
@@ -58,6 +67,29 @@ CQuality CalculateTableRulesQuality(const CSRect& table, const CPageContent& con
         }
     }
     return CalculateDescendingQuality(lengthOutside, 5 * textHeight, 10 * textHeight);
+}
+
+long long GetTextureArea(const CPageContent& content, const CSRect& rect)
+{
+    long long area = 0;
+    for (const CTextureArea* texture : CollectObjectsInRect(*content.TextureAreas, rect))
+        area += GetArea(texture->GetRect() & rect);
+    return std::min(area, GetArea(rect));
+}
+
+CQuality RateBorderCloseness(CSInterval borders, CSInterval object, int best, int worst)
+{
+    const int distance = std::min(std::abs(borders.start - object.start), std::abs(borders.end - object.end));
+    return CalculateDescendingQuality(distance, best, worst);
+}
+
+CQuality CalculateDistanceFromBorderQuality(const CBlackSeparator& separator, const CSRect& extent, int textHeight)
+{
+    static const Vtl::rational closeInTextHeights(0.010958775061796208, 1e-6);
+    static const Vtl::rational farInTextHeights(1.8174874505401584, 1e-6);
+    return RateBorderCloseness(GetExtentAcross(extent, separator.IsVertical),
+        GetExtentAcross(separator.GetRect(), separator.IsVertical), RoundRational(closeInTextHeights * textHeight),
+        RoundRational(farInTextHeights * textHeight));
 }
 
 int CountPageBlackPixelsInRect(const CSRect& rect, const CPageContent& content)

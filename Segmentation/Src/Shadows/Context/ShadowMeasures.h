@@ -15,6 +15,8 @@ namespace Velmora {
 // many times as it is longer than high. Lines whose shape contradicts their direction don't count.
 int CalculateTextLinesWeightInRect(const CSRect& rect, const CLines& lines);
 
+// Black pixels of all its words.
+int CalculateLineWordsPixelCount(const CLineFragment& line);
 // The mean thickness of the strokes of a line's words, by area and in whole pixels; -1: nothing is known of their ink.
 int CalculateMeanStrokeThickness(const CLineFragment& line);
 // Text has no strokes so thick.
@@ -31,6 +33,15 @@ CQuality CalculateMinDistanceQuality(
 CQuality CalculateTableContentsQuality(const CSRect& table, const CPageContent& content);
 // Black rules end where their table ends.
 CQuality CalculateTableRulesQuality(const CSRect& table, const CPageContent& content, int textHeight);
+
+// How much of the rectangle lies on a pattern or a tint; overlapping ones count twice, but never for more than all of it.
+long long GetTextureArea(const CPageContent& content, const CSRect& rect);
+
+// How close an object lies to the nearer one of two opposite borders: the best up to the first distance, the worst from
+// the second on.
+CQuality RateBorderCloseness(CSInterval borders, CSInterval object, int best, int worst);
+// How close a rule lies to that side of the rectangle which runs along it.
+CQuality CalculateDistanceFromBorderQuality(const CBlackSeparator& separator, const CSRect& extent, int textHeight);
 
 int CountPageBlackPixelsInRect(const CSRect& rect, const CPageContent& content);
 // How little ink a picture has besides that of its dark areas and its other objects: the best if the rest is up to goodRest

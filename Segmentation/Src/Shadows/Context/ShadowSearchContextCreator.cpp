@@ -17,18 +17,18 @@ Vtl::CPtr<const TContainer> createContainer(const Vtl::CArray<const T*>& objects
     return container;
 }
 
-// In line heights. What is smaller is never cut.
+// In text heights. What is smaller is never cut.
 constexpr int minLargeSize = 10;
 
-bool isLarge(const CSRect& rect, int lineHeight)
+bool isLarge(const CSRect& rect, int textHeight)
 {
-    return std::max(rect.Width(), rect.Height()) >= minLargeSize * lineHeight;
+    return std::max(rect.Width(), rect.Height()) >= minLargeSize * textHeight;
 }
 
 template<class T>
-bool hasLargeOnes(const Vtl::CArray<const T*>& objects, int lineHeight)
+bool hasLargeOnes(const Vtl::CArray<const T*>& objects, int textHeight)
 {
-    return std::ranges::any_of(objects, [&](const T* object) { return isLarge(object->GetRect(), lineHeight); });
+    return std::ranges::any_of(objects, [&](const T* object) { return isLarge(object->GetRect(), textHeight); });
 }
 
 Vtl::CPtr<const CWordFragment> createPiece(const CWordFragment& word, const CRegionPtr& region)
@@ -53,8 +53,8 @@ Vtl::CPtr<const CInvertedZone> createPiece(const CInvertedZone& zone, const CReg
 // Cuts objects where content and shadow begin.
 class CObjectsCutter {
 public:
-    CObjectsCutter(const Image::IRegion& kept, const Image::IRegion& shadow, int lineHeight)
-        : kept(kept), shadow(shadow), lineHeight(lineHeight)
+    CObjectsCutter(const Image::IRegion& kept, const Image::IRegion& shadow, int textHeight)
+        : kept(kept), shadow(shadow), textHeight(textHeight)
     {
     }
 
@@ -78,11 +78,11 @@ public:
     }
 
 private:
-    bool isSignificant(long long area) const { return area > 1LL * lineHeight * lineHeight; }
+    bool isSignificant(long long area) const { return area > 1LL * textHeight * textHeight; }
 
     bool shouldCut(const CShapedObject& object) const
     {
-        if (!isLarge(object.GetRect(), lineHeight))
+        if (!isLarge(object.GetRect(), textHeight))
             return false;
         const long long area = GetArea(object);
         const long long inKept = GetAreaInRegion(object, kept), inShadow = GetAreaInRegion(object, shadow);
@@ -110,22 +110,13 @@ private:
 
     const Image::IRegion& kept;
     const Image::IRegion& shadow;
-    const int lineHeight;
+    const int textHeight;
 };
 
-// What lies beyond a line that runs from one edge of the page to the opposite one.
-CRegionPtr createRegionBeyond(const CShadowBorderHypothesis& border, TSide side, const CSRect& pageRect)
+CSRect getRectBeyond(const CShadowBorderHypothesis& border, TSide side, const CSRect& pageRect)
 {
-    const int length = border.IsVertical ? pageRect.bottom : pageRect.right;
-    const int edge = IsStartSide(side) ? 0 : border.IsVertical ? pageRect.right : pageRect.bottom;
-    Vtl::CPoint corners[] = {{edge, 0}, {border.Start, 0}, {border.End, length}, {edge, length}};
-    if (!border.IsVertical) {
-        for (Vtl::CPoint& corner : corners)
-            std::swap(corner.x, corner.y);
-    }
-    const CRegionPtr region = CreateEmptyRegion();
-    region->UniteWithPolygon(corners, 4);
-    return region;
+    const auto [start, end] = std::minmax({border.Position, GetSideCoordinate(pageRect, side)});
+    return ReplaceAcross(pageRect, border.IsVertical, start, end);
 }
 
 CSRect getRectWithSides(const CSeparatorsBox& box)
@@ -141,20 +132,20 @@ CSRect getRectWithSides(const CSeparatorsBox& box)
 }
 
 CShadowSearchContextCreator::CShadowSearchContextCreator(const Image::IRegion& region, const CPageContent& content,
-    bool useRegionBounds, const CShadowContextObjects& context, const CRegionObjects& objects)
+    bool useRegionBounds, const CShadowContextObjects& objects, const CRegionObjects& regionObjects)
     : regionRect(GetRegionRect(region)),
       pageRect(content.GetPageRect()),
       useRegionBounds(useRegionBounds),
-      context(context),
       objects(objects),
-      words(createContainer<CWordFragments>(objects.WordFragments)),
-      blackSeparators(createContainer<CBlackSeparators>(objects.BlackSeparators)),
-      dottedSeparators(createContainer<CDottedSeparators>(objects.DottedSeparators)),
-      invertedZones(createContainer<CInvertedZones>(objects.InvertedZones)),
-      hasLargeObjects(hasLargeOnes(objects.WordFragments, context.TextHeight) ||
-                      hasLargeOnes(objects.InvertedZones, context.TextHeight))
+      regionObjects(regionObjects),
+      words(createContainer<CWordFragments>(regionObjects.WordFragments)),
+      blackSeparators(createContainer<CBlackSeparators>(regionObjects.BlackSeparators)),
+      dottedSeparators(createContainer<CDottedSeparators>(regionObjects.DottedSeparators)),
+      invertedZones(createContainer<CInvertedZones>(regionObjects.InvertedZones)),
+      hasLargeObjects(hasLargeOnes(regionObjects.WordFragments, objects.TextHeight) ||
+                      hasLargeOnes(regionObjects.InvertedZones, objects.TextHeight))
 {
-    Vtl::CheckInternal(context.TextHeight >= 1);
+    Vtl::CheckInternal(objects.TextHeight >= 1);
 }
 
 CShadowSearchContext CShadowSearchContextCreator::CreateRegionContext() const
@@ -171,26 +162,26 @@ CShadowSearchContext CShadowSearchContextCreator::CreateHypothesisContext(
 CShadowSearchContext CShadowSearchContextCreator::CreateTextKernelContext(
     const CShadowObjectWeights& weights, CQuality minWeight) const
 {
-    const CSRect& kernel = context.TextKernel.Rect;
+    const CSRect& kernel = objects.TextKernel.Rect;
     const auto isOverKernel = [&kernel](const CSeparatorsBox& box) { return !(box.Rect & kernel).IsEmpty(); };
     CSRect inner = kernel;
-    for (const CSeparatorsBox& box : context.SeparatorsBoxes) {
+    for (const CSeparatorsBox& box : objects.SeparatorsBoxes) {
         if (isOverKernel(box))
             inner |= getRectWithSides(box);
     }
     inner = inner & regionRect;
 
     Vtl::CArray<CSRect> kept;
-    for (int i = 0; i < context.SeparatorsBoxes.Size(); ++i) {
-        const CSeparatorsBox& box = context.SeparatorsBoxes[i];
+    for (int i = 0; i < objects.SeparatorsBoxes.Size(); ++i) {
+        const CSeparatorsBox& box = objects.SeparatorsBoxes[i];
         if (isOverKernel(box) && (weights.SeparatorsBoxes[i] >= minWeight || Contains(kernel, box.Rect)))
             kept.Add(getRectWithSides(box) & regionRect);
     }
-    for (int i = 0; i < context.TextKernel.Items.Size(); ++i) {
+    for (int i = 0; i < objects.TextKernel.Items.Size(); ++i) {
         if (weights.TextKernelItems[i] >= minWeight)
-            kept.Add(context.TextKernel.Items[i]->GetRect());
+            kept.Add(objects.TextKernel.Items[i]->GetRect());
     }
-    for (const CBlackSeparator* separator : objects.BlackSeparators) {
+    for (const CBlackSeparator* separator : regionObjects.BlackSeparators) {
         if (Intersects(separator->GetRect(), inner) && !Contains(inner, separator->GetRect()))
             kept.Add(separator->GetRect());
     }
@@ -203,7 +194,7 @@ std::optional<CShadowSearchContext> CShadowSearchContextCreator::CreateBorderSep
 {
     const CSRect& bounds = useRegionBounds ? regionRect : pageRect;
     std::array<CSRect, 4> rules; // by TSide
-    for (const CBlackSeparator* separator : context.BorderSeparators) {
+    for (const CBlackSeparator* separator : objects.BorderSeparators) {
         const CSRect& rect = separator->GetRect();
         const TSide side = separator->IsVertical ? GetCenterX(rect) < GetCenterX(bounds) ? S_Left : S_Right
                            : GetCenterY(rect) < GetCenterY(bounds) ? S_Top
@@ -216,7 +207,7 @@ std::optional<CShadowSearchContext> CShadowSearchContextCreator::CreateBorderSep
                                      : GetSideCoordinate(rules[side], GetOppositeSide(side));
     };
     const CSRect inner(getEdge(S_Left), getEdge(S_Top), getEdge(S_Right), getEdge(S_Bottom));
-    if (context.BorderSeparators.empty() || inner.IsEmpty())
+    if (objects.BorderSeparators.empty() || inner.IsEmpty())
         return std::nullopt;
     return create({inner}, Vtl::CArray<CSRect>(rules.begin(), rules.end()));
 }
@@ -224,11 +215,11 @@ std::optional<CShadowSearchContext> CShadowSearchContextCreator::CreateBorderSep
 CShadowSearchContext CShadowSearchContextCreator::create(
     Vtl::CArray<CSRect> keptRects, Vtl::CArray<CSRect> cutRects) const
 {
-    CShadowSearchContext searchContext{words, blackSeparators, dottedSeparators, invertedZones, context.HorzLines,
-        context.VertLines, context.TextHeight, std::move(keptRects), std::move(cutRects), &context.ObjectsCache};
+    CShadowSearchContext searchContext{words, blackSeparators, dottedSeparators, invertedZones, objects.HorzLines,
+        objects.VertLines, objects.TextHeight, std::move(keptRects), std::move(cutRects), &objects.ObjectsCache};
     if (hasLargeObjects) {
         const CRegionPtr shadow = CreateRegionFromSRects(searchContext.CutRects);
-        const CObjectsCutter cutter(GetKeptRegion(searchContext.KeptRects), *shadow, context.TextHeight);
+        const CObjectsCutter cutter(GetKeptRegion(searchContext.KeptRects), *shadow, objects.TextHeight);
         searchContext.WordFragments = cutter.Cut(words);
         searchContext.InvertedZones = cutter.Cut(invertedZones);
     }
@@ -260,19 +251,19 @@ Vtl::CArray<CSRect> CShadowSearchContextCreator::collectContentRects(
             rects.Add(word->GetRect());
     };
 
-    add(context.TextKernel.Items, weights.TextKernelItems, addRect);
-    add(context.SeparatorsBoxes, weights.SeparatorsBoxes,
+    add(objects.TextKernel.Items, weights.TextKernelItems, addRect);
+    add(objects.SeparatorsBoxes, weights.SeparatorsBoxes,
         [&](const CSeparatorsBox& box) { rects.Add(getRectWithSides(box)); });
-    add(context.SeparatorsConglomerates, weights.SeparatorsConglomerates, addRect);
-    add(context.TableHypotheses, weights.TableHypotheses, addRect);
-    add(context.Charts, weights.Charts, addRect);
-    add(context.PictureLikeRects, weights.PictureLikeRects,
+    add(objects.SeparatorsConglomerates, weights.SeparatorsConglomerates, addRect);
+    add(objects.TableHypotheses, weights.TableHypotheses, addRect);
+    add(objects.Charts, weights.Charts, addRect);
+    add(objects.PictureLikeObjects, weights.PictureLikeObjects,
         [&](const CPictureLikeObject& picture) { rects.Add(picture.Rect); });
-    add(context.TextBlocks, weights.TextBlocks, [&](const auto& block) {
+    add(objects.TextBlocks, weights.TextBlocks, [&](const auto& block) {
         for (const auto& line : block->GetLines())
             addWords(*line);
     });
-    add(context.VerticalTextLines, weights.VerticalTextLines, [&](const CLineFragment* line) { addWords(*line); });
+    add(objects.VerticalTextLines, weights.VerticalTextLines, [&](const CLineFragment* line) { addWords(*line); });
     return rects;
 }
 
@@ -285,7 +276,7 @@ Vtl::CArray<CSRect> CShadowSearchContextCreator::collectShadowRects(const CShado
     };
     for (const TSide side : AllSides) {
         if (const CShadowBorderHypothesis* border = selection.BorderHypotheses[side])
-            rects.AppendArray(GetRegionSRects(*createRegionBeyond(*border, side, pageRect)));
+            rects.Add(getRectBeyond(*border, side, pageRect));
     }
     addRects(selection.Separators);
     for (const CHandwrittenText* text : selection.HandwrittenTexts) {

@@ -7,11 +7,11 @@
 
 namespace Velmora {
 
-// How firmly the objects that may be content belong to the page, in the order of the context's arrays. One of undefined
+// How firmly the objects that may be content belong to the page, in the order of the context objects. One of undefined
 // weight never counts as content.
 struct CShadowObjectWeights {
     using CWeights = Vtl::CArray<CQuality>;
-    CWeights TextKernelItems, SeparatorsBoxes, SeparatorsConglomerates, TableHypotheses, Charts, PictureLikeRects,
+    CWeights TextKernelItems, SeparatorsBoxes, SeparatorsConglomerates, TableHypotheses, Charts, PictureLikeObjects,
         TextBlocks, VerticalTextLines;
 };
 
@@ -23,7 +23,7 @@ public:
     // All is lent. The zones among the objects are those that may be content. With useRegionBounds the page ends where the
     // region does.
     CShadowSearchContextCreator(const Image::IRegion& region, const CPageContent& content, bool useRegionBounds,
-        const CShadowContextObjects& context, const CRegionObjects& objects);
+        const CShadowContextObjects& objects, const CRegionObjects& regionObjects);
 
     // Everything is content.
     CShadowSearchContext CreateRegionContext() const;
@@ -45,8 +45,8 @@ private:
 
     const CSRect regionRect, pageRect;
     const bool useRegionBounds;
-    const CShadowContextObjects& context;
-    const CRegionObjects& objects;
+    const CShadowContextObjects& objects;
+    const CRegionObjects& regionObjects;
 
     // All objects, uncut.
     Vtl::CPtr<const CWordFragments> words;

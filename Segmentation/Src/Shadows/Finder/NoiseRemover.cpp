@@ -39,9 +39,9 @@ private:
     int snapToRun(int border, const CProfiles& profiles, const CIntervals& runs, TSide side) const;
     bool isNoisyRun(CSInterval run, const CProfiles& profiles, bool isVertical) const;
 
-    int scaleByLineHeight(double factor) const
+    int scaleByTextHeight(double factor) const
     {
-        return RoundRational(search.Context.LineHeight * Vtl::rational(factor, 1e-6));
+        return RoundRational(search.Context.TextHeight * Vtl::rational(factor, 1e-6));
     }
 
     CShadowSearch& search;
@@ -150,7 +150,7 @@ bool CNoiseRemover::isContentRow(const CJudgedObject& dots) const
         return dots.Status == TShadowObjectStatus::Content;
     const bool isVertical = dots.GetSeparator().IsVertical;
     return GetExtentAlong(dots.Rect, isVertical).Length() > PointsToPixels(PointsPerInch, resolution) &&
-           GetExtentAcross(dots.Rect, isVertical).Length() < search.Context.LineHeight / 2;
+           GetExtentAcross(dots.Rect, isVertical).Length() < search.Context.TextHeight / 2;
 }
 
 // Vertical text is also found as bad horizontal text, and the other way round.
@@ -178,10 +178,10 @@ CIntervals CNoiseRemover::findRuns(const CProfiles& profiles, bool isVertical) c
 
     Vtl::CArray<int> sums(profiles.Content.Size());
     std::ranges::transform(profiles.Content, profiles.Noise, sums.begin(), std::plus());
-    const int lineHeight = search.Context.LineHeight;
-    const int maxLength = scaleByLineHeight(2.684272255070149);
-    const int dense = scaleByLineHeight(1.5218816818622962);
-    const int minSum = scaleByLineHeight(0.1913514794311059);
+    const int textHeight = search.Context.TextHeight;
+    const int maxLength = scaleByTextHeight(2.684272255070149);
+    const int dense = scaleByTextHeight(1.5218816818622962);
+    const int minSum = scaleByTextHeight(0.1913514794311059);
 
     CIntervals runs;
     const auto addRunsBetween = [&](int from, int to) {
@@ -194,7 +194,7 @@ CIntervals CNoiseRemover::findRuns(const CProfiles& profiles, bool isVertical) c
                 end = HistogramFindFirstNotLess(profiles.Content, start, run.end, dense);
                 if (end == start)
                     end = HistogramFindFirstNotGreater(profiles.Content, start, run.end, dense - 1);
-                end = std::min<int>(std::max(end, start + lineHeight), run.end);
+                end = std::min<int>(std::max(end, start + textHeight), run.end);
                 runs.Add({start, end});
             }
         }

@@ -40,7 +40,7 @@ public:
     {
         if (object.Kind != TJudgedKind::InvertedZone || object.Status != TShadowObjectStatus::Undecided)
             return false;
-        const int minSize = (2 * search.Context.LineHeight + 1) / 3;
+        const int minSize = (2 * search.Context.TextHeight + 1) / 3;
         return std::ranges::any_of(search.Context.WordFragments->GetMapBody().FindOverlapping(object.Rect), [&](int i) {
             const CJudgedObject& word = search.Objects[i];
             return word.GetWord().IsInverted && std::max(word.Rect.Width(), word.Rect.Height()) >= minSize &&
@@ -211,10 +211,10 @@ CBorder findBorder(const CTextAndShadow& parts, const CShadowSearch& search, TSi
                                           : CSRect(shadow.left, text.top, text.right, text.bottom);
     if (shadow.IsEmpty() || overlap.IsEmpty())
         return {{GetSideCoordinate(text, side), GetRows(text)}};
-    const int lineHeight = search.Context.LineHeight;
-    if (overlap.Width() < lineHeight)
+    const int textHeight = search.Context.TextHeight;
+    if (overlap.Width() < textHeight)
         return {{findStraightBorder(parts, overlap, side), GetRows(text)}};
-    return findWindingBorder(parts, CreateRegionFromSRects(search.ContentRects), overlap, side, lineHeight);
+    return findWindingBorder(parts, CreateRegionFromSRects(search.ContentRects), overlap, side, textHeight);
 }
 
 }

@@ -28,7 +28,7 @@ CCosts calculateBorderCosts(const CShadowSearch& search, const CSRect& pageRect,
     for (const CJudgedObject& object : search.Objects) {
         const bool isShadow = object.Status == TShadowObjectStatus::Shadow;
         const bool isSpeck = object.IsWord() && isShadow &&
-                             3 * std::max(object.Rect.Width(), object.Rect.Height()) < search.Context.LineHeight;
+                             3 * std::max(object.Rect.Width(), object.Rect.Height()) < search.Context.TextHeight;
         if (isSpeck || !Intersects(object.Rect, strip))
             continue;
         CProfileBuilder& profile = object.Status == TShadowObjectStatus::Content ? contentProfile : shadowProfile;
@@ -105,7 +105,7 @@ bool isSideClean(const CShadowSearch& search, const Vtl::CArray<CSRect>& lines, 
         if (2 * GetAreaInRect(object.Object, rect) <= GetArea(object.Object))
             shadowArea += GetAreaInRect(object.Object, place);
     }
-    return std::min(linesArea, shadowArea) <= 2LL * search.Context.LineHeight * search.Context.LineHeight;
+    return std::min(linesArea, shadowArea) <= 2LL * search.Context.TextHeight * search.Context.TextHeight;
 }
 
 }
@@ -124,7 +124,7 @@ CPageWithoutShadows FormPageWithoutShadows(
         if (object.Status != TShadowObjectStatus::Shadow && Intersects(object.Rect, kept))
             limit |= object.Rect;
     }
-    const int margin = search.Context.LineHeight;
+    const int margin = search.Context.TextHeight;
     CSRect rect = grown & limit, rectWithMargin = grown & Inflated(limit, margin, margin);
     if (rect.IsEmpty())
         rect = rectWithMargin = kept;

@@ -39,25 +39,27 @@ void judgeSureObjects(CShadowSearch& search)
 
 // The number of a chapter or of the page, which by itself is no word: no blot is drawn so finely, and nothing else stands
 // near it.
-bool isLoneSign(const CShadowSearchContext& context, const CJudgedObject& object)
+bool isLoneSign(const CShadowSearchContext& searchContext, const CJudgedObject& object)
 {
     constexpr CQuality maxDensity(614);
     if (!object.IsWord() || object.Object.HasShape() || !object.GetWord().RasterInfo)
         return false;
     const int size = std::max(object.Rect.Width(), object.Rect.Height());
-    const CSRect surroundings = Inflated(object.Rect, context.LineHeight, context.LineHeight);
-    return 3 * size >= context.LineHeight && size <= 4 * context.LineHeight &&
+    // By their shape: a dark edge that runs around a corner of the page has a rectangle as large as the page.
+    const CSRect surroundings = Inflated(object.Rect, searchContext.TextHeight, searchContext.TextHeight);
+    const auto isNear = [&](const CWordFragment* word) { return Intersects(*word, surroundings); };
+    return 3 * size >= searchContext.TextHeight && size <= 4 * searchContext.TextHeight &&
            QualityOfRatio(object.GetWord().RasterInfo->BlackPixels, GetArea(object.Rect)) <= maxDensity &&
-           context.WordFragments->GetMapBody().FindOverlapping(surroundings).size() == 1 &&
-           !HasObjectsInRect(*context.BlackSeparators, surroundings);
+           std::ranges::count_if(CollectObjectsInRect(*searchContext.WordFragments, surroundings), isNear) == 1 &&
+           !HasObjectsInRect(*searchContext.BlackSeparators, surroundings);
 }
 
 // Rules along the edge of the content open and close tables; lone signs stand above and below it.
 void addContentNearby(CShadowSearch& search)
 {
-    const int lineHeight = search.Context.LineHeight;
-    const CSRect edge = Inflated(search.ContentRect, lineHeight, lineHeight);
-    const CSRect columns = Inflated(search.ContentRect, 2 * lineHeight, INT16_MAX);
+    const int textHeight = search.Context.TextHeight;
+    const CSRect edge = Inflated(search.ContentRect, textHeight, textHeight);
+    const CSRect columns = Inflated(search.ContentRect, 2 * textHeight, INT16_MAX);
     for (CJudgedObject& object : search.Objects) {
         if (object.Status == TShadowObjectStatus::Undecided &&
             (object.IsSeparator() ? Contains(edge, object.Rect)
@@ -123,9 +125,9 @@ CShadowFinder::CShadowFinder(const Image::IRegion& region, const Corvaine::IPage
 {
 }
 
-std::optional<CShadowFinderResult> CShadowFinder::Find(const CShadowSearchContext& context) const
+std::optional<CShadowFinderResult> CShadowFinder::Find(const CShadowSearchContext& searchContext) const
 {
-    CShadowSearch search(context);
+    CShadowSearch search(searchContext);
     judgeSureObjects(search);
     if (!search.ContentRect.IsEmpty()) {
         addContentInside(search, uprightRect);

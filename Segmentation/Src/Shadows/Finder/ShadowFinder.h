@@ -12,7 +12,7 @@ public:
     CShadowFinder(const Image::IRegion& region, const Corvaine::IPageObjects& page);
 
     // None: nothing is left.
-    std::optional<CShadowFinderResult> Find(const CShadowSearchContext& context) const;
+    std::optional<CShadowFinderResult> Find(const CShadowSearchContext& searchContext) const;
 
 private:
     const Image::IRegion& region;

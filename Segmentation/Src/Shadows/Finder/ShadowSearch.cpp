@@ -2,19 +2,21 @@
 
 namespace Velmora {
 
-CShadowSearch::CShadowSearch(const CShadowSearchContext& context)
-    : Context(context), ContentRects(context.KeptRects), ContentRect(GetBoundingRect(context.KeptRects))
+CShadowSearch::CShadowSearch(const CShadowSearchContext& searchContext)
+    : Context(searchContext),
+      ContentRects(searchContext.KeptRects),
+      ContentRect(GetBoundingRect(searchContext.KeptRects))
 {
-    Objects.Reserve(context.WordFragments->Size() + context.BlackSeparators->Size() + context.DottedSeparators->Size() +
-                    context.InvertedZones->Size());
+    Objects.Reserve(searchContext.WordFragments->Size() + searchContext.BlackSeparators->Size() +
+                    searchContext.DottedSeparators->Size() + searchContext.InvertedZones->Size());
     const auto add = [this](TJudgedKind kind, const auto& objects) {
         for (const auto& object : objects)
             Objects.push_back({kind, *object, object->GetRect()});
     };
-    add(TJudgedKind::Word, *context.WordFragments);
-    add(TJudgedKind::BlackSeparator, *context.BlackSeparators);
-    add(TJudgedKind::DottedSeparator, *context.DottedSeparators);
-    add(TJudgedKind::InvertedZone, *context.InvertedZones);
+    add(TJudgedKind::Word, *searchContext.WordFragments);
+    add(TJudgedKind::BlackSeparator, *searchContext.BlackSeparators);
+    add(TJudgedKind::DottedSeparator, *searchContext.DottedSeparators);
+    add(TJudgedKind::InvertedZone, *searchContext.InvertedZones);
 }
 
 void CShadowSearch::AddContent(CJudgedObject& object)

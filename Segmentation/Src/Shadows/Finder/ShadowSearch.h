@@ -33,7 +33,7 @@ private:
 // The search with one hypothesis as it goes on: the steps of the finder judge the objects one after the other, and narrow
 // the rectangle of the page that is kept.
 struct CShadowSearch {
-    explicit CShadowSearch(const CShadowSearchContext& context); // lent
+    explicit CShadowSearch(const CShadowSearchContext& searchContext); // lent
 
     const CShadowSearchContext& Context;
     Vtl::CArray<CSRect> ContentRects;   // what is kept in any case; at first the context's

@@ -41,7 +41,7 @@ TEST(CutObjects, Frames)
 TEST(CutObjects, Pictures)
 {
     ::Test::CComparedPage page;
-    page.Objects.PictureLikeRects.Add({{800, 0, 1000, 100}, CQuality(512)});
+    page.Objects.PictureLikeObjects.Add({{800, 0, 1000, 100}, CQuality(512)});
     // 20,000 square pixels at half the quality; 20 squares of the text height are 8,000, 36 are 14,400.
     EXPECT_EQ(page.Compare("ScoreByPictureObjects", wholePage, {0, 0, 800, 600}), 31);
     EXPECT_EQ(page.Compare("ScoreByPictureObjects", wholePage, {0, 0, 840, 600}), 0); // only 8,000 are cut off

@@ -30,7 +30,7 @@ TEST(DividedObjects, Text)
         if (!test.blot.IsEmpty())
             page.AddWord(test.blot)->TextQuality = CQuality(300);
         if (test.pictureQuality != 0)
-            page.Objects.PictureLikeRects.Add({wholePage, CQuality(test.pictureQuality)});
+            page.Objects.PictureLikeObjects.Add({wholePage, CQuality(test.pictureQuality)});
         EXPECT_EQ(page.Compare("ScoreByDividedText", leftPart, wholePage), test.vote);
     }
 }

@@ -55,7 +55,7 @@ TEST(DocumentBorders, EdgesOfThePaperAreFoundOnEachSide)
             SCOPED_TRACE(side);
             ASSERT_EQ(borders[side].has_value(), positions[side] != -1);
             if (borders[side]) {
-                EXPECT_NEAR(borders[side]->Start, positions[side], 2);
+                EXPECT_NEAR(borders[side]->Position, positions[side], 2);
                 EXPECT_EQ(borders[side]->IsVertical, IsVerticalSide(side));
             }
         }
@@ -76,12 +76,12 @@ TEST(DocumentBorders, OtherThingsExplainALine)
         {"half long enough", 150, [](auto&, auto&) {}, 512},
         {"a picture begins at 7/10 of it", 600,
             [](auto&, CContext& context) {
-                context.PictureLikeRects.Add({{102, 0, 400, 420}, CQuality(1024)});
+                context.PictureLikeObjects.Add({{102, 0, 400, 420}, CQuality(1024)});
             },
             512},
         {"a picture ends there", 600,
             [](auto&, CContext& context) {
-                context.PictureLikeRects.Add({{0, 0, 102, 600}, CQuality(1024)});
+                context.PictureLikeObjects.Add({{0, 0, 102, 600}, CQuality(1024)});
             },
             1024},
         {"ten rules of a table reach it", 600,
@@ -115,7 +115,7 @@ TEST(DocumentBorders, OtherThingsExplainALine)
         context.TextHeight = 10;
         context.HorzLines = context.VertLines = new CLineFragments;
         draw(page, context);
-        const CShadowBorderHypothesis border(100, 100, page.Content->GetPageRect(), {{0, length}}, /*isVertical*/ true);
+        const CShadowBorderHypothesis border(100, page.Content->GetPageRect(), {{0, length}}, /*isVertical*/ true);
         EXPECT_EQ(CalculateDocumentBorderQuality(border, S_Left, *page.Content, context), quality);
     }
 }

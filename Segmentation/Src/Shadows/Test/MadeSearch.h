@@ -9,14 +9,14 @@ namespace Test {
 
 class CMadeSearch : public CPlacedPage {
 public:
-    static constexpr int LineHeight = 20;
+    static constexpr int TextHeight = 20;
     static constexpr CSRect Text{200, 100, 800, 390};
 
     // Ten lines of text in the middle of a page of 1000 x 600 pixels.
     CMadeSearch()
     {
         for (int top = Text.top; top < Text.bottom; top += 30)
-            AddTextLine({Text.left, top, Text.right, top + LineHeight});
+            AddTextLine({Text.left, top, Text.right, top + TextHeight});
     }
 
     // The text is sure, the rectangles of CutRects are shadow.
@@ -33,7 +33,7 @@ public:
             for (const auto& rule : *collection)
                 rules->Add(rule);
         return {Content->WordFragments, rules, Content->DottedSeparators[0], Content->InvertedZones, Lines,
-            new CLineFragments, LineHeight, KeptRects, CutRects, &rects};
+            new CLineFragments, TextHeight, KeptRects, CutRects, &rects};
     }
 
 private:

@@ -33,7 +33,7 @@ TEST(PaperEdges, AnotherPage)
         for (int i = 0; i < test.rulesCount; ++i)
             page.AddRule({100, 20 * i, 300, 20 * i + 2});
         if (!test.picture.IsEmpty())
-            page.Objects.PictureLikeRects.Add({test.picture, CQuality::BestQuality});
+            page.Objects.PictureLikeObjects.Add({test.picture, CQuality::BestQuality});
         if (!test.line.IsEmpty())
             page.AddWord(test.line);
         EXPECT_EQ(page.Compare("ScoreByAnotherPage", test.kept, wholePage), test.vote);
@@ -45,27 +45,27 @@ TEST(PaperEdges, VisibleEdge)
     const struct {
         const char* what;
         double vote;
-        int start = 900, end = 900;
+        int position = 900;
         CSInterval visible = {0, 600};
         int keptRight = 900; // by the first
     } cases[] = {
         {"along the cut", 50},
-        {"seen for half of its length", 25, 900, 900, {300, 600}},
-        {"slanting from the cut to the corner of the page", 25, 900, 1000},
-        {"outside the page that both keep", 0, 900, 900, {0, 600}, 1000},
-        {"two pixels wide", 0, 900, 900, {0, 600}, 998},
+        {"seen for half of its length", 25, 900, {300, 600}},
+        {"halfway between the cut and the edge of the page", 25, 950},
+        {"outside the page that both keep", 0, 900, {0, 600}, 1000},
+        {"two pixels wide", 0, 900, {0, 600}, 998},
     };
     for (const auto& test : cases) {
         SCOPED_TRACE(test.what);
         ::Test::CComparedPage page;
         page.Objects.BorderHypotheses[S_Right].emplace(
-            test.start, test.end, wholePage, Vtl::CArray<CSInterval>{test.visible}, /*isVertical*/ true);
+            test.position, wholePage, Vtl::CArray<CSInterval>{test.visible}, /*isVertical*/ true);
         EXPECT_EQ(page.Compare("ScoreByExplicitPageBorder", {0, 0, test.keptRight, 600}, wholePage), test.vote);
     }
 
     ::Test::CComparedPage page;
     page.Objects.BorderHypotheses[S_Left].emplace(
-        100, 0, wholePage, Vtl::CArray<CSInterval>{{0, 600}}, /*isVertical*/ true);
+        50, wholePage, Vtl::CArray<CSInterval>{{0, 600}}, /*isVertical*/ true);
     EXPECT_EQ(page.Compare("ScoreByExplicitPageBorder", {100, 0, 1000, 600}, wholePage), 25);
 }
 

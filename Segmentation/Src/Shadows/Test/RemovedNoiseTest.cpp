@@ -31,7 +31,7 @@ TEST(RemovedNoise, Specks)
         page.AddWord({200, 400, 400, 420});
         page.AddSolid(test.speck, test.textQuality);
         if (!test.picture.IsEmpty())
-            page.Objects.PictureLikeRects.Add({test.picture, CQuality(1024)});
+            page.Objects.PictureLikeObjects.Add({test.picture, CQuality(1024)});
         if (!test.component.IsEmpty())
             page.Content->RasterComponents->Add(new CRasterComponent(test.component));
         if (!test.frame.IsEmpty())
@@ -89,7 +89,7 @@ TEST(RemovedNoise, Scratches)
         ::Test::CComparedPage page;
         page.Objects.TextKernel.Rect = test.text;
         if (!test.picture.IsEmpty())
-            page.Objects.PictureLikeObjectRegions.Add(Image::CreateRegion(test.picture));
+            page.Objects.Pictures.Add(Image::CreateRegion(test.picture));
         for (int i = 0; i < 6; ++i) {
             const int left = 1000 - test.size.width, top = 90 * i;
             const auto scratch = page.AddSolid({left, top, 1000, top + test.size.height});

@@ -29,11 +29,11 @@ TEST(RemovedObjects, Rules)
             }},
         {"10 pixels beside a large picture", "ByPicturePart", 2,
             [](auto& page) {
-                page.Objects.PictureLikeObjectRegions.Add(Image::CreateRegion({21, 0, 621, 600}));
+                page.Objects.Pictures.Add(Image::CreateRegion({21, 0, 621, 600}));
             }},
         {"beside a small one", "ByPicturePart", 4,
             [](auto& page) {
-                page.Objects.PictureLikeObjectRegions.Add(Image::CreateRegion({11, 0, 111, 600}));
+                page.Objects.Pictures.Add(Image::CreateRegion({11, 0, 111, 600}));
             }},
         {"in a doubtful dark area", "ByInvertedZonePart", 2, [](auto& page) { page.AddInvertedZone(wholePage, 512); }},
         {"in a frame with little text", "BySeparatorsBoxesPart", 2,
@@ -77,27 +77,6 @@ TEST(RemovedObjects, Words)
         if (!box.IsEmpty())
             page.Objects.SeparatorsBoxes.Add({box, {}});
         EXPECT_EQ(page.Compare(std::string("ScoreByRemovedWordNoise") + aspect, rightPart, wholePage), score);
-    }
-}
-
-TEST(RemovedObjects, RulesAreCloseToTheBorderThatRunsAlongThem)
-{
-    const CSRect extent(0, 0, 3000, 2000);
-    const struct {
-        CSRect rule;
-        bool isVertical;
-        int quality;
-    } cases[] = {
-        {{0, 1, 3000, 3}, false, 1024},
-        {{0, 91, 3000, 93}, false, 514}, // 91 of 181 pixels are left
-        {{0, 182, 3000, 184}, false, 0},
-        {{1500, 0, 1502, 2000}, true, 0},
-        {{2990, 900, 3000, 1100}, true, 1024},
-    };
-    for (const auto& [rect, isVertical, quality] : cases) {
-        SCOPED_TRACE(rect);
-        const CBlackSeparator rule(rect, isVertical, CQuality::BestQuality);
-        EXPECT_EQ(CalculateDistanceFromBorderQuality(rule, extent, 100), quality);
     }
 }
 

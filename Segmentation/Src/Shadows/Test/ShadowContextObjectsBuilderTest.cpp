@@ -59,7 +59,7 @@ TEST(ShadowContextObjectsBuilder, TellsPicturesAndTablesFromText)
     ASSERT_TRUE(context);
 
     const CSRect photo = place(80, 400, 300, 560);
-    EXPECT_TRUE(std::ranges::any_of(context->PictureLikeRects, [&](const CPictureLikeObject& found) {
+    EXPECT_TRUE(std::ranges::any_of(context->PictureLikeObjects, [&](const CPictureLikeObject& found) {
         return Contains(Inflated(photo, 5, 5), found.Rect) && Contains(found.Rect, Inflated(photo, -5, -5));
     }));
     EXPECT_TRUE(std::ranges::any_of(context->TableHypotheses, [&](const CShadowTableHypothesis& found) {

@@ -65,6 +65,16 @@ TEST(ShadowFinder, CutsOffNoiseButNoText)
                 page.Add({480, 20, 510, 60}, 0)->RasterInfo = ink;
             },
             {200, 20, 800, 390}},
+        {"the same, and a dark edge around the corner",
+            [](CMadeSearch& page) {
+                const auto ink = CMadeSearch::SolidInk({480, 20, 510, 60});
+                ink->BlackPixels = 400;
+                page.Add({480, 20, 510, 60}, 0)->RasterInfo = ink;
+                const CRegionPtr edge = Image::CreateRegion({0, 0, 30, 600});
+                edge->UniteWith(*Image::CreateRegion({0, 570, 1000, 600}));
+                page.Add({0, 0, 1000, 600}, 0)->OwnRegion = edge;
+            },
+            {200, 20, 800, 390}},
         {"a blot in its place",
             [](CMadeSearch& page) {
                 page.AddSolid({480, 20, 510, 60}, 0, 0);

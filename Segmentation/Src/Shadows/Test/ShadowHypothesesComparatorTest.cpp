@@ -15,7 +15,7 @@ protected:
     {
         for (int i = 0; i < 5; ++i)
             page.AddWord({100, 100 + 50 * i, 700, 120 + 50 * i});
-        page.Objects.PictureLikeRects.Add({{720, 100, 850, 400}, CQuality::BestQuality});
+        page.Objects.PictureLikeObjects.Add({{720, 100, 850, 400}, CQuality::BestQuality});
         const Vtl::CPtr<CRasterComponent> blot = new CRasterComponent({900, 100, 950, 150});
         blot->BlackPixels = 1601; // 4 squares of the text height, and one more
         page.Content->RasterComponents->Add(blot);

@@ -21,7 +21,7 @@ CShadowContextObjects makeContext(CMadeSearch& page)
     }
     context.HorzLines = page.MakeContext().HorizontalLines;
     context.VertLines = new CLineFragments;
-    context.TextHeight = CMadeSearch::LineHeight;
+    context.TextHeight = CMadeSearch::TextHeight;
     return context;
 }
 
@@ -50,12 +50,12 @@ TEST(ShadowHypothesesGenerator, TriesOnlyWhatMayMakeADifference)
 
     // A border outside of what was kept can't change it.
     const CSRect pageRect = page.Content->GetPageRect();
-    context.BorderHypotheses[S_Right].emplace(950, 960, pageRect, CIntervals(), true);
+    context.BorderHypotheses[S_Right].emplace(950, pageRect, CIntervals(), true);
     EXPECT_EQ(generate(context), (Vtl::CArray<int>{900, 800}));
 
     // One through it is tried, but only once: the top border lies outside again.
-    context.BorderHypotheses[S_Right].emplace(830, 820, pageRect, CIntervals(), true);
-    context.BorderHypotheses[S_Top].emplace(20, 20, pageRect, CIntervals(), false);
+    context.BorderHypotheses[S_Right].emplace(830, pageRect, CIntervals(), true);
+    context.BorderHypotheses[S_Top].emplace(20, pageRect, CIntervals(), false);
     EXPECT_EQ(generate(context), (Vtl::CArray<int>{900, 800, 800}));
 
     context.TextKernel.Rect = {};
@@ -72,4 +72,19 @@ TEST(ShadowHypothesesGenerator, CanKeepTheWholeRegion)
         CShadowHypothesesGenerator(*page.Region, objects, false, context).GenerateWholeRegionHypothesis();
     ASSERT_TRUE(hypothesis);
     EXPECT_EQ(hypothesis->Result.KeptRect, page.Content->GetPageRect());
+}
+
+// Beside its upper part there is a blot.
+TEST(ShadowHypothesesGenerator, LooksAroundARegionThatIsNoRectangle)
+{
+    CMadeSearch page;
+    page.Add({900, 20, 950, 80}, 0);
+    page.Region = Image::CreateRegion({0, 0, 850, 600});
+    page.Region->UniteWith(*Image::CreateRegion({0, 90, 1000, 600}));
+    const CShadowContextObjects context = makeContext(page);
+    const auto objects = page.Create();
+    const auto hypothesis =
+        CShadowHypothesesGenerator(*page.Region, objects, false, context).GenerateWholeRegionHypothesis();
+    ASSERT_TRUE(hypothesis);
+    EXPECT_EQ(hypothesis->SearchContext.WordFragments->Size(), page.Content->WordFragments->Size());
 }

@@ -77,6 +77,27 @@ TEST(ShadowMeasures, StripsOutsideOverlapAtTheCorners)
         (Vtl::CArray<CSRect>{{90, 400, 530, 440}, {90, 80, 530, 100}, {90, 80, 100, 440}, {500, 80, 530, 440}}));
 }
 
+TEST(ShadowMeasures, RulesAreCloseToTheBorderThatRunsAlongThem)
+{
+    const CSRect extent(0, 0, 3000, 2000);
+    const struct {
+        CSRect rule;
+        bool isVertical;
+        int quality;
+    } cases[] = {
+        {{0, 1, 3000, 3}, false, 1024},
+        {{0, 91, 3000, 93}, false, 514}, // 91 of 181 pixels are left
+        {{0, 182, 3000, 184}, false, 0},
+        {{1500, 0, 1502, 2000}, true, 0},
+        {{2990, 900, 3000, 1100}, true, 1024},
+    };
+    for (const auto& [rect, isVertical, quality] : cases) {
+        SCOPED_TRACE(rect);
+        const CBlackSeparator rule(rect, isVertical, CQuality::BestQuality);
+        EXPECT_EQ(CalculateDistanceFromBorderQuality(rule, extent, 100), quality);
+    }
+}
+
 // The dark edge of a copy may surround a page, and yet touch none of it.
 TEST(RegionObjects, CountWithTheirShape)
 {

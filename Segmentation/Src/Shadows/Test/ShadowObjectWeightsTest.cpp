@@ -42,31 +42,31 @@ TEST(ShadowObjectWeights, OfTextKernelItemsFallForRulesBeyondThePageUnderHandwri
     page.AddRule(outside);
     const auto& rules = *page.Content->BlackSeparators[0];
     page.Context.TextKernel.Items = {page.Content->WordFragments->begin()[0], rules[0], rules[1]};
-    page.Context.BorderHypotheses[S_Left].emplace(100, 60, page.Content->GetPageRect(), CIntervals(), true);
+    page.Context.BorderHypotheses[S_Left].emplace(100, page.Content->GetPageRect(), CIntervals(), true);
     EXPECT_EQ(page.Weigh().TextKernelItems, (Vtl::CArray<CQuality>{CQuality(1024), CQuality(256), CQuality(229)}));
 
     page.Context.HandwrittenTexts = {handwritingOver(outside), handwritingOver(outside)};
     EXPECT_EQ(page.Weigh().TextKernelItems, (Vtl::CArray<CQuality>{CQuality(1024), CQuality(256), CQuality(14)}));
 }
 
-// A border line that slants: the middle of an object tells its side, and on the line it isn't beyond.
+// The middle of an object tells its side, and on the line it isn't beyond.
 TEST(ShadowObjectWeights, KnowWhatLiesBeyondEachBorder)
 {
     const struct {
         TSide side;
-        int start, end;
+        int position;
         CSRect beyond, onLine, inside;
     } cases[] = {
-        {S_Left, 100, 160, {100, 500, 130, 520}, {120, 290, 140, 310}, {150, 100, 170, 120}},
-        {S_Right, 900, 840, {870, 500, 900, 520}, {860, 290, 880, 310}, {830, 100, 850, 120}},
-        {S_Top, 50, 150, {800, 100, 820, 120}, {490, 90, 510, 110}, {100, 100, 120, 120}},
-        {S_Bottom, 550, 450, {800, 500, 820, 520}, {490, 490, 510, 510}, {100, 480, 120, 500}},
+        {S_Left, 130, {110, 500, 140, 520}, {120, 290, 140, 310}, {130, 100, 150, 120}},
+        {S_Right, 870, {860, 500, 890, 520}, {860, 290, 880, 310}, {850, 100, 870, 120}},
+        {S_Top, 100, {800, 80, 820, 110}, {490, 90, 510, 110}, {100, 100, 120, 120}},
+        {S_Bottom, 500, {800, 490, 820, 520}, {490, 490, 510, 510}, {100, 480, 120, 500}},
     };
-    for (const auto& [side, start, end, beyond, onLine, inside] : cases) {
+    for (const auto& [side, position, beyond, onLine, inside] : cases) {
         SCOPED_TRACE(side);
         CWeighedPage page;
         page.Context.BorderHypotheses[side].emplace(
-            start, end, page.Content->GetPageRect(), CIntervals(), IsVerticalSide(side));
+            position, page.Content->GetPageRect(), CIntervals(), IsVerticalSide(side));
         const CRectangularArea areas[] = {CRectangularArea(beyond), CRectangularArea(onLine), CRectangularArea(inside)};
         page.Context.TextKernel.Items = {&areas[0], &areas[1], &areas[2]};
         EXPECT_EQ(page.Weigh().TextKernelItems, (Vtl::CArray<CQuality>{CQuality(918), CQuality(1024), CQuality(1024)}));

@@ -70,7 +70,7 @@ TEST(ShadowSearchContextCreator, CutsLargeObjectsWhereContentAndShadowBegin)
         const CRectangularArea text({0, 0, 500, 600});
         page.Context.TextKernel.Items = {&text};
         page.Weights.TextKernelItems = {CQuality(922)};
-        const CShadowBorderHypothesis border(700, 700, page.Content->GetPageRect(), {}, true);
+        const CShadowBorderHypothesis border(700, page.Content->GetPageRect(), {}, true);
         CShadowContextSelection selection;
         selection.BorderHypotheses[S_Right] = &border;
 
@@ -109,31 +109,24 @@ TEST(ShadowSearchContextCreator, TakesWhatIsHeavyEnoughForContent)
         (Vtl::CArray<CSRect>{{200, 100, 300, 110}, {190, 200, 410, 300}, {900, 100, 910, 300}}));
 }
 
-// A border that slants from 100 to 200, or on the far sides from 400 to 500: two points inside the page and two beyond.
 TEST(ShadowSearchContextCreator, TakesWhatLiesBeyondABorderForShadow)
 {
     const struct {
         TSide side;
-        int start, end;
-        CSPoint inside[2], beyond[2];
+        int position;
+        CSRect beyond;
     } cases[] = {
-        {S_Left, 100, 200, {{110, 10}, {205, 590}}, {{90, 10}, {190, 590}}},
-        {S_Top, 100, 200, {{10, 110}, {990, 205}}, {{10, 90}, {990, 190}}},
-        {S_Right, 400, 500, {{395, 10}, {490, 590}}, {{410, 10}, {505, 590}}},
-        {S_Bottom, 400, 500, {{10, 395}, {990, 490}}, {{10, 410}, {990, 505}}},
+        {S_Left, 100, {0, 0, 100, 600}},
+        {S_Top, 100, {0, 0, 1000, 100}},
+        {S_Right, 400, {400, 0, 1000, 600}},
+        {S_Bottom, 400, {0, 400, 1000, 600}},
     };
-    for (const auto& [side, start, end, inside, beyond] : cases) {
-        SCOPED_TRACE(side);
+    for (const auto& [side, position, beyond] : cases) {
         CSearchedPage page;
-        const CShadowBorderHypothesis border(start, end, page.Content->GetPageRect(), {}, IsVerticalSide(side));
+        const CShadowBorderHypothesis border(position, page.Content->GetPageRect(), {}, IsVerticalSide(side));
         CShadowContextSelection selection;
         selection.BorderHypotheses[side] = &border;
-        const CRegionPtr shadow = CreateRegionFromSRects(page.CreateHypothesisContext(selection).CutRects);
-        const auto isInShadow = [&](CSPoint point) {
-            return shadow->ContainsRect({point.x, point.y, point.x + 1, point.y + 1});
-        };
-        EXPECT_TRUE(std::ranges::none_of(inside, isInShadow));
-        EXPECT_TRUE(std::ranges::all_of(beyond, isInShadow));
+        EXPECT_EQ(page.CreateHypothesisContext(selection).CutRects, Vtl::CArray<CSRect>{beyond});
     }
 }
 

@@ -60,7 +60,7 @@ TEST(TextAtEdges, VerticalLines)
         page.Recognizer = test.reader.Create();
         page.AddVerticalWord(test.line, test.textQuality);
         if (!test.picture.IsEmpty())
-            page.Objects.PictureLikeRects.Add({test.picture, CQuality::BestQuality});
+            page.Objects.PictureLikeObjects.Add({test.picture, CQuality::BestQuality});
         EXPECT_EQ(page.Compare("ScoreByVertLines", wholePage, {100, 0, 1000, 600}), test.vote);
     }
 }
@@ -98,10 +98,10 @@ TEST(TextAtEdges, LostText)
         block->AddLine(new CLineFragment(page.AddSolid(rect, test.textQuality, 0)));
         page.Objects.TextBlocks.emplace_back(std::move(block));
         if (!test.picture.IsEmpty())
-            page.Objects.PictureLikeRects.Add({test.picture, CQuality::BestQuality});
+            page.Objects.PictureLikeObjects.Add({test.picture, CQuality::BestQuality});
         page.Objects.TextKernel.Rect = {100, 100, 600, 500};
         page.Objects.BorderHypotheses[S_Right].emplace(
-            test.sheetEnd, test.sheetEnd, wholePage, Vtl::CArray<CSInterval>{{0, 600}}, /*isVertical*/ true);
+            test.sheetEnd, wholePage, Vtl::CArray<CSInterval>{{0, 600}}, /*isVertical*/ true);
         EXPECT_EQ(page.Compare(test.feature, {0, 0, test.keptRight, 600}, wholePage), test.vote);
     }
 }

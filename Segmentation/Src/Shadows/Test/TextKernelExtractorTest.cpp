@@ -91,7 +91,7 @@ TEST(TextKernelExtractor, KernelIsTheRunningText)
         draw(page);
         const CTextKernel kernel = ExtractTextKernel(*page.Region, *page.Create());
         EXPECT_EQ(kernel.Rect, kernelRect);
-        EXPECT_EQ(kernel.LineHeight, kernelRect.IsEmpty() ? -1 : 20);
+        EXPECT_EQ(kernel.TextHeight, kernelRect.IsEmpty() ? -1 : 20);
     }
 }
 

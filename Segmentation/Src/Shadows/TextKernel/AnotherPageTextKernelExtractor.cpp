@@ -132,7 +132,7 @@ CQuality CAnotherPageTextFinder::calculateQuality(const CTextKernel& text, TSide
     if (haveConflictingDirections(lines, pageText.Rect, text.Rect))
         return CQuality::WorstQuality;
     const int distance = std::abs(GetSideCoordinate(area.Rect, side) - GetSideCoordinate(text.Rect, side));
-    const CQuality isAtBorder = CalculateDescendingQuality(distance, 0, 3 * text.LineHeight);
+    const CQuality isAtBorder = CalculateDescendingQuality(distance, 0, 3 * text.TextHeight);
     const CQuality isWide =
         CalculateAscendingQuality(text.Rect.Width(), (lines.Height + 1) / 2, Vtl::Round(lines.Height * 0.75));
     const CQuality isBeyondGutter = CalculateGutterQuality(area, pageText, text, lines.Height);

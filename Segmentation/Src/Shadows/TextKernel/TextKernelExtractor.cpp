@@ -61,7 +61,7 @@ CTextKernel extractKernel(const CTextKernelArea& area, const CTextKernelLines& l
         rect |= kernel.Rect;
     }
     if (!kernel.Items.empty())
-        kernel.LineHeight = lines.Height;
+        kernel.TextHeight = lines.Height;
     return kernel;
 }
 

@@ -2,7 +2,7 @@
 
 #include "Platform/Language/LanguageGroup.h"
 #include "Tables/TableVsListConflictResolver.h"
-#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
+#include "TextColumns/ColumnObjects.h"
 #include "TextColumns/Quality/TextColumnQualityCalculator.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 

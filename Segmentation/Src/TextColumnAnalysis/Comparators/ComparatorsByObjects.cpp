@@ -1,7 +1,7 @@
 #include "TextColumnAnalysis/Comparators/ComparatorsByObjects.h"
 
 #include "Conflicts/DocumentObjectsConflictsResolver.h"
-#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
+#include "TextColumns/ColumnObjects.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
 namespace Velmora {

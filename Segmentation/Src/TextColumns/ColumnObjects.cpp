@@ -1,4 +1,4 @@
-#include "TextColumnAnalysis/Comparators/ColumnObjects.h"
+#include "TextColumns/ColumnObjects.h"
 
 #include "Charts/ChartDocumentModelObject.h"
 #include "Pictures/ScreenshotDocumentModelObject.h"
