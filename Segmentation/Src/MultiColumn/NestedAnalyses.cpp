@@ -95,7 +95,7 @@ Vtl::CPtr<CDocumentModelInstance> AnalyseIncutArea(const CDocumentModelContext& 
         if (side != nullptr)
             area->Subtract(*side->GetRegion());
     }
-    return AnalyseIncut(
+    return AnalyzeIncut(
         context, area, getIncutModels(context, incut), incut.IsInverted, /*minQuality*/ CQuality::WorstQuality);
 }
 

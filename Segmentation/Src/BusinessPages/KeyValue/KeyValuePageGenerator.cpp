@@ -71,7 +71,7 @@ Vtl::CPtr<CDocumentModelInstance> analyseIncut(const CDocumentModelContext& cont
 {
     CDocumentModelContext nested = context;
     nested.AnalysisFlags |= AF_ProhibitIncuts;
-    return AnalyseIncut(nested, GetIntersection(*context.GetRegion(), *incut.GetRegion()), IncutModels,
+    return AnalyzeIncut(nested, GetIntersection(*context.GetRegion(), *incut.GetRegion()), IncutModels,
         incut.IsInverted, CQuality::WorstQuality);
 }
 
