@@ -27,8 +27,8 @@ protected:
 // Reads a page of several areas that are laid out differently: cuts it into a tree of areas, and has each leaf analysed
 // by itself. A page that stays whole is left to the other models.
 //
-// Each request is one small step: the bound falls as the tree is worked out, so that the search can be given up as soon as
-// another model has done better.
+// Each request is one small step: the bound falls as the tree is worked out, so that the search can be given up as soon
+// as another model has done better.
 class CCompoundPageDocumentModelGenerator final : public CDocumentModelGenerator, public ICompoundPageSearch {
 public:
     CCompoundPageDocumentModelGenerator();

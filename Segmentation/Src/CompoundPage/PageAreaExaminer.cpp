@@ -1,13 +1,13 @@
 // The surest splits come first, before any time is spent on an analysis of the area as a whole. If there is none, that
-// analysis tells whether the area needs to be split at all. Complex pictures, with text around and in them, are looked for
-// last, unless the area looks like a picture anyway.
+// analysis tells whether the area needs to be split at all. Complex pictures, with text around and in them, are looked
+// for last, unless the area looks like a picture anyway.
 
 #include "CompoundPage/PageAreaExaminer.h"
 
 #include "ComplexPictures/Regions/SinglePicture.h"
 #include "CompoundPage/Areas/PageAreaObjectsBuilder.h"
+#include "CompoundPage/Misreadings/AreaReadWell.h"
 #include "CompoundPage/PageAreaAnalyzer.h"
-#include "CompoundPage/PageAreaModelInstanceVerifier.h"
 #include "CompoundPage/PageAreaTextMeasures.h"
 #include "CompoundPage/SplitJudges/PageSplitComparator.h"
 #include "CompoundPage/SplitJudges/PageSplitQualityCalculator.h"

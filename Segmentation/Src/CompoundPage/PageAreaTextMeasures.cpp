@@ -68,12 +68,13 @@ void MeasurePageAreaText(const CDocumentModelContext& context, CPageArea& area)
     const int wholeHeight = 3 * textHeight / 2;
     const int step =
         Vtl::CreateObject<IObjectsExtraction>(u"Velmora.ObjectsExtraction")->EstimateLineSpacing(lines, wholeHeight);
-    int lineSpacing = std::max(step, wholeHeight + 1) - textHeight; // a smaller step is one within a slanting line
+    int interlineGap = std::max(step, wholeHeight + 1) - textHeight; // a smaller step is one within a slanting line
     if (step == -1) {
-        lineSpacing = parent != nullptr && isWithinTenth(textHeight, parent->GetTextHeight()) ? parent->GetLineSpacing()
-                                                                                              : textHeight * 3 / 2;
+        interlineGap = parent != nullptr && isWithinTenth(textHeight, parent->GetTextHeight())
+                           ? parent->GetInterlineGap()
+                           : textHeight * 3 / 2;
     }
-    area.SetTextMeasures(textHeight, lineSpacing);
+    area.SetTextMeasures(textHeight, interlineGap);
 }
 
 }

@@ -1,6 +1,6 @@
 #include "Entry/ModuleCaches.h"
 
-#include "BusinessPages/BusinessLetter/BusinessLetterObjectsLocator.h"
+#include "BusinessPages/BusinessLetterObjectsLocator.h"
 #include "Charts/ChartsExtractor.h"
 #include "Models/DocumentModelGeneratorCache.h"
 #include "PageModels/Cjk/CjkDocumentModelGenerator.h"

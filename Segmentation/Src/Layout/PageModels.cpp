@@ -16,7 +16,7 @@
 #include "PageModels/SingleColumn/ExhaustiveSingleColumnDocumentModelGenerator.h"
 #include "PageModels/SingleColumn/SingleColumnDocumentModelGenerator.h"
 #include "PageModels/TableOfContents/TableOfContentsDocumentModelGenerator.h"
-#include "PageModels/TextOnlyDocumentModelGenerator.h"
+#include "PageModels/TextOnly/TextOnlyDocumentModelGenerator.h"
 #include "PageModels/Turned/RtlDocumentModelGenerator.h"
 #include "PageModels/TwinTables/TwinTablesDocumentModelGenerator.h"
 #include "PageModels/TwoPages/TwoPagesDocumentModelGenerator.h"

@@ -23,7 +23,7 @@ struct CScoredIncut {
 struct CReading {
     Vtl::CPtr<CTextColumnDocumentModelObject> Column; // null: it can't be read so
     Vtl::CArray<CScoredIncut> Incuts = {};            // those that it had to respect
-    CTextColumnIncuts AddedIncuts = {};               // those that it found itself
+    CTextColumnIncuts AddedIncuts = {};               // those that the analyzer found itself
     CQuality Quality = CQuality::WorstQuality;
 };
 
@@ -84,8 +84,7 @@ bool isIncutNeeded(const CReading& with, const CReading& without, const CTextCol
 class CColumnReader {
 public:
     // All are lent.
-    CColumnReader(
-        const CColumnedRegion& region, const CRegionPtr& columnRegion, const Vtl::CArray<CRegionPtr>& otherRegions)
+    CColumnReader(const CColumnedRegion& region, const CRegionPtr& columnRegion, const CRegions& otherRegions)
         : region(region),
           context(region.Context),
           columnRegion(columnRegion),
@@ -106,7 +105,7 @@ private:
     const CColumnedRegion& region;
     const CDocumentModelContext& context;
     const CRegionPtr& columnRegion;
-    const Vtl::CArray<CRegionPtr>& otherRegions;
+    const CRegions& otherRegions;
     const CExtractedLines lines;
     bool wasReadWithoutIncuts = false;
 };
@@ -180,7 +179,7 @@ CReading CColumnReader::dropWeakIncuts(CReading reading)
 
 CQuality CColumnReader::rateIncut(const CTextColumnDocumentModelObject& column, const CTextColumnIncut& incut) const
 {
-    const auto instance = AnalyseIncutArea(context, incut, *GetIncutArea(context, incut), nullptr, nullptr);
+    const auto instance = AnalyzeIncutArea(context, incut, *GetIncutArea(context, incut), nullptr, nullptr);
     return instance ? CTextColumnQualityCalculator(context.PageObjects, context.Has(AF_RotatedImage))
                           .CalculateIncutQuality(column, incut, *instance->GetRegion(), /*otherAreas*/ {})
                     : CQuality::WorstQuality;
@@ -202,7 +201,7 @@ CQuality CColumnReader::rateColumn(
 }
 
 // The rows in which the other regions narrow the column on its left, or on its right.
-CIntervals findNarrowedRows(const Image::IRegion& columnRegion, const Vtl::CArray<CRegionPtr>& otherRegions, TSide side)
+CIntervals findNarrowedRows(const Image::IRegion& columnRegion, const CRegions& otherRegions, TSide side)
 {
     const CSRect rect = GetRegionRect(columnRegion);
     CIntervals rows;
@@ -218,7 +217,7 @@ CIntervals findNarrowedRows(const Image::IRegion& columnRegion, const Vtl::CArra
 }
 
 std::optional<CStructureColumns> CreateStructureColumns(
-    const CColumnedRegion& region, const CColumnRegions& columnRegions, const Vtl::CArray<CRegionPtr>& otherRegions)
+    const CColumnedRegion& region, const CRegions& columnRegions, const CRegions& otherRegions)
 {
     constexpr CQuality minQuality(342);
     if (std::ranges::any_of(columnRegions, [](const CRegionPtr& column) { return column->IsEmpty(); }))
@@ -238,7 +237,7 @@ std::optional<CStructureColumns> CreateStructureColumns(
 }
 
 Vtl::CPtr<CTextColumnDocumentModelObject> RunTextColumnAnalyzer(const CColumnedRegion& region,
-    const CRegionPtr& columnRegion, const Vtl::CArray<CRegionPtr>& otherRegions, CTextColumnIncuts& incuts,
+    const CRegionPtr& columnRegion, const CRegions& otherRegions, CTextColumnIncuts& incuts,
     const CExtractedLines* lines)
 {
     constexpr int maxSteps = 10000;

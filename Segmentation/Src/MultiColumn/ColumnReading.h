@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Lines/LinesExtractor.h"
-#include "MultiColumn/NestedAnalyses.h"
+#include "MultiColumn/IncutAnalyses.h"
 
 #include <optional>
 
@@ -14,12 +14,12 @@ struct CStructureColumns {
 };
 
 // None: one of the regions doesn't read as a column. The other regions belong to the structure, but are no columns.
-std::optional<CStructureColumns> CreateStructureColumns(const CColumnedRegion& region,
-    const Vtl::CArray<CRegionPtr>& columnRegions, const Vtl::CArray<CRegionPtr>& otherRegions);
+std::optional<CStructureColumns> CreateStructureColumns(
+    const CColumnedRegion& region, const CRegions& columnRegions, const CRegions& otherRegions);
 
-// Null: the region doesn't read as a column at all. The incuts are those to respect, then those that were found.
+// Null: the region doesn't read as a column at all. The incuts are those to respect, then those beside its text.
 Vtl::CPtr<CTextColumnDocumentModelObject> RunTextColumnAnalyzer(const CColumnedRegion& region,
-    const CRegionPtr& columnRegion, const Vtl::CArray<CRegionPtr>& otherRegions, CTextColumnIncuts& incuts,
+    const CRegionPtr& columnRegion, const CRegions& otherRegions, CTextColumnIncuts& incuts,
     const CExtractedLines* lines);
 
 }

@@ -13,8 +13,6 @@ namespace Velmora {
 inline constexpr int MinColumnsCount = 2, MaxColumnsCount = 8;
 using CColumnsCounts = std::bitset<MaxColumnsCount + 1>; // those that are set
 
-using CColumnRegions = Vtl::CArray<CRegionPtr>; // one for each column, from left to right
-
 // A region that may hold columns side by side, and what every way of finding them needs to know of it. Measured once.
 struct CColumnedRegion {
     const CDocumentModelContext& Context; // has the XY-cut page

@@ -1,8 +1,8 @@
 #include "MultiColumn/MultyColumnDocumentModelGenerator.h"
 
-#include "MultiColumn/ColumnsByBounds.h"
-#include "MultiColumn/ColumnsByStructure.h"
 #include "MultiColumn/EqualColumns/EqualColumns.h"
+#include "MultiColumn/IntercolumnBounds/ColumnsByBounds.h"
+#include "MultiColumn/StructureFinder/ColumnsByStructure.h"
 #include "Platform/Language/LanguageGroup.h"
 
 namespace Velmora {

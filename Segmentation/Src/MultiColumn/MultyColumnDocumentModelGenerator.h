@@ -9,8 +9,10 @@ namespace Velmora {
 
 class CColumnsByBounds;
 
-// Reads the region as columns of text side by side. It looks for them in three ways: as columns of equal width, by the
-// white between words, and between white bands that run down the page. A good instance of the first two is enough.
+// Reads the region as columns of text side by side. It looks for them in three ways, each in a folder of its own: as
+// columns of equal width (EqualColumns), by the white between words (StructureFinder, which searches the
+// DivisionGraph), and between white bands that run down the page (IntercolumnBounds). A good instance of the first two
+// is enough.
 class CMultyColumnDocumentModelGenerator final : public CDocumentModelGenerator {
 public:
     CMultyColumnDocumentModelGenerator();
@@ -36,7 +38,7 @@ private:
     int nextCount = MinColumnsCount; // of columns, in the present way
     bool isGoodFound = false;
     CColumnsCounts countsForBounds;                    // to be tried
-    Vtl::CArray<CColumnRegions> triedStructures;       // of equal columns
+    Vtl::CArray<CRegions> triedStructures;             // of equal columns
     std::unique_ptr<CColumnsByBounds> columnsByBounds; // null until it is needed
 };
 

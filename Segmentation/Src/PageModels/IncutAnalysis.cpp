@@ -5,7 +5,7 @@
 
 namespace Velmora {
 
-Vtl::CPtr<CDocumentModelInstance> AnalyseIncut(const CDocumentModelContext& context,
+Vtl::CPtr<CDocumentModelInstance> AnalyzeIncut(const CDocumentModelContext& context,
     const Vtl::CPtr<const Image::IRegion>& area, CDocumentModelKinds models, bool isInverted, CQuality minQuality)
 {
     if (area->IsEmpty())

@@ -9,7 +9,7 @@ inline constexpr CDocumentModelKinds IncutModels{DMK_InvertedModel, DMK_SingleCo
     DMK_ExhaustiveSingleColumnModel, DMK_MultyColumnModel, DMK_OnePictureModel, DMK_EmptyPageModel, DMK_EmergencyModel};
 
 // Has a part of the context's region analysed on its own, as something set into it. Null: nothing so good was found.
-Vtl::CPtr<CDocumentModelInstance> AnalyseIncut(const CDocumentModelContext& context,
+Vtl::CPtr<CDocumentModelInstance> AnalyzeIncut(const CDocumentModelContext& context,
     const Vtl::CPtr<const Image::IRegion>& area, CDocumentModelKinds models, bool isInverted, CQuality minQuality);
 
 }

@@ -1,5 +1,5 @@
-// Rectangles are taken in bands: rows between which nothing stands. Bands below each other that leave the same gap free are
-// columns side by side, and each of these is ordered for itself.
+// Rectangles are taken in bands: rows between which nothing stands. Bands below each other that leave the same gap free
+// are columns side by side, and each of these is ordered for itself.
 
 #include "PageModels/ReadingOrder.h"
 
@@ -39,8 +39,8 @@ CIntervals unite(CIntervals a, const CIntervals& b)
     return a;
 }
 
-// Whether the lower band goes on with the columns of the upper one: both together leave most of a gap free that it has. One
-// without a gap may be a headline at a side, and goes on only with columns that are sure.
+// Whether the lower band goes on with the columns of the upper one: both together leave most of a gap free that it has.
+// One without a gap may be a headline at a side, and goes on only with columns that are sure.
 bool hasSameColumns(const CBand& upper, const CBand& lower)
 {
     const CIntervals lowerGaps = GetIntervalsGaps(lower.Columns), upperGaps = GetIntervalsGaps(upper.Columns);

@@ -30,6 +30,14 @@ Vtl::CArray<const T*> CollectObjectsInVertStrip(const CRectangularObjectsContain
     objects.GetMap().GetObjectsInVertStrip(left, right, found);
     return found;
 }
+// Those that lie wholly in the rectangle.
+template<class T>
+Vtl::CArray<const T*> CollectObjectsInside(const CRectangularObjectsContainer<T>& objects, const CSRect& rect)
+{
+    Vtl::CArray<const T*> found = CollectObjectsInRect(objects, rect);
+    std::erase_if(found, [&](const T* object) { return !Contains(rect, object->GetRect()); });
+    return found;
+}
 template<class T>
 bool HasObjectsInRect(const CRectangularObjectsContainer<T>& objects, const CSRect& rect)
 {
@@ -59,14 +67,13 @@ Vtl::CArray<const T*> CollectObjectsInRegion(
     std::erase_if(found, [&](const T* object) { return !RegionIntersects(region, *object); });
     return found;
 }
-// Those that lie wholly in both the rectangle and the region, in the order of their collection.
+// Those that lie wholly in both the rectangle and the region.
 template<class T>
 Vtl::CArray<const T*> CollectObjectsInside(
     const CRectangularObjectsContainer<T>& objects, const CSRect& rect, const Image::IRegion& region)
 {
-    Vtl::CArray<const T*> found = CollectObjectsInRect(objects, rect);
-    std::erase_if(
-        found, [&](const T* object) { return !Contains(rect, object->GetRect()) || !RegionContains(region, *object); });
+    Vtl::CArray<const T*> found = CollectObjectsInside(objects, rect);
+    std::erase_if(found, [&](const T* object) { return !RegionContains(region, *object); });
     return found;
 }
 inline long long GetAreaInRegion(const CShapedObject& object, const Image::IRegion& region)

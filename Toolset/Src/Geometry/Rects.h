@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Platform/Vantle/Array.h"
 #include "Toolset/Inc/Axes.h"
 #include "Toolset/Src/Geometry/Sides.h"
 
@@ -127,6 +128,25 @@ CSRect GetBoundingRect(const TObjects& objects)
             bounds |= object->GetRect();
     }
     return bounds;
+}
+
+// Of all objects that the range points to, in its order.
+template<class TObjects>
+Vtl::CArray<CSRect> GetRects(const TObjects& objects)
+{
+    Vtl::CArray<CSRect> rects;
+    for (const auto& object : objects)
+        rects.Add(object->GetRect());
+    return rects;
+}
+// What several of them cover counts for each.
+template<class TObjects>
+long long SumRectAreas(TObjects&& objects)
+{
+    long long area = 0;
+    for (const auto& object : objects)
+        area += GetArea(object->GetRect());
+    return area;
 }
 
 // Side by side, more than minDistance from centre to centre, and both pairs of ends less than maxEndShift apart.

@@ -8,6 +8,7 @@
 namespace Velmora {
 
 using CRegionPtr = Vtl::CPtr<Image::IRegion>;
+using CRegions = Vtl::CArray<CRegionPtr>;
 
 CRegionPtr CreateEmptyRegion();
 CRegionPtr CreateRegionFromSRects(const Vtl::CArray<CSRect>& rects); // the union

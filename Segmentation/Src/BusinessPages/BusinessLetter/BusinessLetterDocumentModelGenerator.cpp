@@ -76,8 +76,8 @@ void addTexts(const CLineObjects& lines, Vtl::CArray<CSRect>& texts)
     }
 }
 
-// One address may stand beside another, and there may be a row of references. More rows with three texts or more are a table,
-// unless they are the foot of the letter. Tables that were found in the body don't count.
+// One address may stand beside another, and there may be a row of references. More rows with three texts or more are a
+// table, unless they are the foot of the letter. Tables that were found in the body don't count.
 bool hasUnreadTable(const CLetter& letter)
 {
     constexpr int minRowsCount = 3, minColumnsCount = 3;
@@ -151,13 +151,18 @@ Vtl::CPtr<CDocumentModelInstance> CBusinessLetterDocumentModelGenerator::Generat
     if (!isPlausible(*body, surroundings.TextBlocks, objects))
         return nullptr;
 
-    CLetter letter{context, body->LineHeight, body->InkDensity, /*Body*/ {},
-        BuildParagraphs(surroundings.TextBlocks, context), std::move(objects)};
+    CParagraphs paragraphs = BuildParagraphs(surroundings.TextBlocks, context);
     // Most pages end here, before their columns are analysed: as letters they would be the worst.
-    if (!letter.HasSignature() && CountSharedRows(letter, body->Rects[0].top) == 0)
+    if (!HasSignature(objects) &&
+        CountSharedRows({context.GetRect().top, body->Rects[0].top}, paragraphs, objects) == 0)
         return nullptr;
-    letter.Body = extractColumns(context, *body);
-    if (letter.Body.empty() || hasUnreadTable(letter))
+    CTextColumns columns = extractColumns(context, *body);
+    if (columns.empty())
+        return nullptr;
+
+    CLetter letter{
+        context, body->LineHeight, body->InkDensity, std::move(columns), std::move(paragraphs), std::move(objects)};
+    if (hasUnreadTable(letter))
         return nullptr;
     RemoveOtherParagraphs(letter);
     ConsolidateBusinessObjects(letter.Objects, letter.Paragraphs, letter.LineHeight);

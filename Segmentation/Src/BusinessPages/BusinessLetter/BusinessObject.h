@@ -23,11 +23,15 @@ struct CBusinessObject {
 };
 using CBusinessObjects = Vtl::CArray<CBusinessObject>;
 
+inline bool HasSignature(const CBusinessObjects& objects)
+{
+    return std::ranges::find(objects, TBusinessObjectKind::Signature, &CBusinessObject::Kind) != objects.end();
+}
 long long GetUnitedArea(const CBusinessObjects& objects); // what several cover counts once
 
-// Joins the pieces of objects that were found several times or in parts. Weak paragraphs that lie on an object are its ink,
-// and those in requisites their text: they move into it. Afterwards no object lies within another; the largest comes first.
-// The line height is that of the body.
+// Joins the pieces of objects that were found several times or in parts. Weak paragraphs that lie on an object are its
+// ink, and those in requisites their text: they move into it. Afterwards no object lies within another; the largest
+// comes first. The line height is that of the body.
 void ConsolidateBusinessObjects(CBusinessObjects& objects, CParagraphs& paragraphs, int lineHeight);
 
 }

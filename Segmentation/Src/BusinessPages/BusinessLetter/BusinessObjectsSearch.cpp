@@ -1,6 +1,6 @@
 #include "BusinessPages/BusinessLetter/BusinessObjectsSearch.h"
 
-#include "BusinessPages/BusinessLetter/BusinessLetterObjectsLocator.h"
+#include "BusinessPages/BusinessLetterObjectsLocator.h"
 #include "Pictures/Handwriting/SealsAndSignaturesTools.h"
 #include "Pictures/Handwriting/SignatureFinder.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
@@ -42,15 +42,6 @@ TBusinessObjectKind getKind(const CLocatedObject& object)
     return kind != std::end(locatedKinds) ? kind->Kind : TBusinessObjectKind::Other;
 }
 
-// The search takes long: it must be worth it.
-bool hasLargeDrawing(const CPageContent& content, const CSRect& zone, bool isBelowBody, int lineHeight)
-{
-    const CQuality maxQuality(isBelowBody ? 128 : 682);
-    return std::ranges::any_of(CollectObjectsInRect(*content.WordFragments, zone), [&](const CWordFragment* word) {
-        return word->TextQuality < maxQuality && word->GetRect().Height() > 3 * lineHeight;
-    });
-}
-
 // Two of one kind in one place are one: the surer stays, of equal ones the later.
 void removeDuplicates(CBusinessObjects& objects)
 {
@@ -80,7 +71,9 @@ CBusinessObjects locateObjects(const CDocumentModelContext& context, const CLett
     for (const bool isBelowBody : {false, true}) {
         const CSRect zone = isBelowBody ? CSRect(area.left, body.Rects.back().bottom, area.right, area.bottom)
                                         : CSRect(area.left, area.top, area.right, body.Rects[0].top);
-        if (zone.Height() <= 4 * body.LineHeight || !hasLargeDrawing(content, zone, isBelowBody, body.LineHeight))
+        const CQuality maxTextQuality(isBelowBody ? 128 : 682);
+        if (zone.Height() <= 4 * body.LineHeight ||
+            !CBusinessLetterObjectsLocator::IsWorthwhile(content, zone, maxTextQuality, 3 * body.LineHeight))
             continue;
         for (const CLocatedObject& located : locator.Locate(zone)) {
             const CSRect rect = CSRect(located.Rect) & area;

@@ -11,14 +11,10 @@ struct CLetter {
     const CDocumentModelContext& Context; // lent
     int LineHeight, InkDensity;           // as in CLetterBody
     CTextColumns Body;                    // by top; at least one
-    CParagraphs Paragraphs = {};          // outside the body
-    CBusinessObjects Objects = {};
+    CParagraphs Paragraphs;               // outside the body
+    CBusinessObjects Objects;
 
     const CPageContent& GetContent() const { return *Context.PageObjects->GetContent(); }
-    bool HasSignature() const
-    {
-        return std::ranges::find(Objects, TBusinessObjectKind::Signature, &CBusinessObject::Kind) != Objects.end();
-    }
 };
 
 }

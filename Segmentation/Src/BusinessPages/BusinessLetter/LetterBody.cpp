@@ -1,5 +1,5 @@
-// The lines of the page are joined to blocks. The body are those that begin near the left margin and are nearly as wide as
-// the longest of them. A page with many single lines or paragraphs is no letter.
+// The lines of the page are joined to blocks. The body are those that begin near the left margin and are nearly as wide
+// as the longest of them. A page with many single lines or paragraphs is no letter.
 
 #include "BusinessPages/BusinessLetter/LetterBody.h"
 

@@ -30,8 +30,8 @@ long long calculateOverlapArea(const CLetter& letter)
 CQuality rateOverlaps(const CLetter& letter)
 {
     const long long unit = 5LL * letter.LineHeight * letter.LineHeight, area = calculateOverlapArea(letter);
-    return letter.HasSignature() ? CalculateDescendingQuality(area, 2 * unit, 8 * unit) | CQuality(716)
-                                 : CalculateDescendingQuality(area, unit, 4 * unit) | CQuality(204);
+    return HasSignature(letter.Objects) ? CalculateDescendingQuality(area, 2 * unit, 8 * unit) | CQuality(716)
+                                        : CalculateDescendingQuality(area, unit, 4 * unit) | CQuality(204);
 }
 
 // Ink
@@ -137,12 +137,12 @@ CQuality rateDistances(const CLetter& letter)
 
 }
 
-int CountSharedRows(const CLetter& letter, int bodyTop)
+int CountSharedRows(CSInterval rows, const CParagraphs& paragraphs, const CBusinessObjects& objects)
 {
-    CProfileBuilder profile({letter.Context.GetRect().top, bodyTop});
-    for (const auto& paragraph : letter.Paragraphs)
+    CProfileBuilder profile(rows);
+    for (const auto& paragraph : paragraphs)
         profile.Add(GetRows(paragraph->GetRect()));
-    for (const CBusinessObject& object : letter.Objects)
+    for (const CBusinessObject& object : objects)
         profile.Add(GetRows(object.Rect));
     return static_cast<int>(std::ranges::count_if(profile.Build(), [](int count) { return count >= 2; }));
 }
@@ -150,11 +150,12 @@ int CountSharedRows(const CLetter& letter, int bodyTop)
 CQuality CalculateLetterLayoutQuality(const CLetter& letter)
 {
     const int usualHeight = letter.LineHeight, middle = GetCenterY(letter.Context.GetRect());
-    const int top = GetBoundingRect(letter.Body).top;
+    const CSInterval rowsAbove(letter.Context.GetRect().top, GetBoundingRect(letter.Body).top);
     CQuality quality = CalculateDescendingQuality(letter.Paragraphs.Size(), 20, 40) *
-                       CalculateDescendingQuality(top, middle - 8 * usualHeight, middle + 8 * usualHeight);
-    if (!letter.HasSignature())
-        quality = quality * CalculateAscendingQuality(CountSharedRows(letter, top), usualHeight, 4 * usualHeight);
+                       CalculateDescendingQuality(rowsAbove.end, middle - 8 * usualHeight, middle + 8 * usualHeight);
+    if (!HasSignature(letter.Objects))
+        quality = quality * CalculateAscendingQuality(CountSharedRows(rowsAbove, letter.Paragraphs, letter.Objects),
+                                usualHeight, 4 * usualHeight);
     return quality * rateOverlaps(letter) * rateInkAmidText(letter) * rateDistances(letter);
 }
 

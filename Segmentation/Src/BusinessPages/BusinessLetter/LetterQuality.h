@@ -6,9 +6,9 @@
 
 namespace Velmora {
 
-// Addresses and dates stand side by side above the body, in how many rows? Between the texts of the body, and below it,
-// formulas and tables do so on any page.
-int CountSharedRows(const CLetter& letter, int bodyTop);
+// Addresses and dates stand side by side, in how many of these rows above the body? Between the texts of the body, and
+// below it, formulas and tables do so on any page.
+int CountSharedRows(CSInterval rows, const CParagraphs& paragraphs, const CBusinessObjects& objects);
 
 // By the places of its texts: little beside the body, a body that begins in the upper half, dense ink only around it.
 CQuality CalculateLetterLayoutQuality(const CLetter& letter);

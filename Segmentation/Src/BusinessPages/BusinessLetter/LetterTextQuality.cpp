@@ -20,15 +20,6 @@ CQuality rateCoverage(const CLetter& letter, const Image::IRegion& covered)
         *letter.Context.GetRegion(), covered, letter.LineHeight, /*acceptPictures*/ false);
 }
 
-template<class TObjects>
-long long getSummedArea(const TObjects& objects)
-{
-    long long area = 0;
-    for (const auto& object : objects)
-        area += GetArea(object->GetRect());
-    return area;
-}
-
 // The rectangles of everything, in this order.
 Vtl::CArray<CSRect> collectRects(const CLetter& letter, bool withBody)
 {
@@ -155,7 +146,7 @@ CQuality rateSurroundings(const CLetter& letter)
 // The body holds most of the text, and the objects cover less than it.
 CQuality rateAreas(const CLetter& letter)
 {
-    const long long body = getSummedArea(letter.Body), others = getSummedArea(letter.Paragraphs);
+    const long long body = SumRectAreas(letter.Body), others = SumRectAreas(letter.Paragraphs);
     return CalculateAscendingQuality(body, others / 4, others) *
            CalculateDescendingQuality(GetUnitedArea(letter.Objects), body / 2, 3 * body / 2);
 }

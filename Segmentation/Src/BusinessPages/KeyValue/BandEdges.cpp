@@ -1,5 +1,6 @@
-// Both searches walk away from the band until rows have keys or values instead of crossing text. The edge lies in the white
-// next to that place: on the band's side of it, unless the white behind it is clearly higher than what the band would lose.
+// Both searches walk away from the band until rows have keys or values instead of crossing text. The edge lies in the
+// white next to that place: on the band's side of it, unless the white behind it is clearly higher than what the band
+// would lose.
 
 #include "BusinessPages/KeyValue/BandEdges.h"
 
@@ -96,7 +97,7 @@ int CBandEdgesFinder::FindBottom(int start, int limit) const
 // A rule at the gap parts keys from values, too. Of the values only the third next to the gap counts.
 bool CBandEdgesFinder::isKeyValueText(int top, int bottom, bool valuesOnly) const
 {
-    const CSRect &rect = page.Rect, &gap = page.Gap;
+    const CSRect &rect = page.Rect, &gap = page.Gap.Rect;
     if (HasObjectsInRect(*page.GetContent().BlackSeparators[1], {gap.left, top, gap.right, bottom}) ||
         !page.Rows.GapRules.IsWhite(top, bottom))
         return true;

@@ -13,7 +13,7 @@ bool hasColonKeys(const CKeyValuePage& page, const Vtl::CArray<CSRect>& zones)
     int rowsCount = 0, colonsCount = 0;
     for (const CSRect& zone : zones) {
         const auto rows = KeyValueTools::FindKeyRows(
-            page.CollectLines({zone.left, zone.top, (3 * page.Gap.left + page.Gap.right) / 4, zone.bottom}));
+            page.CollectLines({zone.left, zone.top, (3 * page.Gap.Rect.left + page.Gap.Rect.right) / 4, zone.bottom}));
         rowsCount += rows.Size();
         colonsCount += static_cast<int>(std::ranges::count_if(rows, &KeyValueTools::CKeyRow::EndsInColon));
     }
@@ -23,10 +23,10 @@ bool hasColonKeys(const CKeyValuePage& page, const Vtl::CArray<CSRect>& zones)
 // All lines that end a key at the right side of the gap have a colon there. Then they are cut behind it.
 bool takeColonKeys(const CKeyValuePage& page, const CSRect& band)
 {
-    const int lineHeight = page.LineHeight, end = page.Gap.right;
+    const int lineHeight = page.LineHeight, end = page.Gap.Rect.right;
     long long area = 0;
     CLines keys;
-    for (const CLineFragment* line : page.CollectLines(page.Gap & band)) {
+    for (const CLineFragment* line : page.CollectLines(page.Gap.Rect & band)) {
         area += GetArea(line->GetRect());
         if (line->GetRect().left > end - lineHeight || line->GetRect().right < end - 2 * lineHeight)
             continue;
@@ -45,8 +45,8 @@ bool takeColonKeys(const CKeyValuePage& page, const CSRect& band)
     return true;
 }
 
-// A zone joins the nearest other one above or below it, or unites both, unless a band of other text stands between or they
-// are too far away.
+// A zone joins the nearest other one above or below it, or unites both, unless a band of other text stands between or
+// they are too far away.
 bool joinNeighbours(const CSRect& zone, int maxDistance, CKeyValueDivision& division)
 {
     constexpr int none = INT_MAX;

@@ -1,6 +1,7 @@
 #include "BusinessPages/KeyValue/KeyValueGap.h"
 
 #include "Platform/Vantle/Sort.h"
+#include "Toolset/Src/Numbers/Histogram.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
@@ -14,9 +15,9 @@ struct CValley {
     int LeftPeak = -1, Bottom = -1, RightPeak = -1;
 };
 
-Vtl::rational getMinWidth(const CKeyValuePage& page)
+Vtl::rational getMinWidth(const CKeyValueText& text)
 {
-    return page.LineHeight * (page.Context.IsSourceText() ? Vtl::rational(1, 2) : Vtl::rational(6, 8));
+    return text.LineHeight * (text.Context.IsSourceText() ? Vtl::rational(1, 2) : Vtl::rational(6, 8));
 }
 
 // The deepest one, seen from the lower of its peaks, of those that are wide enough.
@@ -75,11 +76,11 @@ CSInterval findValleyCells(int bottom, const Vtl::CArray<int>& profile, int line
 }
 
 // Cuts off the parts that lines reach into, little by little, as long as the rest is wide enough.
-CSRect narrowByLines(const CSRect& gap, const CKeyValuePage& page)
+CSRect narrowByLines(const CSRect& gap, const CKeyValueText& text)
 {
     constexpr CQuality minTextQuality(682);
-    const Vtl::rational minWidth = getMinWidth(page) * Vtl::rational(7, 8);
-    CLines lines = page.CollectLines(gap);
+    const Vtl::rational minWidth = getMinWidth(text) * Vtl::rational(7, 8);
+    CLines lines = text.CollectLines(gap);
     Vtl::QuickSort(lines, [&](const CLineFragment* a, const CLineFragment* b) {
         return GetHorzOverlap(a->GetRect(), gap) < GetHorzOverlap(b->GetRect(), gap);
     });
@@ -98,6 +99,7 @@ CSRect narrowByLines(const CSRect& gap, const CKeyValuePage& page)
     return narrowed;
 }
 
+// Another deep valley, away from the gap: the page has several pairs of columns, or is a table.
 bool hasRivalGap(CSInterval gap, const Vtl::CArray<int>& profile, int lineHeight)
 {
     constexpr int minDepth = 24;
@@ -118,17 +120,17 @@ bool hasRivalGap(CSInterval gap, const Vtl::CArray<int>& profile, int lineHeight
 }
 
 // Beside a column of check boxes or bullets a white gap is nothing special.
-bool isBesideMarks(const CSRect& gap, const CKeyValuePage& page)
+bool isBesideMarks(const CSRect& gap, const CKeyValueText& text)
 {
-    const CLines lines = page.CollectLines({gap.left - page.LineHeight, gap.top, gap.left, gap.bottom});
-    return std::ranges::count_if(lines, [&](const CLineFragment* line) { return page.IsMark(*line); }) >= 2;
+    const CLines lines = text.CollectLines({gap.left - text.LineHeight, gap.top, gap.left, gap.bottom});
+    return std::ranges::count_if(lines, [&](const CLineFragment* line) { return text.IsMark(*line); }) >= 2;
 }
 
-bool isBesideIncut(const CSeparatorVariant gap, const CKeyValuePage& page)
+bool isBesideIncut(const CSeparatorVariant gap, const CKeyValueText& text)
 {
     const CSRect& rect = gap.GetRect();
-    return std::ranges::any_of(page.Incuts, [&](const CTextColumnIncut& incut) {
-        if (!Intersects(GetColumns(Inflated(rect, 2 * page.LineHeight, 0)), GetColumns(incut.Rect)))
+    return std::ranges::any_of(text.Incuts, [&](const CTextColumnIncut& incut) {
+        if (!Intersects(GetColumns(Inflated(rect, 2 * text.LineHeight, 0)), GetColumns(incut.Rect)))
             return false;
         const int overlap = GetVertOverlap(rect, incut.Rect);
         return overlap > 3 * std::min(rect.Height(), incut.Rect.Height()) / 4 ||
@@ -136,41 +138,24 @@ bool isBesideIncut(const CSeparatorVariant gap, const CKeyValuePage& page)
     });
 }
 
+// Keys take less room than values: a gap in the left third of the text is the best.
+CQuality ratePosition(const CSRect& text, const CSRect& gap)
+{
+    return CalculateDescendingQuality(GetCenterX(gap), (2 * text.left + text.right) / 3, GetCenterX(text)) |
+           CQuality(768);
 }
 
-std::optional<CKeyValueGap> FindKeyValueGap(const CKeyValuePage& page, const Vtl::CArray<int>& profile)
+// Rules and white gaps that run down beside the gap speak for columns of a table or a text.
+CQuality rateColumnsBeside(const CSRect& keyValueGap, const CKeyValueText& text)
 {
-    constexpr CQuality minQuality(256), sufficientQuality(896);
-    const int mainPeak = HistogramFindMaximum(profile, 0, profile.Size());
-    const CValley left = findValleyBefore(mainPeak, profile, getMinWidth(page));
-    const CValley right = findValleyAfter(mainPeak, profile, getMinWidth(page));
-    const CQuality leftQuality = rateValley(left, profile, page.Rules.Size());
-    const CQuality rightQuality = rateValley(right, profile, page.Rules.Size());
-    const CQuality valleyQuality = std::max(leftQuality, rightQuality);
-    if (valleyQuality < minQuality)
-        return std::nullopt;
-
-    const CSInterval cells =
-        findValleyCells((leftQuality >= rightQuality ? left : right).Bottom, profile, page.LineHeight);
-    const CSRect gap = narrowByLines(
-        {page.Rect.left + cells.start, page.Rect.top, page.Rect.left + cells.end, page.Rect.bottom}, page);
-    if (gap.left < page.Rect.left + page.LineHeight || gap.right > page.Rect.right - page.LineHeight)
-        return std::nullopt;
-    return CKeyValueGap{.Columns = GetColumns(gap),
-        .Quality = CalculateAscendingQuality(valleyQuality.Value(), minQuality.Value(), sufficientQuality.Value()),
-        .HasRival = hasRivalGap({gap.left - page.Rect.left, gap.right - page.Rect.left}, profile, page.LineHeight)};
-}
-
-CQuality RateColumnsBesideGap(const CKeyValuePage& page)
-{
-    const int lineHeight = page.LineHeight;
-    const CSRect inner(page.Rect.left + lineHeight, page.Rect.top, page.Rect.right - lineHeight, page.Rect.bottom);
-    const int limit = page.Context.IsSourceText() ? 5 * page.Rect.Height() / 2 : 2 * page.Rect.Height();
+    const int lineHeight = text.LineHeight;
+    const CSRect inner(text.Rect.left + lineHeight, text.Rect.top, text.Rect.right - lineHeight, text.Rect.bottom);
+    const int limit = text.Context.IsSourceText() ? 5 * text.Rect.Height() / 2 : 2 * text.Rect.Height();
     int length = 0; // of all that runs down, in sure pixels
 
     const auto isBesideGap = [&](const CSRect& rect, int margin) {
         return Contains(GetColumns(inner), GetColumns(rect)) &&
-               !Intersects(GetColumns(Inflated(rect, margin, 0)), GetColumns(page.Gap));
+               !Intersects(GetColumns(Inflated(rect, margin, 0)), GetColumns(keyValueGap));
     };
     const struct {
         CSeparatorKinds Kind;
@@ -178,9 +163,9 @@ CQuality RateColumnsBesideGap(const CKeyValuePage& page)
     } ruleKinds[] = {{SK_Black, lineHeight / 8 + 1, 2}, {SK_Dotted, 0, 1}, {SK_Gradient, 0, 1}};
     for (const auto& [kind, margin, weight] : ruleKinds) {
         for (const CSeparatorVariant rule :
-            CollectSeparatorVariantsInRect(page.GetContent(), inner, /*isVertical*/ true, kind)) {
+            CollectSeparatorVariantsInRect(text.GetContent(), inner, /*isVertical*/ true, kind)) {
             if (!isBesideGap(rule.GetRect(), margin) ||
-                !page.Region->IntersectsRect(Inflated(rule.GetRect(), 0, -lineHeight)))
+                !text.Region->IntersectsRect(Inflated(rule.GetRect(), 0, -lineHeight)))
                 continue;
             length += InterpolateByQuality(0, weight * GetVertOverlap(rule.GetRect(), inner), rule.GetQuality());
             if (length >= limit)
@@ -188,8 +173,8 @@ CQuality RateColumnsBesideGap(const CKeyValuePage& page)
         }
     }
     for (const CSeparatorVariant gap :
-        CollectSeparatorVariantsInRect(page.GetContent(), inner, /*isVertical*/ true, SK_White)) {
-        if (!isBesideGap(gap.GetRect(), 0) || isBesideMarks(gap.GetRect(), page) || isBesideIncut(gap, page))
+        CollectSeparatorVariantsInRect(text.GetContent(), inner, /*isVertical*/ true, SK_White)) {
+        if (!isBesideGap(gap.GetRect(), 0) || isBesideMarks(gap.GetRect(), text) || isBesideIncut(gap, text))
             continue;
         // A doubtful gap rather speaks for text that isn't divided.
         const int overlap = GetVertOverlap(gap.GetRect(), inner), bias = overlap / 2;
@@ -200,6 +185,37 @@ CQuality RateColumnsBesideGap(const CKeyValuePage& page)
             return CQuality::WorstQuality;
     }
     return CalculateDescendingQuality(length, 0, limit + 1);
+}
+
+}
+
+std::optional<CKeyValueGap> FindKeyValueGap(const CKeyValueText& text)
+{
+    constexpr CQuality minQuality(256), sufficientQuality(896), rivalPenalty(819);
+    const Vtl::CArray<int>& profile = text.ColumnsProfile;
+    const int mainPeak = HistogramFindMaximum(profile, 0, profile.Size());
+    const CValley left = findValleyBefore(mainPeak, profile, getMinWidth(text));
+    const CValley right = findValleyAfter(mainPeak, profile, getMinWidth(text));
+    const CQuality leftQuality = rateValley(left, profile, text.Rules.Size());
+    const CQuality rightQuality = rateValley(right, profile, text.Rules.Size());
+    const CQuality valleyQuality = std::max(leftQuality, rightQuality);
+    if (valleyQuality < minQuality)
+        return std::nullopt;
+
+    const CSInterval cells =
+        findValleyCells((leftQuality >= rightQuality ? left : right).Bottom, profile, text.LineHeight);
+    const CSRect gap = narrowByLines(
+        {text.Rect.left + cells.start, text.Rect.top, text.Rect.left + cells.end, text.Rect.bottom}, text);
+    if (gap.left < text.Rect.left + text.LineHeight || gap.right > text.Rect.right - text.LineHeight)
+        return std::nullopt;
+
+    const bool hasRival =
+        hasRivalGap({gap.left - text.Rect.left, gap.right - text.Rect.left}, profile, text.LineHeight);
+    const CKeyValueGap found{.Rect = gap,
+        .Quality = CalculateAscendingQuality(valleyQuality.Value(), minQuality.Value(), sufficientQuality.Value()),
+        .PlaceQuality = (hasRival ? rivalPenalty : CQuality::BestQuality) * ratePosition(text.Rect, gap) *
+                        rateColumnsBeside(gap, text)};
+    return found.GetTotalQuality() > CQuality::WorstQuality ? std::optional(found) : std::nullopt;
 }
 
 }

@@ -1,21 +1,19 @@
 #pragma once
 
-#include "BusinessPages/KeyValue/KeyValuePage.h"
-
-// The gap between keys and values: a valley in the profile that counts for each column of the page how much text covers it.
+#include "BusinessPages/KeyValue/KeyValueText.h"
 
 namespace Velmora {
 
+// The gap between keys and values: a valley in the profile of the text's columns.
 struct CKeyValueGap {
-    CSInterval Columns; // of the page
-    CQuality Quality;
-    bool HasRival; // another deep valley, away from it: the page has several pairs of columns, or is a table
-};
-// The cells of the profile are the columns of the page's rectangle. None: it has no such valley, or only at the sides of
-// the text.
-std::optional<CKeyValueGap> FindKeyValueGap(const CKeyValuePage& page, const Vtl::CArray<int>& columnsProfile);
+    CSRect Rect;           // as high as the text; never empty
+    CQuality Quality;      // how clear it is
+    CQuality PlaceQuality; // by where it lies, and by rules and other gaps that run down the page
 
-// Rules and white gaps that run down beside the gap speak for columns of a table or a text.
-CQuality RateColumnsBesideGap(const CKeyValuePage& page);
+    CQuality GetTotalQuality() const { return PlaceQuality * Quality; }
+};
+
+// None: the text has no such valley, or only at its sides, or one that speaks for columns of a table or a text.
+std::optional<CKeyValueGap> FindKeyValueGap(const CKeyValueText& text);
 
 }

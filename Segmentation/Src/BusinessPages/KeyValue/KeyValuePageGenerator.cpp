@@ -67,11 +67,11 @@ CQuality rateLostWords(const CKeyValuePage& page, const Vtl::CArray<CSRect>& par
     return CalculateDescendingQuality(marksCount, 2, 10) * quality;
 }
 
-Vtl::CPtr<CDocumentModelInstance> analyseIncut(const CDocumentModelContext& context, const CTextColumnIncut& incut)
+Vtl::CPtr<CDocumentModelInstance> analyzeIncut(const CDocumentModelContext& context, const CTextColumnIncut& incut)
 {
     CDocumentModelContext nested = context;
     nested.AnalysisFlags |= AF_ProhibitIncuts;
-    return AnalyseIncut(nested, GetIntersection(*context.GetRegion(), *incut.GetRegion()), IncutModels,
+    return AnalyzeIncut(nested, GetIntersection(*context.GetRegion(), *incut.GetRegion()), IncutModels,
         incut.IsInverted, CQuality::WorstQuality);
 }
 
@@ -88,7 +88,6 @@ Vtl::CPtr<CDocumentModelInstance> CKeyValuePageGenerator::GenerateNextInstance()
 {
     constexpr CQuality minTextQuality(128), minQuality(64);
     SetExhausted();
-    page->Rows = BuildRowProfiles(*page);
     const CKeyValueDivision division = DivideKeyValuePage(*page);
     const Vtl::CArray<CSRect> invertedZones = getInvertedZonesOutside(division.Zones, *page);
     if (division.Zones.empty() || std::ranges::any_of(invertedZones, [&](const CSRect& zone) {
@@ -105,14 +104,14 @@ Vtl::CPtr<CDocumentModelInstance> CKeyValuePageGenerator::GenerateNextInstance()
                                                                        .Region = *context.GetRegion(),
                                                                        .Lines = *page->Lines,
                                                                        .Paragraphs = otherText.Paragraphs,
-                                                                       .Gap = page->Gap,
+                                                                       .Gap = page->Gap.Rect,
                                                                        .LineHeight = page->LineHeight})
                                        .CalculateQuality(tables);
     const int bandsHeight = getTotalHeight(division.Bands), zonesHeight = getTotalHeight(division.Zones);
     CQuality quality =
-        page->GapQuality *
+        page->Gap.Quality *
         CQuality::CombineGeometricQualities(otherText.Quality, bandsHeight, tablesQuality, zonesHeight + bandsHeight) *
-        (page->GapPlaceQuality * otherText.LeftoversQuality);
+        (page->Gap.PlaceQuality * otherText.LeftoversQuality);
 
     Vtl::CArray<CSRect> parts = division.Bands;
     parts.AppendArray(invertedZones);
@@ -126,7 +125,7 @@ Vtl::CPtr<CDocumentModelInstance> CKeyValuePageGenerator::GenerateNextInstance()
 
     CAnalyzedIncuts incuts;
     for (const CTextColumnIncut& incut : page->Incuts) {
-        const auto instance = analyseIncut(context, incut);
+        const auto instance = analyzeIncut(context, incut);
         if (instance == nullptr)
             return nullptr;
         quality = quality * instance->GetQuality();
@@ -138,7 +137,7 @@ Vtl::CPtr<CDocumentModelInstance> CKeyValuePageGenerator::GenerateNextInstance()
 
 CQuality CKeyValuePageGenerator::CalculateQualityUpperBound() const
 {
-    return page->GetQualityUpperBound();
+    return page->Gap.GetTotalQuality();
 }
 
 }

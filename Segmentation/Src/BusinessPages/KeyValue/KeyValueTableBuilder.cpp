@@ -190,7 +190,7 @@ private:
 Vtl::CPtr<CTableStructure> BuildKeyValueTable(const CKeyValuePage& page, const CSRect& zone, bool isFirst)
 {
     const Vtl::CPtr<CSplitPoint> gap =
-        createVerticalBoundary(page, {page.Gap.left, zone.top, page.Gap.right, zone.bottom});
+        createVerticalBoundary(page, {page.Gap.Rect.left, zone.top, page.Gap.Rect.right, zone.bottom});
     const Vtl::CPtr<CSplitPoint> left = createBorder(page, zone, TIncutSide::Left);
     const Vtl::CPtr<CSplitPoint> right = createBorder(page, zone, TIncutSide::Right);
     const CSRect rect(left->GetRect().left, zone.top, right->GetRect().right, zone.bottom);

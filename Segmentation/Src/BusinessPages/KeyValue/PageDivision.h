@@ -10,7 +10,7 @@ struct CKeyValueDivision {
     Vtl::CArray<CSRect> Bands; // of other text, by top
 };
 
-// The profiles of the page's rows must be there. Lines may be cut where a key with a colon runs into its value.
+// Lines may be cut where a key with a colon runs into its value.
 CKeyValueDivision DivideKeyValuePage(const CKeyValuePage& page);
 
 // For those who divide zones further.

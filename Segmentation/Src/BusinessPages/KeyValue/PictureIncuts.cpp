@@ -55,7 +55,8 @@ public:
         return left > right + minArea ? TIncutSide::Right : right > left + minArea ? TIncutSide::Left : incut.Side;
     }
 
-    // Whether what is in it is drawn, and no text. Drawings come in pieces, with white around, and some look like words.
+    // Whether what is in it is drawn, and no text. Drawings come in pieces, with white around, and some look like
+    // words.
     bool IsPicture(const CTextColumnIncut& incut) const
     {
         constexpr CQuality minPictureQuality(512);

@@ -1,6 +1,6 @@
 #include "BusinessPages/KeyValue/RowProfiles.h"
 
-#include "BusinessPages/KeyValue/KeyValuePage.h"
+#include "BusinessPages/KeyValue/KeyValueText.h"
 #include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
@@ -38,24 +38,24 @@ private:
 
 }
 
-CRowProfiles BuildRowProfiles(const CKeyValuePage& page)
+CRowProfiles BuildRowProfiles(const CKeyValueText& text, const CSRect& gap)
 {
-    const CSRect &rect = page.Rect, &gap = page.Gap;
-    const int point = PointsToPixels(1, page.GetContent().GetResolution());
-    CRowProfileBuilder crossing(rect, GetColumns(gap), page.GetMaxStray()),
+    const CSRect& rect = text.Rect;
+    const int point = PointsToPixels(1, text.GetContent().GetResolution());
+    CRowProfileBuilder crossing(rect, GetColumns(gap), text.GetMaxStray()),
         gapRules(rect, {gap.left - point, gap.right + point}), keys(rect, {rect.left, gap.left}),
-        values(rect, {gap.right, rect.right}), inner(rect, {rect.left + page.LineHeight, rect.right - page.LineHeight});
+        values(rect, {gap.right, rect.right}), inner(rect, {rect.left + text.LineHeight, rect.right - text.LineHeight});
 
-    for (const CLineFragment* line : *page.Lines) {
+    for (const CLineFragment* line : *text.Lines) {
         const CSRect& lineRect = line->GetRect();
-        if (!page.Region->ContainsRect(lineRect))
+        if (!text.Region->ContainsRect(lineRect))
             continue;
         const int weight = InterpolateByQuality(0, 4 * lineRect.Width(), line->GetTextQuality());
         for (CRowProfileBuilder* profile : {&crossing, &keys, &values, &inner})
             profile->AddLine(lineRect, weight);
     }
-    for (const CBlackSeparator* rule : CollectObjectsInRect(*page.GetContent().BlackSeparators[1], rect)) {
-        if (!page.Region->IntersectsRect(rule->GetRect()))
+    for (const CBlackSeparator* rule : CollectObjectsInRect(*text.GetContent().BlackSeparators[1], rect)) {
+        if (!text.Region->IntersectsRect(rule->GetRect()))
             continue; // the frame of an incut
         for (CRowProfileBuilder* profile : {&crossing, &gapRules, &keys, &values, &inner})
             profile->AddRule(rule->GetRect());

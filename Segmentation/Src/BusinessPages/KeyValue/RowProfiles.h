@@ -4,10 +4,10 @@
 
 namespace Velmora {
 
-struct CKeyValuePage;
+struct CKeyValueText;
 
-// How much stands in each row of a page, in some of its columns. Rows are y on the page, from the top of the profile to its
-// bottom; of an empty range all may be asked.
+// How much stands in each row of a page, in some of its columns. Rows are y on the page, from the top of the profile to
+// its bottom; of an empty range all may be asked.
 class CRowProfile {
 public:
     CRowProfile() = default;
@@ -48,6 +48,6 @@ struct CRowProfiles {
     CRowProfile Inner; // all but what ends within a line height of the text's sides
 };
 
-CRowProfiles BuildRowProfiles(const CKeyValuePage& page);
+CRowProfiles BuildRowProfiles(const CKeyValueText& text, const CSRect& gap);
 
 }

@@ -137,7 +137,7 @@ CParts cutOutIncut(const CKeyValuePage& page, const CSRect& zone, const CTextCol
         return std::nullopt;
     rest = getPartBesideIncut(page, rest, incut);
     if (!rest.IsEmpty())
-        (Contains(GetColumns(rest), GetColumns(page.Gap)) ? parts.Zones : parts.Bands).Add(rest);
+        (Contains(GetColumns(rest), GetColumns(page.Gap.Rect)) ? parts.Zones : parts.Bands).Add(rest);
     return parts;
 }
 
@@ -192,7 +192,7 @@ int getWidestGap(const CKeyValuePage& page, const CSRect& rect, int maxClosedGap
     IntervalsSortAndUniteClose(texts, maxClosedGap);
     int widest = 0;
     for (const CSInterval gap : GetIntervalsGaps(texts)) {
-        if (Intersects(gap, GetColumns(page.Gap)))
+        if (Intersects(gap, GetColumns(page.Gap.Rect)))
             widest = std::max(widest, gap.Length());
     }
     return widest;
@@ -214,7 +214,7 @@ CParts splitOffHeading(const CKeyValuePage& page, const CSRect& zone)
 // Where a rule stands in place of the key, its value is a heading.
 CParts splitAtLoneValues(const CKeyValuePage& page, const CSRect& zone)
 {
-    const CSRect& gap = page.Gap;
+    const CSRect& gap = page.Gap.Rect;
     CKeyValueDivision parts;
     const auto addPart = [&](int top, int bottom) {
         const CSRect part = withRows(zone, top, bottom), bounds = page.GetLinesBounds(part);
@@ -245,7 +245,7 @@ CParts splitAtLoneValues(const CKeyValuePage& page, const CSRect& zone)
 CParts splitAtCrossingText(const CKeyValuePage& page, const CSRect& zone)
 {
     const CRowProfile& inner = page.Rows.Inner;
-    const CSRect& gap = page.Gap;
+    const CSRect& gap = page.Gap.Rect;
     const auto isCrossing = [&](int top, int bottom) {
         const auto isMark = [](const CWordFragment* word) { return word->PunctuationQuality > word->TextQuality; };
         if (std::ranges::none_of(

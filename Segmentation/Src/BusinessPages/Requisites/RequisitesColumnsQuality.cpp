@@ -11,8 +11,8 @@ namespace Velmora {
 
 namespace {
 
-// Lines are of one height. A higher one is forgiven the more, the shorter it is and the less it looks like text: part of
-// a seal or of a signature.
+// Lines are of one height. A higher one is forgiven the more, the shorter it is and the less it looks like text: part
+// of a seal or of a signature.
 CQuality rateLines(const CLines& lines, int textHeight)
 {
     CQuality quality = CQuality::BestQuality;

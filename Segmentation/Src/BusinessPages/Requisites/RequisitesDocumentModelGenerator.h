@@ -5,10 +5,10 @@
 
 namespace Velmora {
 
-// Reads pages that end with the requisites of two parties: names, addresses and accounts in two columns, as a rule signed
-// and stamped. It gives one instance at most.
-// Seals and signatures tell where the requisites end. These are read from a frame, or else from the last columns above
-// that end. What stands above and below them is left to contests of their own.
+// Reads pages that end with the requisites of two parties: names, addresses and accounts in two columns, as a rule
+// signed and stamped. It gives one instance at most. Seals and signatures tell where the requisites end. These are read
+// from a frame, or else from the last columns above that end. What stands above and below them is left to contests of
+// their own.
 class CRequisitesDocumentModelGenerator final : public CDocumentModelGenerator {
 private:
     Vtl::CPtr<CDocumentModelInstance> GenerateNextInstance() override;

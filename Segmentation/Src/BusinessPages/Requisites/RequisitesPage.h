@@ -33,7 +33,8 @@ struct CRequisitesPage {
 
 CRequisitesPage ReadRequisitesPage(const CDocumentModelContext& context);
 
-// The middle of the highest white strip, if it is high enough and a seal stands right above it: there the requisites end.
+// The middle of the highest white strip, if it is high enough and a seal stands right above it: there the requisites
+// end.
 std::optional<int> FindRequisitesEnd(const CRequisitesPage& page, const CSealsAndSignatures& seals);
 
 // The lines of a part of the region, without the ink of seals and signatures and what is hard to read under it.

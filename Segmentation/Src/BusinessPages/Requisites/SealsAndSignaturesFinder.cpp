@@ -1,11 +1,7 @@
-// The search of the image is slow, so it is made only where some ink looks like no text. What it proposes is then fitted to
-// the ink on the page.
-
 #include "BusinessPages/Requisites/SealsAndSignaturesFinder.h"
 
-#include "BusinessPages/BusinessLetter/BusinessLetterObjectsLocator.h"
+#include "BusinessPages/BusinessLetterObjectsLocator.h"
 #include "Pictures/Handwriting/SealsAndSignaturesTools.h"
-#include "Toolset/Src/Geometry/ObjectQueries.h"
 
 namespace Velmora {
 
@@ -22,16 +18,6 @@ constexpr struct {
 bool isAssociatedWith(const CLocatedObject& object, TPageObject kind)
 {
     return object.Target.IsAssociatedWith(Vtl::UnicodeStr(kind));
-}
-
-bool hasInkWithoutText(const CRequisitesPage& page)
-{
-    constexpr CQuality maxQuality(682);
-    const CPageContent& content = *page.Context.PageObjects->GetContent();
-    const auto words = CollectObjectsInRect(*content.WordFragments, page.Context.GetRect());
-    return std::ranges::any_of(words, [&](const CWordFragment* word) {
-        return word->TextQuality < maxQuality && word->GetRect().Height() > 2 * page.TextHeight;
-    });
 }
 
 bool isSure(const CLocatedObject& object, const CRequisitesPage& page)
@@ -91,9 +77,11 @@ void mergeOverlapping(CSealsAndSignatures& seals)
 
 CSealsAndSignatures FindSealsAndSignatures(const CRequisitesPage& page)
 {
+    constexpr CQuality maxTextQuality(682);
     const CDocumentModelContext& context = page.Context;
     if (!context.Has(AF_CanUseLocatingClassifier) || context.GetRect().Height() <= 4 * page.TextHeight ||
-        !hasInkWithoutText(page))
+        !CBusinessLetterObjectsLocator::IsWorthwhile(
+            *context.PageObjects->GetContent(), context.GetRect(), maxTextQuality, 2 * page.TextHeight))
         return {};
 
     CSealsAndSignatures seals;

@@ -78,8 +78,8 @@ TEST(KeyValuePage, FindsTheGapBetweenKeysAndValues)
         SCOPED_TRACE(what);
         const CDocumentModelContext context = draw(rows);
         const auto page = FindKeyValuePage(context);
-        EXPECT_EQ(page ? GetColumns(page->Gap) : CSInterval(), gap);
-        EXPECT_EQ(page ? page->GetQualityUpperBound() : CQuality::WorstQuality, quality);
+        EXPECT_EQ(page ? GetColumns(page->Gap.Rect) : CSInterval(), gap);
+        EXPECT_EQ(page ? page->Gap.GetTotalQuality() : CQuality::WorstQuality, quality);
     }
 }
 
@@ -111,7 +111,6 @@ TEST(KeyValuePage, TakesOtherTextOutOfTheZones)
         const CDocumentModelContext context = draw(rows, invertedZone);
         const auto page = FindKeyValuePage(context);
         ASSERT_NE(page, nullptr) << what;
-        page->Rows = BuildRowProfiles(*page);
         EXPECT_EQ(describe(DivideKeyValuePage(*page)), division) << what;
     }
 }

@@ -1,4 +1,4 @@
-#include "BusinessPages/BusinessLetter/BusinessLetterObjectsLocator.h"
+#include "BusinessPages/BusinessLetterObjectsLocator.h"
 
 #include "Platform/Classification/ClassifiersManager.h"
 #include "Toolset/Test/PlacedWords.h"

@@ -1,5 +1,5 @@
-// Frames are high boxes of rules. The smallest one around all tables is that of the page. One table that reaches from side to
-// side is often two: a title block in the lower right corner, and a list of parts above or beside it.
+// Frames are high boxes of rules. The smallest one around all tables is that of the page. One table that reaches from
+// side to side is often two: a title block in the lower right corner, and a list of parts above or beside it.
 
 #include "BusinessPages/Vendrix/VendrixFrame.h"
 

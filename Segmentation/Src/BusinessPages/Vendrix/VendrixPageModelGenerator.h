@@ -5,9 +5,9 @@
 
 namespace Velmora {
 
-// Reads pages whose content a large frame of rules holds: ruled tables, and drawings and text between them. The tables are
-// analysed as such, what is left of the frame and the margins around it by contests of their own. Each request takes one
-// step; the last one gives the only reading.
+// Reads pages whose content a large frame of rules holds: ruled tables, and drawings and text between them. The tables
+// are analysed as such, what is left of the frame and the margins around it by contests of their own. Each request
+// takes one step; the last one gives the only reading.
 class CVendrixPageModelGenerator final : public CDocumentModelGenerator {
 private:
     enum class TStep { FindFrame, StartContests, AnalyzeTables, RunContests, CreateInstance };

@@ -13,16 +13,16 @@ int CPageArea::GetTextHeight() const
     return textHeight;
 }
 
-int CPageArea::GetLineSpacing() const
+int CPageArea::GetInterlineGap() const
 {
-    Vtl::CheckInternal(lineSpacing != -1);
-    return lineSpacing;
+    Vtl::CheckInternal(interlineGap != -1);
+    return interlineGap;
 }
 
-void CPageArea::SetTextMeasures(int newTextHeight, int newLineSpacing)
+void CPageArea::SetTextMeasures(int newTextHeight, int newInterlineGap)
 {
     textHeight = newTextHeight;
-    lineSpacing = newLineSpacing;
+    interlineGap = newInterlineGap;
 }
 
 const CPageArea& CPageArea::GetRoot() const

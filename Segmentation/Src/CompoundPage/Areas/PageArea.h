@@ -25,7 +25,6 @@ struct CPageAreaSplit {
 class CPageArea {
 public:
     using CParts = Vtl::CPointerArray<CPageArea>;
-    using CRegions = Vtl::CArray<CRegionPtr>;
 
     explicit CPageArea(const Vtl::CPtr<const Image::IRegion>& region); // page coordinates, not empty
 
@@ -40,9 +39,9 @@ public:
     }
 
     // Of the usual text, in pixels; not set yet: internal error.
-    int GetTextHeight() const;  // of its small letters
-    int GetLineSpacing() const; // from the base line to the small letters below
-    void SetTextMeasures(int textHeight, int lineSpacing);
+    int GetTextHeight() const;   // of its small letters
+    int GetInterlineGap() const; // from the base line to the small letters below
+    void SetTextMeasures(int textHeight, int interlineGap);
 
     const CPageArea* GetParent() const { return parent; } // null for the whole page
     const CPageArea& GetRoot() const;
@@ -66,7 +65,7 @@ private:
     const Vtl::CPtr<const Image::IRegion> region;
     const CSRect rect;
     CPageAreaObjectsContainer objects;
-    int textHeight = -1, lineSpacing = -1;
+    int textHeight = -1, interlineGap = -1;
     const CPageArea* parent = nullptr;
     CParts parts;
     std::optional<CPageAreaSplit> split; // of an area with parts

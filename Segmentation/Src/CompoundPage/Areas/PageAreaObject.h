@@ -28,12 +28,12 @@ enum TPageAreaObjectType {
 using CPageAreaObjectTypes = Vtl::CEnumSet<TPageAreaObjectType>;
 inline constexpr CPageAreaObjectTypes AllPageAreaObjects = CPageAreaObjectTypes::FromBits((1 << PAT_Count) - 1);
 
-// The part of something on the page that lies in an area. Its rectangle is never empty; it has a shape of its own if what
-// lies in the area is no rectangle. Areas share it, as it never changes.
+// The part of something on the page that lies in an area. Its rectangle is never empty; it has a shape of its own if
+// what lies in the area is no rectangle. Areas share it, as it never changes.
 class CPageAreaObject : public CShapedObject {
 public:
-    // Cuts the source to the area, which it must meet. Lines of several words, charts and boxes are never cut: they stand
-    // for themselves even where they reach out. Objects of the page are shared, values copied or moved.
+    // Cuts the source to the area, which it must meet. Lines of several words, charts and boxes are never cut: they
+    // stand for themselves even where they reach out. Objects of the page are shared, values copied or moved.
     template<class T>
     CPageAreaObject(T&& source, const Image::IRegion& area) : source(hold(std::forward<T>(source)))
     {

@@ -13,8 +13,8 @@ namespace Velmora {
 using CAreaLines = CAdditionalTextBlock::CLineFragmentPtrs;
 
 CAreaLines FindAreaLines(const CDocumentModelContext& area);
-// The words of a line that the area meets: those inside stay together, as far as the line between them does; each of the
-// others becomes a line of its own.
+// The words of a line that the area meets: those inside stay together, as far as the line between them does; each of
+// the others becomes a line of its own.
 CAreaLines CutLine(const CDocumentModelContext& area, const CLineFragment& line);
 
 CAdditionalTextBlocks FindAreaTextBlocks(const CDocumentModelContext& area, CLines lines);

@@ -11,9 +11,9 @@ CJudgedArea::CJudgedArea(const CDocumentModelContext& context, const CPageArea& 
       Objects(area.GetObjects()),
       Content(*context.PageObjects->GetContent()),
       TextHeight(area.GetTextHeight()),
-      LineSpacing(area.GetLineSpacing())
+      InterlineGap(area.GetInterlineGap())
 {
-    Vtl::CheckInternal(TextHeight > 0 && LineSpacing > 0);
+    Vtl::CheckInternal(TextHeight > 0 && InterlineGap > 0);
 }
 
 const CConglomerates& CJudgedArea::GetConglomerates(TConglomeratesKind kind) const

@@ -34,7 +34,7 @@ public:
     const CPageAreaObjectsContainer& Objects;
     const CPageContent& Content;
     // Of the small letters of its usual text, and from the base line to those below; in pixels and above 0.
-    const int TextHeight, LineSpacing;
+    const int TextHeight, InterlineGap;
 
     const CSRect& GetRect() const { return Area.GetRect(); }
     int GetResolution() const { return Content.GetResolution(); }
@@ -47,7 +47,8 @@ public:
     // Around all but separators and bare ink.
     const CSRect& GetContentsRect() const;
     const Vtl::CArray<const CAdditionalTextBlock*>& GetTextBlocks() const;
-    // For each row (or column) of the area, how many of its pixels are probably such content. Null: the page isn't large.
+    // For each row (or column) of the area, how many of its pixels are probably such content. Null: the page isn't
+    // large.
     const Vtl::CArray<int>* GetProbabilityProfile(TProbableContent content, bool isByRows) const;
 
 private:

@@ -90,9 +90,9 @@ bool isCloseToCorner(const CJudgedArea& area, const CPageSimpleSplit& split, con
     return GetDistanceToGap(split, GetSeparatorsRect(corner)) < area.TextHeight;
 }
 
-double getHorzGapInLineSpacings(const CJudgedArea& area, const CPageSimpleSplit& horizontal, const CPageSimpleSplit&)
+double relateHorzGapToInterlineGap(const CJudgedArea& area, const CPageSimpleSplit& horizontal, const CPageSimpleSplit&)
 {
-    return static_cast<double>(horizontal.GetGap().Length()) / area.LineSpacing;
+    return static_cast<double>(horizontal.GetGap().Length()) / area.InterlineGap;
 }
 
 int countWhiteSeparatorsAtHorzCut(const CJudgedArea& area, const CPageSimpleSplit& horizontal, const CPageSimpleSplit&)
@@ -122,7 +122,8 @@ CSInterval findGapInColumns(const CPageSimpleSplit& horizontal, CSInterval colum
     return above.IsEmpty() || below.IsEmpty() ? CSInterval() : CSInterval(above.end, below.start);
 }
 
-// Whether the horizontal gap is another one on each side of the vertical cut, so that the columns are better parted first.
+// Whether the horizontal gap is another one on each side of the vertical cut, so that the columns are better parted
+// first.
 bool areSidesIndependent(const CJudgedArea& area, const CPageSimpleSplit& vertical, const CPageSimpleSplit& horizontal)
 {
     const CSInterval cut = vertical.GetGap();
@@ -246,7 +247,8 @@ const CFeatureRow<double, CCalculator> features[] = {
     {"ScoreByCrossedTablesCount", fewer(CountCrossedObjects, PAT_Table)},
     {"ScoreByExplicitSeparatorsApprove", more(CalculateExplicitSeparatorsApprove)},
     {"ScoreByHorzSplitAlongBox", prefer(AsHorzSplit, getCuttingBox, runsAlongCuttingBox)},
-    {"ScoreByHorzSplitThicknessAgainstInterlineDistance", prefer(AsHorzSplit, AsVertSplit, getHorzGapInLineSpacings)},
+    {"ScoreByHorzSplitThicknessAgainstInterlineDistance",
+        prefer(AsHorzSplit, AsVertSplit, relateHorzGapToInterlineGap)},
     {"ScoreByHorzSplitTlikeApproveByVertWhiteSeparator",
         prefer(AsHorzSplit, AsVertSplit, countWhiteSeparatorsAtHorzCut)},
     {"ScoreByIndependentAreasFromLeftAndRightFromVertSplit", prefer(AsVertSplit, AsHorzSplit, areSidesIndependent)},

@@ -6,8 +6,8 @@ namespace Velmora {
 
 class CPageSplit;
 
-// Two splits of one area, for the features of the group "CompoundPageSplitComparatorFeatures". Trained models know them by
-// their names. What is positive speaks for the first split.
+// Two splits of one area, for the features of the group "CompoundPageSplitComparatorFeatures". Trained models know them
+// by their names. What is positive speaks for the first split.
 struct CSplitComparatorFeaturesCalculator {
     const CJudgedArea& Area;
     const CPageSplit &First, &Second;

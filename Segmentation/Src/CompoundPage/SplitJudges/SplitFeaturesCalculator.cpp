@@ -1,7 +1,9 @@
 #include "CompoundPage/SplitJudges/SplitFeaturesCalculator.h"
 
+#include "CompoundPage/SplitJudges/Features/BlankRules.h"
 #include "CompoundPage/SplitJudges/Features/GapFeatures.h"
 #include "CompoundPage/SplitJudges/Features/ObjectFeatures.h"
+#include "CompoundPage/SplitJudges/Features/PartedNeighbours.h"
 #include "CompoundPage/SplitJudges/Features/SeparatorFeatures.h"
 #include "CompoundPage/SplitJudges/Features/SeparatorGroupFeatures.h"
 #include "CompoundPage/SplitJudges/Features/TextFeatures.h"
@@ -81,10 +83,10 @@ const CFeatureRow<double, CCalculator> features[] = {
     {"ScoreByHorzSplitAlongBox", of(AsHorzSplit, GetDistanceToBox)},
     {"ScoreByHorzSplitAlongInvertedZone", of(AsHorzSplit, RunsAlongInvertedZone)},
     {"ScoreByHorzSplitAlongTable", of(AsHorzSplit, RunsAlongTable)},
-    {"ScoreByHorzSplitWidthAgainstInterlineDistance", of(AsHorzSplit, GetGapInLineSpacings)},
+    {"ScoreByHorzSplitWidthAgainstInterlineDistance", of(AsHorzSplit, RelateGapToInterlineGap)},
     {"ScoreByHorzSplitWidthAgainstOtherSplitsWidth", of(AsHorzSplit, RelateToGapsBetweenRows)},
     {"ScoreByInterWordGap", of(AsHorzSplit, GetWidestGapsDifference)},
-    {"ScoreByKernelSize", of(AsSimpleSplit, GetWhiteGapInLineSpacings)},
+    {"ScoreByKernelSize", of(AsSimpleSplit, RelateWhiteGapToInterlineGap)},
     {"ScoreByLineExtensionBroke", of(CountUnderlinesInSplit)},
     {"ScoreByLinesVertGapLengths", of(AsVertSplit, GetWidestGapsDifference)},
     {"ScoreByLocalWhiteSeparatorsCount", of(AsHorzSplit, CountGapsOnBothSides)},

@@ -75,7 +75,7 @@ Vtl::CPtrOwner<CPageSplit> CBoxSplitFinder::Find() const
     rest->Subtract(*inside);
     if (quality < minQuality || rest->IsEmpty())
         return nullptr;
-    Vtl::CArray<CRegionPtr> parts{inside};
+    CRegions parts{inside};
     parts.AppendArray(GetRegionParts(*rest));
     return std::make_unique<CPageSplitByBoxCutting>(box, quality, std::move(parts));
 }

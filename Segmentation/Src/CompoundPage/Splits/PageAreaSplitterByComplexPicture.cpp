@@ -11,14 +11,6 @@ namespace Velmora {
 
 namespace {
 
-Vtl::CArray<CSRect> collectRects(const CPageAreaObjects& objects)
-{
-    Vtl::CArray<CSRect> rects;
-    for (const CPageAreaObject* object : objects)
-        rects.Add(object->GetRect());
-    return rects;
-}
-
 // Also when the picture is all that a column has.
 bool isPicture(const CDocumentModelInstance& instance)
 {
@@ -42,7 +34,7 @@ bool CPageAreaSplitterByComplexPicture::splitIntoSections(CPageArea& area) const
 {
     const CPageContent& content = *context.PageObjects->GetContent();
     const auto collect = [&](CPageAreaObjectTypes types) {
-        return collectRects(area.GetObjects().GetObjects(
+        return GetRects(area.GetObjects().GetObjects(
             types, area.GetRect(), CPageAreaLineFilter::WithoutSpecks(content.GetResolution())));
     };
     const Vtl::CArray<CSRect> pictureParts = collect(PAT_PicturePart);
@@ -68,7 +60,7 @@ bool CPageAreaSplitterByComplexPicture::splitIntoSections(CPageArea& area) const
 
     constexpr CQuality splitQuality(870);
     sections.MergeNonPictureSections(); // the others keep their order
-    CPageArea::CRegions regions;
+    CRegions regions;
     for (int i = 0; i < sections.GetSectionsCount(); ++i)
         regions.Add(sections.GetSection(i).Region);
     area.Split(regions, {.Quality = splitQuality});
@@ -105,7 +97,7 @@ bool CPageAreaSplitterByComplexPicture::splitIntoPictureWords(CPageArea& area) c
 {
     if (LiesInPictureWordRegion(area))
         return readAsPicture(area);
-    CPageArea::CRegions regions = FindPictureWordRegions(area, coverage);
+    CRegions regions = FindPictureWordRegions(area, coverage);
     if (regions.empty())
         return false;
 

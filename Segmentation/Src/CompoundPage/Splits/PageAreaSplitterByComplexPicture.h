@@ -15,8 +15,8 @@ public:
     {
     }
 
-    // True: the area got parts, of which those with a picture already have their instances, or it is one picture itself and
-    // has that as its instance. False: it stays as it was.
+    // True: the area got parts, of which those with a picture already have their instances, or it is one picture itself
+    // and has that as its instance. False: it stays as it was.
     bool Split(CPageArea& area) const;
 
 private:

@@ -53,7 +53,7 @@ CPageSimpleSplit::CGapContents CPageSimpleSplit::findContents() const
         if (!isAcross && !separator.IsWhite())
             intruders.Add(extent);
     }
-    found.WhiteGap = FindWhiteGap(gap, std::move(intruders), area.GetLineSpacing());
+    found.WhiteGap = FindWhiteGap(gap, std::move(intruders), area.GetInterlineGap());
     return found;
 }
 
@@ -153,7 +153,7 @@ int CPageSimpleSplit::GetEffectiveGapWidth(bool shouldIgnoreObjectsAcross) const
     // The more of the gap is white, the more the rest counts.
     const Vtl::rational enoughWhite(3, 2); // line spacings
     const int whiteWidth = GetWhiteGapWidth(shouldIgnoreObjectsAcross);
-    const Vtl::rational white = std::min(Vtl::rational(whiteWidth, area.GetLineSpacing()), enoughWhite);
+    const Vtl::rational white = std::min(Vtl::rational(whiteWidth, area.GetInterlineGap()), enoughWhite);
     const Vtl::rational whiteWeight = Vtl::InterpolateLinear(0, {11, 12}, enoughWhite, {1, 2}, white);
     const Vtl::rational width = (1 - whiteWeight) * gap.Length() + whiteWeight * whiteWidth;
     return RoundRational(width * getSeparatorsFactor() * getCrossingSeparatorsFactor());
@@ -162,14 +162,14 @@ int CPageSimpleSplit::GetEffectiveGapWidth(bool shouldIgnoreObjectsAcross) const
 CQuality CPageSimpleSplit::CalculateAreaQuality(bool shouldIgnoreObjectsAcross) const
 {
     const Vtl::rational width(
-        GetEffectiveGapWidth(shouldIgnoreObjectsAcross), std::min(area.GetTextHeight(), area.GetLineSpacing()));
+        GetEffectiveGapWidth(shouldIgnoreObjectsAcross), std::min(area.GetTextHeight(), area.GetInterlineGap()));
     if (width > 5)
         return CQuality::BestQuality;
     const Vtl::rational quality = Vtl::InterpolateLinear(0, {90, 100}, 1, {95, 100}, std::min<Vtl::rational>(width, 1));
     return QualityOfRatio(quality.Numerator(), quality.Denominator());
 }
 
-Vtl::CArray<CRegionPtr> CPageSimpleSplit::GetSubAreaRegions() const
+CRegions CPageSimpleSplit::GetSubAreaRegions() const
 {
     const CSInterval white = GetWhiteGap().IsEmpty() ? gap : GetWhiteGap();
     const int margin = CFoundBlock::GetTextMargin(content.GetResolution());

@@ -7,8 +7,8 @@
 namespace Velmora {
 
 // A straight cut through a gap that runs across the whole area: a vertical one between a left and a right part, or a
-// horizontal one between an upper and a lower part. The gap is an interval across the cut. The split measures what lies in
-// the gap and beside it, when first asked.
+// horizontal one between an upper and a lower part. The gap is an interval across the cut. The split measures what lies
+// in the gap and beside it, when first asked.
 class CPageSimpleSplit final : public CPageSplit {
 public:
     // An empty gap is an internal error.
@@ -23,8 +23,8 @@ public:
     // Of the area; 0: the gap reaches its border.
     int GetDistanceToAreaBorder() const;
 
-    // The part of the gap that is white from end to end, but for what bridges the gap and some small things at its edges.
-    // May be empty.
+    // The part of the gap that is white from end to end, but for what bridges the gap and some small things at its
+    // edges. May be empty.
     CSInterval GetWhiteGap() const;
     // Unless they are to be ignored, objects across the cut leave nothing white: 0.
     int GetWhiteGapWidth(bool shouldIgnoreObjectsAcross) const;
@@ -47,7 +47,7 @@ public:
     CQuality CalculateAreaQuality(bool shouldIgnoreObjectsAcross) const;
 
     // Both reach a little into the gap.
-    Vtl::CArray<CRegionPtr> GetSubAreaRegions() const override;
+    CRegions GetSubAreaRegions() const override;
 
 private:
     struct CGapContents {

@@ -7,7 +7,7 @@ CPageSplitByBoxInternal::CPageSplitByBoxInternal(CSeparatorsBox box, CRegionPtr 
 {
 }
 
-CPageSplitByBoxCutting::CPageSplitByBoxCutting(CSeparatorsBox box, CQuality areaQuality, Vtl::CArray<CRegionPtr> parts)
+CPageSplitByBoxCutting::CPageSplitByBoxCutting(CSeparatorsBox box, CQuality areaQuality, CRegions parts)
     : CPageSplit(PSK_BoxCutting), box(std::move(box)), areaQuality(areaQuality), parts(std::move(parts))
 {
 }
@@ -19,7 +19,7 @@ CPageSplitBySeparatorsCorner::CPageSplitBySeparatorsCorner(
     Vtl::CheckInternal(!this->corner->IsEmpty());
 }
 
-Vtl::CArray<CRegionPtr> CPageSplitBySeparatorsCorner::GetSubAreaRegions() const
+CRegions CPageSplitBySeparatorsCorner::GetSubAreaRegions() const
 {
     if (rest->IsEmpty())
         return {corner};

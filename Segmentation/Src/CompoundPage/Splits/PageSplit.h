@@ -18,7 +18,7 @@ public:
 
     TPageSplitKind GetKind() const { return kind; }
     // What becomes the areas below, in this order; none is empty.
-    virtual Vtl::CArray<CRegionPtr> GetSubAreaRegions() const = 0;
+    virtual CRegions GetSubAreaRegions() const = 0;
 
     CQuality Quality = CQuality::UndefinedQuality; // how surely the split is a good one; whoever rates splits sets it
 
@@ -37,7 +37,7 @@ public:
     CPageSplitByBoxInternal(CSeparatorsBox box, CRegionPtr inside);
 
     const CSeparatorsBox& GetBox() const { return box; }
-    Vtl::CArray<CRegionPtr> GetSubAreaRegions() const override { return {inside}; }
+    CRegions GetSubAreaRegions() const override { return {inside}; }
 
 private:
     const CSeparatorsBox box;
@@ -47,17 +47,17 @@ private:
 // Parts what stands in a box from what stands beside it.
 class CPageSplitByBoxCutting final : public CPageSplit {
 public:
-    CPageSplitByBoxCutting(CSeparatorsBox box, CQuality areaQuality, Vtl::CArray<CRegionPtr> parts);
+    CPageSplitByBoxCutting(CSeparatorsBox box, CQuality areaQuality, CRegions parts);
 
     const CSeparatorsBox& GetBox() const { return box; }
     // That of the area, once it is split so.
     CQuality GetAreaQuality() const { return areaQuality; }
-    Vtl::CArray<CRegionPtr> GetSubAreaRegions() const override { return parts; }
+    CRegions GetSubAreaRegions() const override { return parts; }
 
 private:
     const CSeparatorsBox box;
     const CQuality areaQuality;
-    const Vtl::CArray<CRegionPtr> parts;
+    const CRegions parts;
 };
 
 // Cuts a corner off the area, along two separators that meet.
@@ -67,7 +67,7 @@ public:
     CPageSplitBySeparatorsCorner(const CCornerSeparatorsFrame& frame, CRegionPtr corner, CRegionPtr rest);
 
     const CCornerSeparatorsFrame& GetFrame() const { return frame; }
-    Vtl::CArray<CRegionPtr> GetSubAreaRegions() const override;
+    CRegions GetSubAreaRegions() const override;
 
 private:
     const CCornerSeparatorsFrame frame;

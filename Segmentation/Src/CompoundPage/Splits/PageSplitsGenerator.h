@@ -6,8 +6,8 @@
 
 namespace Velmora {
 
-// Proposes ways to divide an area, which is lent: horizontal cuts, vertical cuts, at most one along a box of separators and
-// at most one along two separators that meet. Straight cuts run between objects of the given types.
+// Proposes ways to divide an area, which is lent: horizontal cuts, vertical cuts, at most one along a box of separators
+// and at most one along two separators that meet. Straight cuts run between objects of the given types.
 CPageSplits GeneratePageSplits(
     const CDocumentModelContext& context, const CPageArea& area, CPageAreaObjectTypes obstacleTypes);
 

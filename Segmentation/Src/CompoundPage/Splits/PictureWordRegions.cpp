@@ -6,7 +6,7 @@ namespace Velmora {
 
 namespace {
 
-Vtl::CArray<CRegionPtr> joinWords(const CPageAreaObjects& words, const Image::IRegion& area)
+CRegions joinWords(const CPageAreaObjects& words, const Image::IRegion& area)
 {
     const CRegionPtr all = CreateEmptyRegion();
     for (const CPageAreaObject* word : words)
@@ -68,7 +68,7 @@ bool LiesInPictureWordRegion(const CPageArea& area)
                [&](const CRegionPtr& region) { return region->Contains(*area.GetRegion()); });
 }
 
-Vtl::CArray<CRegionPtr> FindPictureWordRegions(const CPageArea& area, const CRxycCoverage& coverage)
+CRegions FindPictureWordRegions(const CPageArea& area, const CRxycCoverage& coverage)
 {
     constexpr CQuality minQuality(512);
     CPageAreaObjects words = area.GetObjects().GetObjects(PAT_PictureWord, area.GetRect());
@@ -77,7 +77,7 @@ Vtl::CArray<CRegionPtr> FindPictureWordRegions(const CPageArea& area, const CRxy
     });
     const bool hasText =
         std::ranges::any_of(coverage.GetBlocks(), [](const CRxycBlock* block) { return isTextBlock(*block); });
-    return hasText ? joinWords(words, *area.GetRegion()) : Vtl::CArray<CRegionPtr>();
+    return hasText ? joinWords(words, *area.GetRegion()) : CRegions();
 }
 
 }

@@ -10,6 +10,6 @@ namespace Velmora {
 // Whether the area, a part of the page, lies wholly in one of the page's.
 bool LiesInPictureWordRegion(const CPageArea& area);
 // Those in the area that are made of large pictures whose borders cut through little; none on a page without text.
-Vtl::CArray<CRegionPtr> FindPictureWordRegions(const CPageArea& area, const CRxycCoverage& coverage);
+CRegions FindPictureWordRegions(const CPageArea& area, const CRxycCoverage& coverage);
 
 }

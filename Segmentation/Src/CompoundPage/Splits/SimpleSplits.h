@@ -6,8 +6,8 @@
 
 namespace Velmora {
 
-// Straight cuts through the gaps between the objects of these types: horizontal ones from top to bottom, then vertical ones
-// from left to right. Small strips of doubtful text don't part a gap.
+// Straight cuts through the gaps between the objects of these types: horizontal ones from top to bottom, then vertical
+// ones from left to right. Small strips of doubtful text don't part a gap.
 CPageSplits FindSimpleSplits(
     const CDocumentModelContext& context, const CPageArea& area, CPageAreaObjectTypes obstacleTypes);
 

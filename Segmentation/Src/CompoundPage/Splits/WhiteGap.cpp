@@ -3,8 +3,9 @@
 #include <ranges>
 #include <span>
 
-// The intruders part the gap into white stretches. The white gap runs from the first of them to the last, whatever stands
-// between, after narrow stretches at both edges were given up for a wide one behind them: in turn, the narrowest first.
+// The intruders part the gap into white stretches. The white gap runs from the first of them to the last, whatever
+// stands between, after narrow stretches at both edges were given up for a wide one behind them: in turn, the narrowest
+// first.
 
 namespace Velmora {
 
@@ -34,15 +35,15 @@ int countNarrowStretches(const auto& stretches, int maxLength)
 
 }
 
-CSInterval FindWhiteGap(CSInterval gap, CIntervals intruders, int largeTextHeight)
+CSInterval FindWhiteGap(CSInterval gap, CIntervals intruders, int interlineGap)
 {
     const CIntervals stretches = findWhiteStretches(gap, std::move(intruders));
     if (stretches.empty())
         return {};
 
     std::span white = stretches;
-    const int limit = std::min((white.back().end - white.front().start) / 2, 2 * largeTextHeight);
-    for (int maxLength = largeTextHeight / 2; maxLength < limit; ++maxLength) {
+    const int limit = std::min((white.back().end - white.front().start) / 2, 2 * interlineGap);
+    for (int maxLength = interlineGap / 2; maxLength < limit; ++maxLength) {
         while (const int count = countNarrowStretches(white, maxLength))
             white = white.subspan(count);
         while (const int count = countNarrowStretches(white | std::views::reverse, maxLength))

@@ -17,7 +17,7 @@ using CRects = std::vector<CSRect>;
 
 // The area of a whole page, cut into parts.
 struct CCutPage {
-    CCutPage(const CDocumentModelContext& context, const Vtl::CArray<CRegionPtr>& regions)
+    CCutPage(const CDocumentModelContext& context, const CRegions& regions)
         : Context(context), Whole(context.GetRegion())
     {
         BuildPageAreaObjects(Context, Whole);
@@ -26,10 +26,7 @@ struct CCutPage {
         for (const auto& part : Whole.GetParts())
             BuildPageAreaObjects(Context, *part);
     }
-    CCutPage(const CPlacedPage& page, const Vtl::CArray<CRegionPtr>& regions)
-        : CCutPage(MakeContext(page.Create()), regions)
-    {
-    }
+    CCutPage(const CPlacedPage& page, const CRegions& regions) : CCutPage(MakeContext(page.Create()), regions) {}
 
     const CPageArea& GetPart(int index) const { return *Whole.GetParts()[index]; }
 

@@ -50,7 +50,7 @@ private:
     Vtl::CArray<Vtl::CPtr<const CSeparator>> separators;
 };
 
-CRects getRects(const Vtl::CArray<CRegionPtr>& regions)
+CRects getRects(const CRegions& regions)
 {
     CRects rects;
     for (const CRegionPtr& region : regions)

@@ -366,8 +366,7 @@ TEST(SplitComparatorFeatures, SpeakForOneOfBoth)
     splits.push_back(area.CutVertically(510, 600));
     splits.push_back(area.CutVertically(10, 60));
     splits.push_back(std::make_unique<CPageSplitByBoxInternal>(box, region));
-    splits.push_back(
-        std::make_unique<CPageSplitByBoxCutting>(box, CQuality::BestQuality, Vtl::CArray<CRegionPtr>{region}));
+    splits.push_back(std::make_unique<CPageSplitByBoxCutting>(box, CQuality::BestQuality, CRegions{region}));
     for (const CCornerSeparatorsFrame& corner : {frame, frameOfBox})
         splits.push_back(std::make_unique<CPageSplitBySeparatorsCorner>(corner, region, region));
 

@@ -13,8 +13,8 @@ struct CShortestPath {
     explicit operator bool() const { return Length != -1; }
 };
 
-// The cheapest ways through a division graph from one node to others, or from others to it. Questions continue one search,
-// which goes no further than their answers need. The graph must not change meanwhile.
+// The cheapest ways through a division graph from one node to others, or from others to it. Questions continue one
+// search, which goes no further than their answers need. The graph must not change meanwhile.
 class CDijkstraPathFinder {
 public:
     enum TDirection { D_FromNode, D_ToNode };
@@ -24,8 +24,8 @@ public:
 
     // Always in the order of travel.
     CShortestPath FindPath(const CDivisionGraphNode& other);
-    // To the nearest of these; of equally near ones, to the first. Where the path would go on at no cost from one of them
-    // to another, it ends earlier.
+    // To the nearest of these; of equally near ones, to the first. Where the path would go on at no cost from one of
+    // them to another, it ends earlier.
     CShortestPath FindShortestPath(const CDivisionNodes& others);
 
 private:

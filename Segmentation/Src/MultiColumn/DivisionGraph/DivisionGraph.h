@@ -13,8 +13,8 @@ struct CDivisionGraphNode : CSimpleGraphNode<CDivisionGraphNode, CDivisionGraphE
     const CSPoint Point;
 };
 
-// A way through the white between two words. Each boundary has two edges, one for each direction of travel; both name the
-// words in the same order, which doesn't tell who stands on which side.
+// A way through the white between two words. Each boundary has two edges, one for each direction of travel; both name
+// the words in the same order, which doesn't tell who stands on which side.
 class CDivisionGraphEdge : public CSimpleGraphEdge<CDivisionGraphNode> {
 public:
     CDivisionGraphEdge(const CDivisionWord& firstWord, const CDivisionWord& secondWord)

@@ -1,6 +1,6 @@
-// Points along the outlines of the words share out the region among them: each pixel belongs to the nearest point. Where
-// the cells of points of different words meet runs a boundary, in many short pieces. Chains of pieces between the same two
-// words then become one edge, and only the places where boundaries meet or end stay nodes.
+// Points along the outlines of the words share out the region among them: each pixel belongs to the nearest point.
+// Where the cells of points of different words meet runs a boundary, in many short pieces. Chains of pieces between the
+// same two words then become one edge, and only the places where boundaries meet or end stay nodes.
 
 #include "MultiColumn/DivisionGraph/DivisionGraphCreator.h"
 

@@ -15,8 +15,8 @@ struct CDivisionSurroundings {
     int KernelGap;                                // usual gap between those of two lines; below 1: none
 };
 
-// Measures what speaks for a border between two words: the features of the group "MCDivisionGraphEdge". Each goes from 0
-// (nothing) to 1 and doesn't depend on which word is the first.
+// Measures what speaks for a border between two words: the features of the group "MCDivisionGraphEdge". Each goes from
+// 0 (nothing) to 1 and doesn't depend on which word is the first.
 class CDivisionGraphEdgeFeaturesCalculator {
 public:
     CDivisionGraphEdgeFeaturesCalculator(

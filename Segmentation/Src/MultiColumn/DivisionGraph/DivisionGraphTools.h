@@ -24,8 +24,8 @@ int GetPathsMedianX(std::span<const CDivisionPath> paths, CSInterval interval);
 // direction. Left and right count between lines, up and down between words side by side; nothing else is affected.
 using CDivisionDirections = Vtl::CEnumSet<TSide>;
 
-// A part of a division graph, copied so that a search sees nothing else; it knows which node stands for which. Words and
-// penalties are the same.
+// A part of a division graph, copied so that a search sees nothing else; it knows which node stands for which. Words
+// and penalties are the same.
 class CDivisionSubgraph {
 public:
     CDivisionGraph Graph; // edges may be deleted, nodes may not

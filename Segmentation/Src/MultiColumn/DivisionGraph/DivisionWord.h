@@ -21,9 +21,10 @@ public:
 
     Vtl::CArray<CSRect> GetRects() const; // together its shape
     int GetKernelHeight() const { return KernelBottom - KernelTop; }
-    bool IsText() const { return Quality >= 512 && PunctuationQuality < 512; }
-    // Neither text nor a mark: a drawing, a dirty spot.
-    bool IsObject() const { return Quality < 341 && PunctuationQuality < 512; }
+    bool IsMark() const { return PunctuationQuality >= 512; }
+    bool IsPoorText() const { return Quality < 341; }
+    bool IsText() const { return Quality >= 512 && !IsMark(); }
+    bool IsObject() const { return IsPoorText() && !IsMark(); } // a drawing, a dirty spot
 
     const TDivisionWordKind Kind;
 

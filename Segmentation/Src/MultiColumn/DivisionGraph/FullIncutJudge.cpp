@@ -126,22 +126,23 @@ bool CFullIncutJudge::isReliableText(const CDivisionWord& word) const
 // A few poor words may stand among the others.
 bool CFullIncutJudge::isTextLine(const CDivisionWordPointers& words) const
 {
+    constexpr CQuality surelyNot(102), minLineQuality(409);
     const int lineHeight = options.LineHeight;
     int poorWordsLeft = words.Size() <= 2 ? 0 : words.Size() <= 4 ? 1 : 2;
     Vtl::CArray<CQualityPerPiece> pieces;
     for (const CDivisionWord* word : words) {
         const CSRect& rect = word->GetRect();
-        if (word->PunctuationQuality < 512 && 3 * word->GetKernelHeight() > 2 * lineHeight) {
+        if (!word->IsMark() && 3 * word->GetKernelHeight() > 2 * lineHeight) {
             const bool isBig = GetArea(rect) > 20LL * lineHeight * lineHeight ||
                                std::max(rect.Width(), rect.Height()) > 15 * lineHeight / 2;
-            if (isBig && word->Quality < 102 && word->PunctuationQuality < 102)
+            if (isBig && word->Quality < surelyNot && word->PunctuationQuality < surelyNot)
                 return false;
-            if (word->Quality < 341 && --poorWordsLeft < 0)
+            if (word->IsPoorText() && --poorWordsLeft < 0)
                 return false;
         }
         pieces.Add({word->Quality, rect.Width() * rect.Height()});
     }
-    return CQuality::CombineQualities(pieces) >= 409;
+    return CQuality::CombineQualities(pieces) >= minLineQuality;
 }
 
 // By the words that are text. There must be some.

@@ -6,9 +6,9 @@
 
 #include <numeric>
 
-// The ends of a path may lie on both sides of the column, and on the border of the graph beyond them. From each possible
-// start, beginning at the end of the column, the cheapest path to the other side is judged, until one is certain or the
-// starts are too far inside the column; else the one with the widest gap wins.
+// The ends of a path may lie on both sides of the column, and on the border of the graph beyond them. From each
+// possible start, beginning at the end of the column, the cheapest path to the other side is judged, until one is
+// certain or the starts are too far inside the column; else the one with the widest gap wins.
 //
 // The search sees only the boundaries near the end of the column. None of them runs between two words of a line, and
 // those between lines only lead to the right.

@@ -11,8 +11,8 @@ struct CColumnSidePath {
     bool IsOutermost = false;
 };
 
-// Finds the white path across a column, from left to right, that parts its text from what stands above it (or below it):
-// a headline, a table, a picture. Empty: there is none. At least one side has a path, and not both are outermost.
+// Finds the white path across a column, from left to right, that parts its text from what stands above it (or below
+// it): a headline, a table, a picture. Empty: there is none. At least one side has a path, and not both are outermost.
 CDivisionPath FindFullIncutPath(const CDivisionGraph& graph, const CColumnSidePath& left, const CColumnSidePath& right,
     const CFullIncutOptions& options);
 

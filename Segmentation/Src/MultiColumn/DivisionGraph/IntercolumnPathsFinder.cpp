@@ -9,9 +9,9 @@
 #include <climits>
 #include <unordered_set>
 
-// What may be a piece of a gap between columns is copied into a graph of its own. Each connected part of it has one path,
-// the cheapest from its top to its bottom. Of these stay the tall ones with text on both sides that agree with the path
-// which most clearly parts two columns.
+// What may be a piece of a gap between columns is copied into a graph of its own. Each connected part of it has one
+// path, the cheapest from its top to its bottom. Of these stay the tall ones with text on both sides that agree with
+// the path which most clearly parts two columns.
 
 namespace Velmora {
 

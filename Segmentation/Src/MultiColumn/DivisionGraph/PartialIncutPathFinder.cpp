@@ -4,10 +4,10 @@
 #include "MultiColumn/DivisionGraph/PartialIncutRating.h"
 #include "Platform/Vantle/Sort.h"
 
-// The cheapest path between both ends cuts off some words, but often not all of the incut: the white inside a picture or
-// a table may be cheaper to cross than the white around it. So words that could belong to the incut as well are taken as
-// seeds. For each seed there is a path that is forced to leave it on the side of the incut, and the path that cuts off most
-// is led around one more seed after another. The path that parts incut and column best wins.
+// The cheapest path between both ends cuts off some words, but often not all of the incut: the white inside a picture
+// or a table may be cheaper to cross than the white around it. So words that could belong to the incut as well are
+// taken as seeds. For each seed there is a path that is forced to leave it on the side of the incut, and the path that
+// cuts off most is led around one more seed after another. The path that parts incut and column best wins.
 
 namespace Velmora {
 

@@ -7,8 +7,8 @@
 
 namespace Velmora {
 
-// Where a way around an incut may begin or end: anywhere on a path along the column's side, or at any of some nodes. One
-// of both is empty; if both are, there is no way.
+// Where a way around an incut may begin or end: anywhere on a path along the column's side, or at any of some nodes.
+// One of both is empty; if both are, there is no way.
 struct CPartialIncutPathEnd {
     CDivisionPath Path = {}; // downwards
     CDivisionNodes Nodes = {};

@@ -4,8 +4,8 @@
 #include "Toolset/Src/Numbers/Statistics.h"
 #include "Toolset/Src/Numbers/Units.h"
 
-// A good path crosses nothing that belongs together, keeps away from drawings on the side of the column, and has lines of
-// the column's height beside it there.
+// A good path crosses nothing that belongs together, keeps away from drawings on the side of the column, and has lines
+// of the column's height beside it there.
 
 namespace Velmora {
 
@@ -90,14 +90,15 @@ const CDivisionWord* findLeftNeighbour(const CPartialIncutArea& area, const CDiv
 // A mark or a splinter says little of its line: the word before it stands for it, if that is a better one.
 const CDivisionWord* getTellingWord(const CPartialIncutArea& area, const CDivisionWord* word)
 {
+    constexpr CQuality sureText(819), goodText(409), noMark(102), maybeMark(512);
     const CSRect& rect = word->GetRect();
     const bool isBig = 2 * GetArea(rect) >= 3LL * area.LineHeight * area.LineHeight;
-    const bool isWideText = rect.Width() >= 3 * rect.Height() && word->PunctuationQuality <= 512;
-    if (isBig || isWideText || word->Quality >= 819)
+    const bool isWideText = rect.Width() >= 3 * rect.Height() && word->PunctuationQuality <= maybeMark;
+    if (isBig || isWideText || word->Quality >= sureText)
         return word;
     const CDivisionWord* neighbour = findLeftNeighbour(area, *word);
-    return neighbour != nullptr && neighbour->PunctuationQuality < 102 && neighbour->Quality >= 409 &&
-                   (GetArea(neighbour->GetRect()) > 3 * GetArea(rect) || neighbour->Quality > 819)
+    return neighbour != nullptr && neighbour->PunctuationQuality < noMark && neighbour->Quality >= goodText &&
+                   (GetArea(neighbour->GetRect()) > 3 * GetArea(rect) || neighbour->Quality > sureText)
                ? neighbour
                : word;
 }

@@ -68,10 +68,10 @@ bool isHeldApart(const CPartialIncutArea& area, const CIncutPathStep& step)
     const int columnHeight = inner.GetKernelHeight();
     if (2 * columnHeight > 5 * area.LineHeight)
         return false;
-    const bool isPoor = outer.Quality < 341;
     const bool isBigObject = outer.IsObject() && std::min(rect.Width(), rect.Height()) > area.LineHeight;
-    const bool isMuchTaller = inner.PunctuationQuality < 512 && 2 * outer.GetKernelHeight() > 5 * columnHeight;
-    return isBigObject || isMuchTaller || (isPoor && GetHorzGap(rect, inner.GetRect()) > 2 * columnHeight) ||
+    const bool isMuchTaller = !inner.IsMark() && 2 * outer.GetKernelHeight() > 5 * columnHeight;
+    return isBigObject || isMuchTaller ||
+           (outer.IsPoorText() && GetHorzGap(rect, inner.GetRect()) > 2 * columnHeight) ||
            hasSeparatorBetween(area.Content, rect, inner.GetRect());
 }
 

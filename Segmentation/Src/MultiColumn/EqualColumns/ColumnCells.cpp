@@ -1,6 +1,6 @@
 #include "MultiColumn/EqualColumns/ColumnCells.h"
 
-#include "MultiColumn/IntercolumnBounds/GapTracer.h"
+#include "MultiColumn/GapScale.h"
 #include "MultiColumn/Preparation/ColumnBoundaries.h"
 #include "Toolset/Src/Geometry/Rects.h"
 #include "Toolset/Src/Numbers/Units.h"

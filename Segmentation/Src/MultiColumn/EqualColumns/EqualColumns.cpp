@@ -3,7 +3,7 @@
 #include "MultiColumn/CrossingRules.h"
 #include "MultiColumn/EqualColumns/OutsideRegions.h"
 #include "MultiColumn/EqualColumns/PairedSeparators.h"
-#include "MultiColumn/EqualColumns/SideAreas.h"
+#include "MultiColumn/EqualColumns/SideInstances.h"
 #include "MultiColumn/EqualColumns/StripRegions.h"
 #include "Tables/TableDocumentModelObject.h"
 
@@ -12,9 +12,9 @@ namespace Velmora {
 namespace {
 
 // Those that the columns have to make room for.
-Vtl::CArray<CRegionPtr> createOtherRegions(const CColumnedRegion& region, const CBlockGroups& leftovers)
+CRegions createOtherRegions(const CColumnedRegion& region, const CBlockGroups& leftovers)
 {
-    Vtl::CArray<CRegionPtr> regions;
+    CRegions regions;
     for (const CBlockGroup& group : leftovers)
         regions.Add(group.CreateRegion());
     for (const CTextColumnIncut& incut : region.PageIncuts)
@@ -61,19 +61,19 @@ bool canStandOutsideColumns(const CColumnedRegion& region, const CSRect& rect, c
 }
 
 std::optional<CColumnsStructure> ReadEqualColumns(
-    CColumnedRegion& region, int columnsCount, Vtl::CArray<CColumnRegions>& triedStructures)
+    CColumnedRegion& region, int columnsCount, Vtl::CArray<CRegions>& triedStructures)
 {
     const CColumnCells cells(region, columnsCount);
     std::optional<CColumnStrips> strips = BuildColumnStrips(region, cells);
     if (!strips)
         return std::nullopt;
-    const CColumnRegions columnRegions = CreateStripRegions(region, cells, *strips);
+    const CRegions columnRegions = CreateStripRegions(region, cells, *strips);
     if (std::ranges::any_of(
             columnRegions, [&](const CRegionPtr& column) { return IsCrossedByPairedSeparators(region, *column); }))
         return std::nullopt;
     triedStructures.Add(columnRegions);
 
-    const Vtl::CArray<CRegionPtr> otherRegions = createOtherRegions(region, strips->Leftovers);
+    const CRegions otherRegions = createOtherRegions(region, strips->Leftovers);
     const CBlockGroups allLeftovers = strips->Leftovers; // with those above and below the columns
     const std::optional<CSideInstances> sides = CreateSideInstances(region, columnRegions, *strips);
     if (!sides)

@@ -8,6 +8,6 @@ namespace Velmora {
 // read so. Blocks that lie across columns are split in the coverage of the region, and stay so. The regions of the
 // columns are added to the tried structures if it came to reading them.
 std::optional<CColumnsStructure> ReadEqualColumns(
-    CColumnedRegion& region, int columnsCount, Vtl::CArray<CColumnRegions>& triedStructures);
+    CColumnedRegion& region, int columnsCount, Vtl::CArray<CRegions>& triedStructures);
 
 }

@@ -1,12 +1,12 @@
 #include "MultiColumn/EqualColumns/OutsideRegions.h"
 
-#include "MultiColumn/EqualColumns/SideAreas.h"
+#include "MultiColumn/EqualColumns/SideInstances.h"
 
 namespace Velmora {
 
 namespace {
 
-void mergeTouchingRegions(Vtl::CArray<CRegionPtr>& regions)
+void mergeTouchingRegions(CRegions& regions)
 {
     const auto isTouching = [](const Image::IRegion& a, const Image::IRegion& b) {
         const CRegionPtr grown = a.Clone();
@@ -28,7 +28,7 @@ void mergeTouchingRegions(Vtl::CArray<CRegionPtr>& regions)
 
 }
 
-std::optional<Vtl::CArray<CRegionPtr>> CreateOutsideRegions(const CColumnedRegion& region, const CColumnCells& cells,
+std::optional<CRegions> CreateOutsideRegions(const CColumnedRegion& region, const CColumnCells& cells,
     const CColumnStrips& strips, const CTextColumns& columns, CColumnIncuts& incuts)
 {
     Vtl::CArray<CSRect> objects;
@@ -50,7 +50,7 @@ std::optional<Vtl::CArray<CRegionPtr>> CreateOutsideRegions(const CColumnedRegio
         return GrowToObstacles(region, rect, incuts, obstacles) & region.Context.GetRect();
     };
 
-    Vtl::CArray<CRegionPtr> regions;
+    CRegions regions;
     for (const CBlockGroup& group : strips.Leftovers) {
         const CSRect grown = grow(group.Rect & region.WorkingRect, group.Rect);
         if (grown.IsEmpty())

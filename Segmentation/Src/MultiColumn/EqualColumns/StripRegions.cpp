@@ -22,7 +22,7 @@ public:
     {
     }
 
-    CColumnRegions Create() const;
+    CRegions Create() const;
 
 private:
     CSRect getTextRect(const CBlockGroup& strip) const;
@@ -40,9 +40,9 @@ private:
     const CBulletExpert bullets;
 };
 
-CColumnRegions CStripRegionsCreator::Create() const
+CRegions CStripRegionsCreator::Create() const
 {
-    CColumnRegions regions;
+    CRegions regions;
     CSRect previousRect;
     for (const CBlockGroup& strip : strips.Strips) {
         regions.Add(createRegion(addBullets(getTextRect(strip), previousRect)));
@@ -153,7 +153,7 @@ int CStripRegionsCreator::countWords(const Image::IRegion& area) const
 
 }
 
-CColumnRegions CreateStripRegions(const CColumnedRegion& region, const CColumnCells& cells, const CColumnStrips& strips)
+CRegions CreateStripRegions(const CColumnedRegion& region, const CColumnCells& cells, const CColumnStrips& strips)
 {
     return CStripRegionsCreator(region, cells, strips).Create();
 }

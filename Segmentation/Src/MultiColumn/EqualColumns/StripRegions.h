@@ -4,9 +4,8 @@
 
 namespace Velmora {
 
-// One for each strip: as high as all of them and as wide as its blocks, with the bullets to its left and the incuts in it,
-// but without what else stands there. Some may be empty.
-CColumnRegions CreateStripRegions(
-    const CColumnedRegion& region, const CColumnCells& cells, const CColumnStrips& strips);
+// One for each strip: as high as all of them and as wide as its blocks, with the bullets to its left and the incuts in
+// it, but without what else stands there. Some may be empty.
+CRegions CreateStripRegions(const CColumnedRegion& region, const CColumnCells& cells, const CColumnStrips& strips);
 
 }

@@ -9,8 +9,8 @@ namespace {
 
 // Rules
 
-// That of the tallest rule, with all that continue it: others near it, and thin strokes that were taken for words. Null:
-// none is an inch long.
+// That of the tallest rule, with all that continue it: others near it, and thin strokes that were taken for words.
+// Null: none is an inch long.
 CRegionPtr uniteTallRule(const CGapSurroundings& surroundings, int resolution)
 {
     const auto& rules = surroundings.Rules;
@@ -45,7 +45,8 @@ CRegionPtr uniteTallRule(const CGapSurroundings& surroundings, int resolution)
     return region;
 }
 
-// Leaves only these rows. Those without pixels become as wide as the last one above them, the first as wide as the next.
+// Leaves only these rows. Those without pixels become as wide as the last one above them, the first as wide as the
+// next.
 void fitToRows(Image::IRegion& region, CSInterval rows)
 {
     region.IntersectWithRect(CSRect(INT16_MIN, rows.start, INT16_MAX, rows.end));

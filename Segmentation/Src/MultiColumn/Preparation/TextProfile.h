@@ -18,7 +18,8 @@ public:
 
     const CSRect& GetTextRect() const { return textRect; } // around the words
     int GetMass(int x) const;
-    // Moves the left and the right side to where much text begins and ends; a side that is close to it only moves outwards.
+    // Moves the left and the right side to where much text begins and ends; a side that is close to it only moves
+    // outwards.
     CSRect Refine(const CSRect& rect, const CColumnedRegion& region) const;
 
 private:

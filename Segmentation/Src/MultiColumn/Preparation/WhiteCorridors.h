@@ -10,8 +10,8 @@ public:
     // In this part of the page. The region is lent.
     CWhiteCorridors(const CColumnedRegion& region, const CSRect& bounds);
 
-    // The numbers of equal columns of the rectangle, which lies in the bounds, that have corridors between them and text
-    // inside. Those to skip aren't tried.
+    // The numbers of equal columns of the rectangle, which lies in the bounds, that have corridors between them and
+    // text inside. Those to skip aren't tried.
     CColumnsCounts FindCounts(const CSRect& rect, CColumnsCounts skipped) const;
 
 private:

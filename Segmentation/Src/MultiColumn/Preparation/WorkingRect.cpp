@@ -9,8 +9,8 @@
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Units.h"
 
-// There are two candidates: the rectangle around the words, and that around the mass of the text with the boxes and rules
-// around it. Where they differ, the separators between columns decide.
+// There are two candidates: the rectangle around the words, and that around the mass of the text with the boxes and
+// rules around it. Where they differ, the separators between columns decide.
 
 namespace Velmora {
 

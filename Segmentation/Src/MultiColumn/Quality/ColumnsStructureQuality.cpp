@@ -30,8 +30,8 @@ CColumnsStructureQuality rateAlignment(const CTextColumns& columns)
     return {quality, alignment};
 }
 
-// Text that keeps to the edge at the gap needs less white than text whose lines end anywhere. Tables, pictures and the like
-// keep to it.
+// Text that keeps to the edge at the gap needs less white than text whose lines end anywhere. Tables, pictures and the
+// like keep to it.
 CQuality rateGap(const CDocumentModelObject& left, const CDocumentModelObject& right, int usualGap)
 {
     const auto* leftText = dynamic_cast<const CParagraphDocumentModelObject*>(&left);

@@ -4,8 +4,8 @@
 
 namespace Velmora {
 
-// Goes down two columns side by side, whose things are ordered from top to bottom, and visits pairs that may stand next to
-// each other. Whichever ends first makes room for the one below it.
+// Goes down two columns side by side, whose things are ordered from top to bottom, and visits pairs that may stand next
+// to each other. Whichever ends first makes room for the one below it.
 template<class TThings, class TVisit>
 void WalkNeighbours(const TThings& left, const TThings& right, const TVisit& visit)
 {

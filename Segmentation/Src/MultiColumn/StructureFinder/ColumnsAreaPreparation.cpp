@@ -18,7 +18,7 @@ constexpr CQuality minTextQuality(512);
 // Each source of words sees only what those before it have left free.
 class CWordsCollector {
 public:
-    CWordsCollector(const Vtl::CArray<CRegionPtr>& incuts, CColumnsArea& area)
+    CWordsCollector(const CRegions& incuts, CColumnsArea& area)
         : content(area.GetContent()), incuts(incuts), area(area), freeRegion(area.Region->Clone())
     {
     }
@@ -105,7 +105,7 @@ private:
     }
 
     const CPageContent& content;
-    const Vtl::CArray<CRegionPtr>& incuts;
+    const CRegions& incuts;
     CColumnsArea& area;
     const CRegionPtr freeRegion;
     int cutWordsCount = 0;

@@ -1,5 +1,5 @@
-// The borders and cuts part the words of the area into groups. A group belongs to the column whose contours it touches, or
-// else it stands between the columns.
+// The borders and cuts part the words of the area into groups. A group belongs to the column whose contours it touches,
+// or else it stands between the columns.
 
 #include "MultiColumn/StructureFinder/ColumnsLayoutBuilder.h"
 
@@ -61,8 +61,8 @@ private:
     }
     CWordsGroup& getGroup(const CDivisionWord& word) { return groups[groupsOfWords[&word]]; }
 
-    // What is under a cut from above, or over one from below. Where both cuts run along the same boundary, beside something
-    // narrower than the column, there is nothing between them.
+    // What is under a cut from above, or over one from below. Where both cuts run along the same boundary, beside
+    // something narrower than the column, there is nothing between them.
     void markCutOutGroups()
     {
         for (const CColumnBounds& column : columns) {
@@ -181,7 +181,7 @@ private:
 
     CColumnsLayout createLayout() const
     {
-        Vtl::CArray<CRegionPtr> regions;
+        CRegions regions;
         for (const CWordsGroup& group : groups) {
             Vtl::CArray<CSRect> rects = group.ExtraRects;
             for (const CDivisionWord* const word : group.Words)
@@ -195,7 +195,7 @@ private:
         for (int i = 0; i < columns.Size(); ++i)
             layout.Columns.Add(CreateEmptyRegion());
         for (int i = 0; i < groups.Size(); ++i) {
-            Vtl::CArray<CRegionPtr> others = regions;
+            CRegions others = regions;
             others.DeleteAt(i);
             regions[i] = former.FormRegion(
                 {regions[i]}, others, {.Margin = CFoundBlock::GetTextMargin(resolution), .SimplifyFarObstacles = true});

@@ -5,8 +5,8 @@
 
 namespace Velmora {
 
-// Shares out the words of the area among the columns, whose contours and cuts are complete. None: a column gets no words,
-// words hang together across a border, or something in the rows of the body stands above or below all columns.
+// Shares out the words of the area among the columns, whose contours and cuts are complete. None: a column gets no
+// words, words hang together across a border, or something in the rows of the body stands above or below all columns.
 std::optional<CColumnsLayout> BuildColumnsLayout(
     const CColumnsArea& area, const Vtl::CArray<CColumnBounds>& columns, CSInterval body);
 

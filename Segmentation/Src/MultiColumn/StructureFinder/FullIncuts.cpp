@@ -102,8 +102,8 @@ std::optional<CInterruptions> findInterruptions(const CSideContour& left, const 
     return interruptions;
 }
 
-// Finds the cut above an interruption, or else the one below it, and ends the paths of the contours there. Empty: there is
-// none.
+// Finds the cut above an interruption, or else the one below it, and ends the paths of the contours there. Empty: there
+// is none.
 CDivisionPath cutBeside(
     const CInterruption& interruption, bool isAbove, const CColumnsArea& area, CColumnBounds& column)
 {

@@ -15,16 +15,16 @@ struct CColumnsAreaOptions {
     Vtl::CArray<int> IntercolumnPositions;
     // The rows that columns must cover, inside the area; nothing may span their whole width. Empty: none.
     CSInterval Body;
-    Vtl::CArray<CRegionPtr> Incuts; // what is known to interrupt the columns
+    CRegions Incuts; // what is known to interrupt the columns
 };
 
 // The regions of columns side by side, from left to right, and of what stands between them or across them.
 struct CColumnsLayout {
-    Vtl::CArray<CRegionPtr> Columns, Incuts;
+    CRegions Columns, Incuts;
 };
 
-// Reads an area as columns of text by the white that runs between them. It prepares once what all numbers of columns have
-// in common, when it is first asked.
+// Reads an area as columns of text by the white that runs between them. It prepares once what all numbers of columns
+// have in common, when it is first asked.
 class CMultyColumnStructureFinder {
 public:
     CMultyColumnStructureFinder(CPagePtr page, CRegionPtr area, CColumnsAreaOptions options);

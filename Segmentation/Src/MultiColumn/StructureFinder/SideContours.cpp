@@ -6,9 +6,9 @@
 
 #include <cmath>
 
-// The paths of a side leave gaps where something reaches into the column or crosses it. Each gap is closed by a way around
-// the thing if there is one. That is sought in a graph of the side alone: a strip as wide as the column, but moved outwards
-// by a tenth of it, without the boundaries that no way around an incut may cross.
+// The paths of a side leave gaps where something reaches into the column or crosses it. Each gap is closed by a way
+// around the thing if there is one. That is sought in a graph of the side alone: a strip as wide as the column, but
+// moved outwards by a tenth of it, without the boundaries that no way around an incut may cross.
 
 namespace Velmora {
 

@@ -100,8 +100,8 @@ private:
     }
 
     // The words of a source document reach from the highest to the lowest letters that its font might have, so lines
-    // overlap. The median counts each line with every other one in its columns, near or far: only a text of few lines has
-    // another than 0.
+    // overlap. The median counts each line with every other one in its columns, near or far: only a text of few lines
+    // has another than 0.
     static int measureLineOverlap(const CLineFragments& lines)
     {
         const auto shareColumns = [](const CSRect& a, const CSRect& b) {
@@ -220,8 +220,8 @@ private:
         return 4 * kernel.Length() < rows.Length() ? rows : kernel;
     }
 
-    // What lies in a drawing is a part of it. Many drawings are rather a map or a halftone: there it would take too long,
-    // and no columns are to be found.
+    // What lies in a drawing is a part of it. Many drawings are rather a map or a halftone: there it would take too
+    // long, and no columns are to be found.
     static void deleteInsideShapes(CPieceWords& words)
     {
         constexpr int maxShapesCount = 100;

@@ -1,6 +1,7 @@
 #include "MultiColumn/ColumnReading.h"
 
 #include "MultiColumn/CrossingRules.h"
+#include "MultiColumn/SideAreas.h"
 #include "MultiColumn/Test/DrawnColumnedRegion.h"
 #include "PageModels/Test/PrintedPage.h"
 #include "TableGrid/Test/DrawnTable.h"

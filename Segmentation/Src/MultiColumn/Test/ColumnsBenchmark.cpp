@@ -1,7 +1,7 @@
 #include "Models/Test/ScriptedGenerator.h"
-#include "MultiColumn/ColumnsByBounds.h"
-#include "MultiColumn/ColumnsByStructure.h"
 #include "MultiColumn/EqualColumns/EqualColumns.h"
+#include "MultiColumn/IntercolumnBounds/ColumnsByBounds.h"
+#include "MultiColumn/StructureFinder/ColumnsByStructure.h"
 #include "PageModels/Test/PrintedPage.h"
 
 #include <benchmark/benchmark.h>
@@ -42,7 +42,7 @@ void EqualColumns(benchmark::State& state)
     const CNewspaper page(static_cast<int>(state.range(0)));
     for (auto _ : state) {
         CColumnedRegion region = *page.Region;
-        Vtl::CArray<CColumnRegions> tried;
+        Vtl::CArray<CRegions> tried;
         for (int count = MinColumnsCount; count <= MaxColumnsCount; ++count)
             benchmark::DoNotOptimize(ReadEqualColumns(region, count, tried));
     }

@@ -1,6 +1,6 @@
 #include "Models/Test/ScriptedGenerator.h"
-#include "MultiColumn/ColumnsByBounds.h"
-#include "MultiColumn/ColumnsByStructure.h"
+#include "MultiColumn/IntercolumnBounds/ColumnsByBounds.h"
+#include "MultiColumn/StructureFinder/ColumnsByStructure.h"
 #include "PageModels/Test/PrintedPage.h"
 #include "TextColumns/Test/MadeColumn.h"
 
@@ -60,7 +60,7 @@ TEST_F(ColumnsBetweenGaps, ByStructure)
     expectColumns(instance);
 
     // What was read already isn't read again.
-    CColumnRegions known;
+    CRegions known;
     for (const auto& column : instance->GetColumns())
         known.Add(column->GetRegion()->Clone());
     EXPECT_FALSE(GenerateByStructureFinder(*generator, *region, {known}));

@@ -1,6 +1,6 @@
-#include "MultiColumn/KernelRects.h"
 #include "MultiColumn/Preparation/SeparatorsScores.h"
 #include "MultiColumn/Preparation/WhiteCorridors.h"
+#include "MultiColumn/StructureFinder/KernelRects.h"
 #include "MultiColumn/Test/DrawnColumnedRegion.h"
 
 #include <gtest/gtest.h>

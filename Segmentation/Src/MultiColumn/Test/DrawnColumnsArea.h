@@ -8,8 +8,8 @@
 
 namespace Test {
 
-// The words and pictures of a drawn page as an area that may have columns. Pages are drawn with every other row blank. To
-// cut is dear between words, unless they stand two cells apart, and cheap beside a picture.
+// The words and pictures of a drawn page as an area that may have columns. Pages are drawn with every other row blank.
+// To cut is dear between words, unless they stand two cells apart, and cheap beside a picture.
 class CDrawnColumnsArea : public Velmora::CColumnsArea {
 public:
     explicit CDrawnColumnsArea(const std::vector<std::string>& drawing)

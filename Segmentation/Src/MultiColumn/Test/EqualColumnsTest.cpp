@@ -2,7 +2,7 @@
 
 #include "MultiColumn/EqualColumns/OutsideRegions.h"
 #include "MultiColumn/EqualColumns/PairedSeparators.h"
-#include "MultiColumn/EqualColumns/SideAreas.h"
+#include "MultiColumn/EqualColumns/SideInstances.h"
 #include "MultiColumn/EqualColumns/StripRegions.h"
 #include "MultiColumn/Test/DrawnColumnedRegion.h"
 #include "PageModels/Test/PrintedPage.h"
@@ -122,7 +122,7 @@ TEST(EqualColumns, UnderATitle)
 {
     CTwoColumnsPage page(drawTitle);
     EXPECT_EQ(page.Region->Counts, CColumnsCounts(1 << 2));
-    Vtl::CArray<CColumnRegions> tried;
+    Vtl::CArray<CRegions> tried;
     const auto structure = ReadEqualColumns(*page.Region, 2, tried);
     ASSERT_TRUE(structure);
     ASSERT_EQ(structure->Columns.Size(), 2);
@@ -165,7 +165,7 @@ TEST(EqualColumns, StripRegionsMakeRoomForLeftovers)
     const int middle = GetCenterX(column);
     strips->Leftovers.Add({{column.left, 400, column.left + 20, 440}, {}});
     strips->Leftovers.Add({{middle, 600, middle + 20, 660}, {}});
-    const CColumnRegions regions = CreateStripRegions(*page.Region, cells, *strips);
+    const CRegions regions = CreateStripRegions(*page.Region, cells, *strips);
     ASSERT_EQ(regions.Size(), 2);
     EXPECT_FALSE(regions[0]->IntersectsRect(CSRect(0, 400, column.left + 20, 440)));
     EXPECT_TRUE(regions[0]->ContainsRect(CSRect(column.left + 20, 400, column.right, 440)));

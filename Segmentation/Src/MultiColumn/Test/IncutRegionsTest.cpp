@@ -1,4 +1,4 @@
-#include "MultiColumn/IncutRegions.h"
+#include "MultiColumn/StructureFinder/IncutRegions.h"
 
 #include "MultiColumn/Test/DrawnColumnedRegion.h"
 
@@ -36,7 +36,7 @@ TEST(IncutRegions, Refine)
     for (const auto& [what, rows, columns, incut, pieces] : cases) {
         SCOPED_TRACE(what);
         const ::Test::CDrawnColumnedRegion page(rows);
-        CColumnRegions columnRegions;
+        CRegions columnRegions;
         for (const CSRect& column : columns)
             columnRegions.Add(Image::CreateRegion(column));
         const auto refined = RefineIncutRegions(page.Region, columnRegions, {CreateRegionFromSRects(incut)});
@@ -54,7 +54,7 @@ TEST(IncutRegions, SplitAlongBlocks)
         rows[row] = "AAAAA BBBBBBBB CCCCCCCCC DDDDD";
     const ::Test::CDrawnColumnedRegion page(rows);
     const CRegionPtr incut = CreateRegionFromSRects({{0, 0, 100, 240}, {100, 0, 120, 120}});
-    const CColumnRegions columns{Image::CreateRegion(CSRect(0, 0, 300, 240))};
+    const CRegions columns{Image::CreateRegion(CSRect(0, 0, 300, 240))};
     const auto refined = RefineIncutRegions(page.Region, columns, {incut});
     ASSERT_EQ(refined.Size(), 2);
     EXPECT_LE(GetRegionRect(*refined[0]).bottom, 210);

@@ -24,7 +24,7 @@ std::vector<std::string> drawLines(const CDrawnLines& lines)
     return rows;
 }
 
-std::vector<CSRect> getRects(const Vtl::CArray<CRegionPtr>& regions)
+std::vector<CSRect> getRects(const CRegions& regions)
 {
     std::vector<CSRect> rects;
     for (const CRegionPtr& region : regions)

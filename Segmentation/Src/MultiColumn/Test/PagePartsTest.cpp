@@ -1,5 +1,5 @@
-#include "MultiColumn/PageParts.h"
-#include "MultiColumn/SameColumns.h"
+#include "MultiColumn/StructureFinder/PageParts.h"
+#include "MultiColumn/StructureFinder/SameColumns.h"
 #include "MultiColumn/Test/DrawnColumnedRegion.h"
 
 #include <gtest/gtest.h>
@@ -44,9 +44,9 @@ TEST(SameColumns, CompareTheirText)
 {
     const CDrawnColumnedRegion drawn(RepeatRows({"AAAA BBBB CC    DDDD EE FF", "                          "}, 10));
     const auto makeColumns = [](const CSRect& left, const CSRect& right) {
-        return CColumnRegions{Image::CreateRegion(left), Image::CreateRegion(right)};
+        return CRegions{Image::CreateRegion(left), Image::CreateRegion(right)};
     };
-    const CColumnRegions columns = makeColumns({0, 0, 130, 200}, {150, 0, 260, 200});
+    const CRegions columns = makeColumns({0, 0, 130, 200}, {150, 0, 260, 200});
     EXPECT_TRUE(AreSameColumns(drawn.Region, columns, makeColumns({0, 0, 140, 195}, {155, 0, 260, 200})));
     EXPECT_FALSE(AreSameColumns(drawn.Region, columns, makeColumns({0, 0, 130, 200}, {150, 0, 240, 200})));
     EXPECT_FALSE(AreSameColumns(drawn.Region, columns, {Image::CreateRegion({0, 0, 260, 200})}));

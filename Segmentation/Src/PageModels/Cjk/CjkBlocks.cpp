@@ -64,7 +64,8 @@ void takeInRules(CBlock& block, const CBlocks& allBlocks, const CPageContent& co
     block.Region->UniteWith(*CreateRegionFromSRects(rules));
 }
 
-// Only whole words are read. One that a cut runs through goes to a block of its direction, or else to that with most of it.
+// Only whole words are read. One that a cut runs through goes to a block of its direction, or else to that with most of
+// it.
 void takeInWords(CBlocks& blocks, const CWordFragments& words, bool isVertical)
 {
     constexpr CQuality minQuality(512);

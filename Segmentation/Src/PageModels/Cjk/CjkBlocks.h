@@ -28,9 +28,9 @@ using CBlocks = Vtl::CArray<CBlock>;
 void MergeBlocks(CBlocks& blocks);
 
 // Puts the blocks in the order of their analysis: the horizontal ones, then the vertical ones, both from last to first.
-// Each region takes in the ends of the rules that lie mostly in it and meet no other block, so that its tables and boxes
-// stay closed, and the rest of words that a cut runs through; then it is cut to the analysed region. Blocks of which
-// nothing is left are removed.
+// Each region takes in the ends of the rules that lie mostly in it and meet no other block, so that its tables and
+// boxes stay closed, and the rest of words that a cut runs through; then it is cut to the analysed region. Blocks of
+// which nothing is left are removed.
 void FinishBlocks(CBlocks& blocks, const Image::IRegion& analysedRegion, const CPageContent& content);
 
 }

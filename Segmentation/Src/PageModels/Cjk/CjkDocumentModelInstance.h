@@ -5,7 +5,8 @@
 namespace Velmora {
 
 // A page as parts of one text direction each, the horizontal ones first. It is as good as they are on average, by the
-// areas that they cover. The objects of vertical parts lie on the turned page; layout and covered region lie on this one.
+// areas that they cover. The objects of vertical parts lie on the turned page; layout and covered region lie on this
+// one.
 class CCjkDocumentModelInstance final : public CDocumentModelInstance {
 public:
     // At least one part. The vertical ones were found on the generator's page turned to the left.

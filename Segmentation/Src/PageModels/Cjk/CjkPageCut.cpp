@@ -75,9 +75,9 @@ Vtl::CArray<CSRect> collectBoxRects(const CRxycPage& page)
     return rects;
 }
 
-Vtl::CArray<CRegionPtr> collectPictureRegions(const CDocumentModelContext& context, const CLineFragments& lines)
+CRegions collectPictureRegions(const CDocumentModelContext& context, const CLineFragments& lines)
 {
-    Vtl::CArray<CRegionPtr> regions;
+    CRegions regions;
     for (const auto& picture :
         CPictureBuilder(*context.GetRegion(), context.PageObjects, {lines.begin(), lines.end()})
             .BuildPictures({.CountWordFragmentsAsText = true, .CountVertWordFragmentsAsText = true}))

@@ -4,8 +4,8 @@
 
 namespace Velmora {
 
-// Proposes that nothing in the region is worth a block. Its instance doesn't keep other models from going on; only where
-// there are no more than specks it does so itself.
+// Proposes that nothing in the region is worth a block. Its instance doesn't keep other models from going on; only
+// where there are no more than specks it does so itself.
 class CEmptyPageModelGenerator final : public CDocumentModelGenerator {
 public:
     int EstimateWork() const override { return 500; } // before all others: it is quick, and may spare them

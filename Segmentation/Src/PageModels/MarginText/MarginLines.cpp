@@ -33,13 +33,6 @@ Vtl::CPtr<CLineFragments> buildRegionLines(const CDocumentModelContext& context)
     return buildLines(content, words, context.GetRect(), /*maxGap*/ {6, 10});
 }
 
-CLines collectLinesInside(const CLineFragments& lines, const CSRect& rect)
-{
-    CLines inside = CollectObjectsInRect(lines, rect);
-    std::erase_if(inside, [&](const CLineFragment* line) { return !Contains(rect, line->GetRect()); });
-    return inside;
-}
-
 bool areInOneRow(const CSRect& a, const CSRect& b)
 {
     const int common = GetVertOverlap(a, b);
@@ -106,7 +99,7 @@ CQuality CMarginLines::RateNotes(CSInterval gap, bool isLeft) const
 CLines CMarginLines::collectEdgeLines(const CSRect& rect, bool isRightEdge) const
 {
     const int maxDistance = 2 * context.PageObjects->GetContent()->GetResolution();
-    CLines inside = collectLinesInside(*lines, rect);
+    CLines inside = CollectObjectsInside(*lines, rect);
     CSRect bounds;
     for (const CLineFragment* line : inside) {
         const CSRect& place = line->GetRect();
@@ -126,8 +119,8 @@ CLines CMarginLines::collectEdgeLines(const CSRect& rect, bool isRightEdge) cons
     return rows;
 }
 
-// The next line towards the body in the rows of this one, give or take the shift; of several the lowest on the left, the
-// highest on the right. Null: there is none.
+// The next line towards the body in the rows of this one, give or take the shift; of several the lowest on the left,
+// the highest on the right. Null: there is none.
 const CLineFragment* CMarginLines::findFacingLine(const CSRect& line, int maxShift, bool isLeft) const
 {
     CSRect place = Inflated(line, 0, maxShift);
@@ -138,7 +131,7 @@ const CLineFragment* CMarginLines::findFacingLine(const CSRect& line, int maxShi
         place.right = line.left;
         place.left = context.GetRect().left;
     }
-    const CLines facing = place.IsEmpty() ? CLines() : collectLinesInside(*lines, place);
+    const CLines facing = place.IsEmpty() ? CLines() : CollectObjectsInside(*lines, place);
     if (facing.empty())
         return nullptr;
     return isLeft ? *std::ranges::min_element(facing | std::views::reverse, ByLeft)

@@ -14,8 +14,8 @@ public:
     // The usual height of the lines that reach into the rectangle, in pixels; -1: there are none.
     int GetMedianHeight(const CSRect& rect) const;
 
-    // How surely the lines on the outer side of the gap are notes to the text on its inner side, and not a column beside
-    // others, nor the beginnings or ends of its lines. The gap is an interval of x.
+    // How surely the lines on the outer side of the gap are notes to the text on its inner side, and not a column
+    // beside others, nor the beginnings or ends of its lines. The gap is an interval of x.
     CQuality RateNotes(CSInterval gap, bool isLeft) const;
 
 private:

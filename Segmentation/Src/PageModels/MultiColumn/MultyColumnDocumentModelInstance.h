@@ -4,7 +4,8 @@
 
 namespace Velmora {
 
-// A page as columns of text side by side, with incuts among them and perhaps an upper and a lower part that runs across.
+// A page as columns of text side by side, with incuts among them and perhaps an upper and a lower part that runs
+// across.
 class CMultyColumnDocumentModelInstance final : public CDocumentModelInstance {
 public:
     // The columns are filled, have regions and run from left to right. The upper and the lower part may be null.

@@ -21,7 +21,8 @@ bool isDivided(const CSRect& incut, const CTableSplitPoint& splitPoint)
            std::ranges::any_of(splitPoint.CellsAfter, liesBeside);
 }
 
-// An incut in the body of a table is a piece of it if rules run through it, or if all boundaries of rows and columns do.
+// An incut in the body of a table is a piece of it if rules run through it, or if all boundaries of rows and columns
+// do.
 bool isPieceOfTable(const CSRect& incut, const CTableStructure& table)
 {
     if (2 * GetArea(incut & table.GetBodyRect()) < GetArea(incut))

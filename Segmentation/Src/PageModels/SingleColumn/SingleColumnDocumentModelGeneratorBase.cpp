@@ -71,7 +71,7 @@ Vtl::CPtr<CDocumentModelInstance> CSingleColumnDocumentModelGeneratorBase::analy
 {
     constexpr CQuality minQuality(256);
     const CDocumentModelKinds models = incut.IsSingleObject ? CDocumentModelKinds(DMK_OnePictureModel) : IncutModels;
-    return AnalyseIncut(context, createIncutRegion(incut), models, incut.IsInverted, minQuality);
+    return AnalyzeIncut(context, createIncutRegion(incut), models, incut.IsInverted, minQuality);
 }
 
 // Beside an incut at an edge there is no text, so it reaches out to the edge.

@@ -273,7 +273,8 @@ TEST(CjkModel, ReadsEachDirectionOnItsOwnPage)
     EXPECT_EQ(parts[2]->GetEnvironment(), turned); // it is made once
     EXPECT_TRUE(parts[2]->GetRegion()->IsEqualTo(*turned->GetIntermediateRegion()));
 
-    // Tables of single lines are prohibited there unless the host asks for them, and its own parameters stay as they are.
+    // Tables of single lines are prohibited there unless the host asks for them, and its own parameters stay as they
+    // are.
     EXPECT_TRUE(parts[1]->GetTableAnalysisParams()->Has(TTableOption::ProhibitSingleLineModel));
     EXPECT_FALSE(parts[2]->GetTableAnalysisParams()->Has(TTableOption::ProhibitSingleLineModel));
     EXPECT_TRUE(parts[2]->GetTableAnalysisParams()->Has(TTableOption::ProhibitDigitBodyModel));

@@ -1,7 +1,7 @@
-#include "PageModels/TextOnlyDocumentModelGenerator.h"
+#include "PageModels/TextOnly/TextOnlyDocumentModelGenerator.h"
 
 #include "Models/DocumentModelGeneratorCache.h"
-#include "PageModels/TextOnlyLines.h"
+#include "PageModels/TextOnly/TextOnlyLines.h"
 #include "Toolset/Src/Geometry/Rects.h"
 #include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/PlacedPage.h"

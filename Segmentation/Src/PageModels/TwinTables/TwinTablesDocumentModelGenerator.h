@@ -9,8 +9,8 @@
 
 namespace Velmora {
 
-// Reads a page with a single frame that a rule in the middle divides into two tables, with text above and below. It goes
-// a step further with each request, so that the contest can stop it in between, and gives one instance at most.
+// Reads a page with a single frame that a rule in the middle divides into two tables, with text above and below. It
+// goes a step further with each request, so that the contest can stop it in between, and gives one instance at most.
 class CTwinTablesDocumentModelGenerator final : public CDocumentModelGenerator {
 private:
     void Prepare() override;
@@ -33,8 +33,9 @@ private:
     Vtl::CPtr<CTwinTablesDocumentModelObject> tables;
 };
 
-// The columns of the frame around a rule that runs down near its middle, with clear columns at both ends. None: there is no
-// such rule, or the parts beside it aren't ruled into equally many columns. The inner rectangle is that of the frame.
+// The columns of the frame around a rule that runs down near its middle, with clear columns at both ends. None: there
+// is no such rule, or the parts beside it aren't ruled into equally many columns. The inner rectangle is that of the
+// frame.
 std::optional<CSInterval> FindMiddleRule(const CPageContent& content, const CSRect& frame, const CSRect& innerRect);
 
 }

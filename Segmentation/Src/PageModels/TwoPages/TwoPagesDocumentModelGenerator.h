@@ -5,8 +5,8 @@
 
 namespace Velmora {
 
-// Reads the scan of an open book or magazine: two pages, each analysed for itself. Where it is sure of that, it leaves no
-// place for other models; else it gives nothing.
+// Reads the scan of an open book or magazine: two pages, each analysed for itself. Where it is sure of that, it leaves
+// no place for other models; else it gives nothing.
 class CTwoPagesDocumentModelGenerator final : public CDocumentModelGenerator {
 private:
     void Prepare() override;

@@ -1,5 +1,5 @@
-// Two pages are rated by their readings, by how sure the split is, by the proportions of what stands on them, and by the
-// seam between them.
+// Two pages are rated by their readings, by how sure the split is, by the proportions of what stands on them, and by
+// the seam between them.
 
 #include "PageModels/TwoPages/TwoPagesDocumentModelInstance.h"
 

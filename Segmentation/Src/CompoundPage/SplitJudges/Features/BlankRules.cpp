@@ -1,10 +1,12 @@
+#include "CompoundPage/SplitJudges/Features/BlankRules.h"
+
 #include "CompoundPage/SplitJudges/Features/LineRows.h"
-#include "CompoundPage/SplitJudges/Features/SeparatorFeatures.h"
 #include "Separators/UnderlineExpert.h"
 #include "Toolset/Src/Numbers/Units.h"
 
-// Forms have rules to write on, and a cut along one of them would part a question from its answer. Such rules are alike.
-// Either the one at the cut has the text close below that tells what to write, or only some rules continue lines of text:
+// Forms have rules to write on, and a cut along one of them would part a question from its answer. Such rules are
+// alike. Either the one at the cut has the text close below that tells what to write, or only some rules continue lines
+// of text:
 //
 //     Name ______________          ______________
 //          ______________            (signature)

@@ -39,15 +39,15 @@ double GetGapInTextHeights(const CJudgedArea& area, const CPageSimpleSplit& spli
     return getGapWidth(split) / area.TextHeight;
 }
 
-double GetGapInLineSpacings(const CJudgedArea& area, const CPageSimpleSplit& split)
+double RelateGapToInterlineGap(const CJudgedArea& area, const CPageSimpleSplit& split)
 {
-    return getGapWidth(split) / area.LineSpacing;
+    return getGapWidth(split) / area.InterlineGap;
 }
 
-double GetWhiteGapInLineSpacings(const CJudgedArea& area, const CPageSimpleSplit& split)
+double RelateWhiteGapToInterlineGap(const CJudgedArea& area, const CPageSimpleSplit& split)
 {
     const bool shouldIgnoreObjectsAcross = area.Context.IsSourceText();
-    return static_cast<double>(split.GetWhiteGapWidth(shouldIgnoreObjectsAcross)) / area.LineSpacing;
+    return static_cast<double>(split.GetWhiteGapWidth(shouldIgnoreObjectsAcross)) / area.InterlineGap;
 }
 
 double GetFilledShareOfGap(const CJudgedArea&, const CPageSimpleSplit& split)
@@ -82,7 +82,7 @@ int CountWideGapsBetweenRows(const CJudgedArea& area, const CPageSimpleSplit& sp
         for (const CLineFragment* line : lines)
             kernels.Add(line->CalculateRoughKernelRect());
     }
-    return FindWideGaps(kernels, /*isVertical*/ true, 2 * std::min(area.TextHeight, area.LineSpacing)).Size();
+    return FindWideGaps(kernels, /*isVertical*/ true, 2 * std::min(area.TextHeight, area.InterlineGap)).Size();
 }
 
 int CountGapsBetweenColumns(const CJudgedArea& area, const CPageSimpleSplit& split)

@@ -7,8 +7,8 @@
 namespace Velmora::SplitFeatures {
 
 double GetGapInTextHeights(const CJudgedArea& area, const CPageSimpleSplit& split);
-double GetGapInLineSpacings(const CJudgedArea& area, const CPageSimpleSplit& split);
-double GetWhiteGapInLineSpacings(const CJudgedArea& area, const CPageSimpleSplit& split);
+double RelateGapToInterlineGap(const CJudgedArea& area, const CPageSimpleSplit& split);
+double RelateWhiteGapToInterlineGap(const CJudgedArea& area, const CPageSimpleSplit& split);
 // The share of the gap that isn't white from end to end.
 double GetFilledShareOfGap(const CJudgedArea& area, const CPageSimpleSplit& split);
 // How many times the cut through the objects is longer than the gap is wide.
@@ -18,7 +18,8 @@ double GetNearnessToAreaBorder(const CJudgedArea& area, const CPageSimpleSplit& 
 // Against the usual gap between rows of text; 0: there are less than three rows, or none on one side of the cut.
 double RelateToGapsBetweenRows(const CJudgedArea& area, const CPageSimpleSplit& split);
 
-// White gaps as in a table: wide ones between the rows beside a vertical cut; gaps that run through all lines of the area.
+// White gaps as in a table: wide ones between the rows beside a vertical cut; gaps that run through all lines of the
+// area.
 int CountWideGapsBetweenRows(const CJudgedArea& area, const CPageSimpleSplit& split);
 int CountGapsBetweenColumns(const CJudgedArea& area, const CPageSimpleSplit& split);
 // Gaps between columns that go on across the cut.

@@ -7,14 +7,6 @@
 
 namespace Velmora::SplitFeatures {
 
-template<class TObjects>
-Vtl::CArray<CSRect> GetRects(const TObjects& objects)
-{
-    Vtl::CArray<CSRect> rects;
-    for (const auto* object : objects)
-        rects.Add(object->GetRect());
-    return rects;
-}
 // The gaps between the rows (isVertical) or columns of the rectangles that are wider than this.
 inline CIntervals FindWideGaps(const Vtl::CArray<CSRect>& rects, bool isVertical, int maxSmallGap)
 {

@@ -6,7 +6,8 @@
 
 namespace Velmora::SplitFeatures {
 
-// Any simple split: the places side by side with vertical separators (or horizontal ones, as the cut runs) besides its own.
+// Any simple split: the places side by side with vertical separators (or horizontal ones, as the cut runs) besides its
+// own.
 int CountPlacesOfParallelSeparators(const CJudgedArea& area, const CPageSimpleSplit& split);
 
 // Horizontal splits
@@ -17,8 +18,6 @@ bool BreaksDividingSeparator(const CJudgedArea& area, const CPageSimpleSplit& sp
 int CountBrokenWhiteGaps(const CJudgedArea& area, const CPageSimpleSplit& split);
 // The vertical rules that end at the cut, with no line in between, and belong to no box.
 int CountRulesEndingAtCut(const CJudgedArea& area, const CPageSimpleSplit& split);
-// The rule at the cut is a blank to be filled in: it has a line of text close below, or continues one to the side.
-bool RunsAlongBlank(const CJudgedArea& area, const CPageSimpleSplit& split);
 
 // Vertical splits
 
@@ -26,9 +25,9 @@ bool RunsAlongBlank(const CJudgedArea& area, const CPageSimpleSplit& split);
 double CountBrokenTextWideRules(const CJudgedArea& area, const CPageSimpleSplit& split);
 // The white gaps that run beside the cut, each counted by the share of it that they accompany.
 double CountParallelWhiteGaps(const CJudgedArea& area, const CPageSimpleSplit& split);
-// Tables that stand side by side: the rules as wide as the text on their side of the gap between them, on the side that has
-// fewer. 0: one runs on across the gap, other than above all text. The cut runs down the gap, or parts the tables from a line
-// that closes it, as a note under both does.
+// Tables that stand side by side: the rules as wide as the text on their side of the gap between them, on the side that
+// has fewer. 0: one runs on across the gap, other than above all text. The cut runs down the gap, or parts the tables
+// from a line that closes it, as a note under both does.
 int CountRulesOnBothSides(const CJudgedArea& area, const CPageSimpleSplit& split);
 // The share of the cut that no separator accompanies, wherever in the text.
 double GetLonelyShareOfCut(const CJudgedArea& area, const CPageSimpleSplit& split);

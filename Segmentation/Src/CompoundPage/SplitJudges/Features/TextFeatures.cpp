@@ -167,7 +167,7 @@ int CountKeysLeftOfCut(const CJudgedArea& area, const CPageSimpleSplit& split)
 int CountKeysAboveAndBelowCut(const CJudgedArea& area, const CPageSimpleSplit& split)
 {
     const CSRect& gap = split.GetGapRect();
-    if (gap.Height() < 2 * area.LineSpacing || !HasLinesOnBothSides(split))
+    if (gap.Height() < 2 * area.InterlineGap || !HasLinesOnBothSides(split))
         return 0;
     const CSRect column = findWhiteColumn(area, gap);
     if (column.IsEmpty())

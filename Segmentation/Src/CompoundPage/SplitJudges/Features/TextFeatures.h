@@ -2,8 +2,8 @@
 
 #include "CompoundPage/SplitJudges/PageSplitClassificationTools.h"
 
-// What the text in an area and on both sides of a split says of it. A proportion tells how many times larger the larger side
-// is; -1: the other one has none.
+// What the text in an area and on both sides of a split says of it. A proportion tells how many times larger the larger
+// side is; -1: the other one has none.
 
 namespace Velmora::SplitFeatures {
 
@@ -34,9 +34,5 @@ int CountKeysLeftOfCut(const CJudgedArea& area, const CPageSimpleSplit& split);
 
 // The keys that stand left of one white column both above and below the cut; the smaller number.
 int CountKeysAboveAndBelowCut(const CJudgedArea& area, const CPageSimpleSplit& split);
-// Whether a line above and one below the cut look like neighbours in one text. The second one is stricter with doubtful
-// lines and more lenient with others.
-bool PartsNeighbourLines(const CJudgedArea& area, const CPageSimpleSplit& split);
-bool SurelyPartsNeighbourLines(const CJudgedArea& area, const CPageSimpleSplit& split);
 
 }

@@ -1,14 +1,15 @@
-#include "MultiColumn/ColumnsByStructure.h"
+#include "MultiColumn/StructureFinder/ColumnsByStructure.h"
 
 #include "FoundLayout/FoundBlock.h"
 #include "MultiColumn/CrossingRules.h"
-#include "MultiColumn/IncutRegions.h"
 #include "MultiColumn/InstanceAssembly.h"
-#include "MultiColumn/KernelRects.h"
-#include "MultiColumn/PageParts.h"
 #include "MultiColumn/Preparation/ColumnBoundaries.h"
-#include "MultiColumn/SameColumns.h"
+#include "MultiColumn/SideAreas.h"
+#include "MultiColumn/StructureFinder/IncutRegions.h"
+#include "MultiColumn/StructureFinder/KernelRects.h"
 #include "MultiColumn/StructureFinder/MultyColumnStructureFinder.h"
+#include "MultiColumn/StructureFinder/PageParts.h"
+#include "MultiColumn/StructureFinder/SameColumns.h"
 #include "Toolset/Src/Numbers/Units.h"
 
 #include <ranges>
@@ -32,7 +33,7 @@ bool readSidePart(const CColumnedRegion& region, int columnsHeight, CSidePart& p
 {
     if (part.Rect.IsEmpty())
         return true;
-    part.Instance = AnalyseLowArea(region.Context, part.Rect, columnsHeight);
+    part.Instance = AnalyzeLowArea(region.Context, part.Rect, columnsHeight);
     return part.Instance != nullptr;
 }
 
@@ -50,7 +51,7 @@ bool extendSidePart(const CColumnedRegion& region, int columnsHeight, const CReg
 
 // What the structure finder proposes
 
-CSInterval getRows(const CColumnRegions& regions)
+CSInterval getRows(const CRegions& regions)
 {
     CSInterval rows;
     for (const CRegionPtr& region : regions)
@@ -66,7 +67,7 @@ bool doIncutsOverlapColumns(const CColumnsLayout& layout, int textHeight)
     });
 }
 
-bool areColumnsSideBySide(const CColumnRegions& columns)
+bool areColumnsSideBySide(const CRegions& columns)
 {
     CIntervals rows;
     for (const CRegionPtr& column : columns) {
@@ -167,7 +168,7 @@ Vtl::CPtr<CMultyColumnDocumentModelInstance> readLayout(
 }
 
 Vtl::CPtr<CMultyColumnDocumentModelInstance> GenerateByStructureFinder(const CDocumentModelGenerator& generator,
-    const CColumnedRegion& region, const Vtl::CArray<CColumnRegions>& knownStructures)
+    const CColumnedRegion& region, const Vtl::CArray<CRegions>& knownStructures)
 {
     constexpr CQuality minQuality{512};
     const std::optional<CPageParts> parts = SplitIntoPageParts(region);
@@ -186,9 +187,7 @@ Vtl::CPtr<CMultyColumnDocumentModelInstance> GenerateByStructureFinder(const CDo
     CMultyColumnStructureFinder finder = createFinder(region, withMargin(parts->Middle), kernelRects, sides);
     for (const auto& [columnsCount, rect] : std::views::reverse(kernelRects)) {
         const std::optional<CColumnsLayout> layout = finder.FindStructure(columnsCount, GetColumns(rect));
-        const auto isFound = [&](const CColumnRegions& known) {
-            return AreSameColumns(region, known, layout->Columns);
-        };
+        const auto isFound = [&](const CRegions& known) { return AreSameColumns(region, known, layout->Columns); };
         if (!layout || std::ranges::any_of(knownStructures, isFound))
             continue;
         const auto instance = readLayout(generator, region, *layout, sides);

@@ -1,4 +1,4 @@
-#include "MultiColumn/EqualColumns/SideAreas.h"
+#include "MultiColumn/EqualColumns/SideInstances.h"
 
 #include "FoundLayout/FoundBlock.h"
 
@@ -6,57 +6,18 @@ namespace Velmora {
 
 namespace {
 
-// The sum of so many lines of the blocks, which needn't stand side by side. Blocks in the same rows count as one.
-int getTallestLinesHeight(const CRxycBlocks& blocks, int count)
-{
-    struct CBand {
-        int TextHeight = -1, LinesCount = 0;
-    };
-    CIntervals rows;
-    for (const CRxycBlock* block : blocks)
-        rows.Add(GetRows(block->GetRect()));
-    IntervalsSortAndUniteClose(rows, 0);
-    Vtl::CArray<CBand> bands;
-    for (const CSInterval band : rows) {
-        int textHeight = -1;
-        for (const CRxycBlock* block : blocks) {
-            if (Contains(band, GetRows(block->GetRect())))
-                textHeight = std::max(textHeight, block->GetTextHeight());
-        }
-        if (textHeight > 0)
-            bands.Add({textHeight, band.Length() / textHeight});
-    }
-    std::ranges::stable_sort(bands, std::greater(), &CBand::TextHeight);
-    int height = 0;
-    for (const CBand& band : bands) {
-        const int taken = std::min(band.LinesCount, count);
-        height += taken * band.TextHeight;
-        count -= taken;
-    }
-    return height;
-}
-
 // Null: the area doesn't read as a column of text, or is too high.
-Vtl::CPtr<CSingleColumnDocumentModelInstance> analyseSideArea(
+Vtl::CPtr<CSingleColumnDocumentModelInstance> analyzeSideArea(
     const CColumnedRegion& region, const CSRect& area, int columnsHeight, const Vtl::CArray<CSRect>& obstacles)
 {
-    return AnalyseLowArea(
+    return AnalyzeLowArea(
         region.Context, GrowToObstacles(region, area & region.WorkingRect, /*incuts*/ {}, obstacles), columnsHeight);
 }
 
 }
 
-bool IsSideAreaLowEnough(const CColumnedRegion& region, const CSRect& area, int columnsHeight)
-{
-    if (2 * area.Height() <= columnsHeight)
-        return true;
-    CRxycBlocks blocks = region.Coverage.GetBlocks();
-    std::erase_if(blocks, [&](const CRxycBlock* block) { return !Contains(area, block->GetRect()); });
-    return 2 * (area.Height() - getTallestLinesHeight(blocks, 2)) <= columnsHeight;
-}
-
 std::optional<CSideInstances> CreateSideInstances(
-    const CColumnedRegion& region, const CColumnRegions& columns, CColumnStrips& strips)
+    const CColumnedRegion& region, const CRegions& columns, CColumnStrips& strips)
 {
     CSRect columnsRect, upperArea, lowerArea;
     for (const CRegionPtr& column : columns)
@@ -78,12 +39,12 @@ std::optional<CSideInstances> CreateSideInstances(
         return std::nullopt;
     CSideInstances instances;
     if (!upperArea.IsEmpty()) {
-        instances.Upper = analyseSideArea(region, upperArea, height, obstacles);
+        instances.Upper = analyzeSideArea(region, upperArea, height, obstacles);
         if (!instances.Upper)
             return std::nullopt;
     }
     if (!lowerArea.IsEmpty()) {
-        instances.Lower = analyseSideArea(region, lowerArea, height, obstacles);
+        instances.Lower = analyzeSideArea(region, lowerArea, height, obstacles);
         if (!instances.Lower)
             return std::nullopt;
     }

@@ -1,4 +1,4 @@
-#include "MultiColumn/SameColumns.h"
+#include "MultiColumn/StructureFinder/SameColumns.h"
 
 #include "FoundLayout/FoundBlock.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
@@ -35,7 +35,7 @@ bool areSameParts(const CColumnedRegion& region, const Image::IRegion& first, co
 
 }
 
-bool AreSameColumns(const CColumnedRegion& region, const CColumnRegions& first, const CColumnRegions& second)
+bool AreSameColumns(const CColumnedRegion& region, const CRegions& first, const CRegions& second)
 {
     // The parts of a region come from top to bottom.
     return std::ranges::equal(first, second, [&](const CRegionPtr& a, const CRegionPtr& b) {

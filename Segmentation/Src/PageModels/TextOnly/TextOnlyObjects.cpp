@@ -1,4 +1,4 @@
-#include "PageModels/TextOnlyObjects.h"
+#include "PageModels/TextOnly/TextOnlyObjects.h"
 
 #include "Charts/ChartsExtractor.h"
 #include "Conflicts/DocumentObjectsConflictsResolver.h"
@@ -142,9 +142,9 @@ Vtl::CArray<CSRect> CPageObjectsFound::GetRects() const
     return rects;
 }
 
-Vtl::CArray<CRegionPtr> CPageObjectsFound::GetRegions() const
+CRegions CPageObjectsFound::GetRegions() const
 {
-    Vtl::CArray<CRegionPtr> regions;
+    CRegions regions;
     for (const auto& picture : Pictures)
         regions.Add(picture->GetRegion().Region);
     for (const CSRect& rect : GetRects())

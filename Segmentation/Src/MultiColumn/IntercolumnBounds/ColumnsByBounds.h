@@ -6,8 +6,8 @@
 
 namespace Velmora {
 
-// Finds columns between white bands that run down the page near the places where equal columns would meet. Bands are kept
-// from one number of columns to the next.
+// Finds columns between white bands that run down the page near the places where equal columns would meet. Bands are
+// kept from one number of columns to the next.
 class CColumnsByBounds {
 public:
     // The region must outlive it.
@@ -21,8 +21,8 @@ private:
 
     CBounds findBounds(int columnsCount);
     std::optional<int> findTop(const CBounds& bounds) const;
-    CColumnRegions createColumnRegions(const CBounds& bounds) const;
-    std::optional<CStructureColumns> readColumns(const CColumnRegions& columnRegions) const;
+    CRegions createColumnRegions(const CBounds& bounds) const;
+    std::optional<CStructureColumns> readColumns(const CRegions& columnRegions) const;
 
     const CColumnedRegion& region;
     CIntercolumnBoundsMap allBounds;

@@ -1,9 +1,9 @@
-#include "CompoundPage/PageAreaModelInstanceVerifier.h"
+#include "CompoundPage/Misreadings/AreaReadWell.h"
 
 #include "BusinessPages/KeyValue/KeyValuePageInstance.h"
 #include "CompoundPage/Areas/PageArea.h"
 #include "PageModels/SingleColumn/SingleColumnDocumentModelInstance.h"
-#include "PageModels/TextOnlyDocumentModelGenerator.h"
+#include "PageModels/TextOnly/TextOnlyDocumentModelGenerator.h"
 #include "TableGrid/Test/DrawnTable.h"
 #include "TextColumns/Test/MadeColumn.h"
 

@@ -11,6 +11,10 @@ class CBusinessLetterObjectsLocator {
 public:
     explicit CBusinessLetterObjectsLocator(CPagePtr page);
 
+    // Whether some ink in the rectangle looks less like text than this, and is higher: else the search isn't worth its
+    // time.
+    static bool IsWorthwhile(
+        const CPageContent& content, const CSRect& rect, CQuality maxTextQuality, int maxTextHeight);
     // In page coordinates, the objects too. They may reach out of the rectangle.
     Vtl::CArray<CLocatedObject> Locate(const CSRect& rect) const;
 

@@ -1,7 +1,7 @@
-#include "CompoundPage/SplitJudges/Features/TextFeatures.h"
+#include "CompoundPage/SplitJudges/Features/PartedNeighbours.h"
 
-// A horizontal cut must not part two lines of one text. Such lines are about equally high, nothing stands between them, and
-// the gap is what the area's line spacing makes usual for their height.
+// A horizontal cut must not part two lines of one text. Such lines are about equally high, nothing stands between them,
+// and the gap is what the area's line spacing makes usual for their height.
 
 namespace Velmora::SplitFeatures {
 
@@ -20,7 +20,7 @@ struct CLinesPair {
     int GetMinKernel() const { return std::min(Upper.GetKernelHeight(), Lower.GetKernelHeight()); }
     int GetMaxKernel() const { return std::max(Upper.GetKernelHeight(), Lower.GetKernelHeight()); }
     // The usual gap below small letters of this height.
-    double GetUsualGap(int height) const { return static_cast<double>(height) * Area.LineSpacing / Area.TextHeight; }
+    double GetUsualGap(int height) const { return static_cast<double>(height) * Area.InterlineGap / Area.TextHeight; }
 
     bool AreSurelyText() const
     {
@@ -89,7 +89,7 @@ bool areSurelyNeighbours(const CLinesPair& pair)
     const int gap = pair.GetKernelGap();
     const auto isBelow = [&](double maxGap) { return gap < maxGap && (3 * gap < 2 * maxGap || !pair.AreSeparated()); };
     if (!pair.AreSurelyText())
-        return isBelow(pair.Area.TextHeight + 2 * pair.Area.LineSpacing);
+        return isBelow(pair.Area.TextHeight + 2 * pair.Area.InterlineGap);
 
     const bool isSourceText = pair.Area.Context.IsSourceText(), haveLikeKernels = pair.HaveLikeKernels(8);
     if (haveLikeKernels) {

@@ -1,4 +1,4 @@
-#include "PageModels/TextOnlyLines.h"
+#include "PageModels/TextOnly/TextOnlyLines.h"
 
 #include "Platform/Language/LanguageGroup.h"
 #include "Platform/Vantle/Registry.h"

@@ -1,4 +1,4 @@
-#include "MultiColumn/KernelRects.h"
+#include "MultiColumn/StructureFinder/KernelRects.h"
 
 #include "MultiColumn/Preparation/ColumnBoundaries.h"
 #include "MultiColumn/Preparation/TextProfile.h"
@@ -6,8 +6,8 @@
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Units.h"
 
-// Some rectangles around the text are tried with each number of columns: first by the white gaps of the page, then, where
-// these aren't enough, by white corridors.
+// Some rectangles around the text are tried with each number of columns: first by the white gaps of the page, then,
+// where these aren't enough, by white corridors.
 
 namespace Velmora {
 

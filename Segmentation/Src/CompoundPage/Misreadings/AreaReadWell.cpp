@@ -1,9 +1,9 @@
-#include "CompoundPage/PageAreaModelInstanceVerifier.h"
+#include "CompoundPage/Misreadings/AreaReadWell.h"
 
 #include "CompoundPage/Misreadings/MisreadColumns.h"
 #include "CompoundPage/Misreadings/MisreadKeyValuePages.h"
 #include "CompoundPage/Misreadings/MisreadTables.h"
-#include "PageModels/TextOnlyDocumentModelInstance.h"
+#include "PageModels/TextOnly/TextOnlyDocumentModelInstance.h"
 
 namespace Velmora {
 

@@ -1,9 +1,10 @@
-#include "MultiColumn/ColumnsByBounds.h"
+#include "MultiColumn/IntercolumnBounds/ColumnsByBounds.h"
 
 #include "FoundLayout/FoundBlock.h"
 #include "MultiColumn/InstanceAssembly.h"
 #include "MultiColumn/IntercolumnBounds/BoundTop.h"
 #include "MultiColumn/Preparation/ColumnBoundaries.h"
+#include "MultiColumn/SideAreas.h"
 #include "Text/Paragraphs/ParagraphDocumentModelObject.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
@@ -25,7 +26,7 @@ Vtl::CPtr<CMultyColumnDocumentModelInstance> CColumnsByBounds::Generate(
     if (*top > rect.top) {
         for (CIntercolumnsBound* bound : bounds)
             bound->SetTop(*top);
-        upperInstance = AnalyseAreaAsSingleColumn(region.Context, {rect.left, rect.top, rect.right, *top});
+        upperInstance = AnalyzeAreaAsSingleColumn(region.Context, {rect.left, rect.top, rect.right, *top});
         if (!upperInstance)
             return nullptr;
     }
@@ -83,11 +84,11 @@ std::optional<int> CColumnsByBounds::findTop(const CBounds& bounds) const
 }
 
 // Empty: one of them is too narrow.
-CColumnRegions CColumnsByBounds::createColumnRegions(const CBounds& bounds) const
+CRegions CColumnsByBounds::createColumnRegions(const CBounds& bounds) const
 {
     const int margin = CFoundBlock::GetTextMargin(region.GetContent().GetResolution());
     const int columnsCount = bounds.Size() + 1, minWidth = region.WorkingRect.Width() / columnsCount / 2;
-    CColumnRegions columnRegions;
+    CRegions columnRegions;
     for (int i = 0; i < columnsCount; ++i) {
         const CIntercolumnsBound* const left = i > 0 ? bounds[i - 1] : nullptr;
         const CIntercolumnsBound* const right = i < bounds.Size() ? bounds[i] : nullptr;
@@ -107,7 +108,7 @@ CColumnRegions CColumnsByBounds::createColumnRegions(const CBounds& bounds) cons
 }
 
 // None: one of them doesn't read as a column, or its text is out of all proportion to the columns beside it.
-std::optional<CStructureColumns> CColumnsByBounds::readColumns(const CColumnRegions& columnRegions) const
+std::optional<CStructureColumns> CColumnsByBounds::readColumns(const CRegions& columnRegions) const
 {
     const auto fitsBeside = [&](const CSRect& column, int neighbour) {
         if (neighbour < 0 || neighbour >= columnRegions.Size())

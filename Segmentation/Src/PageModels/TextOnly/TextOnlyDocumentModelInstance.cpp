@@ -1,4 +1,4 @@
-#include "PageModels/TextOnlyDocumentModelInstance.h"
+#include "PageModels/TextOnly/TextOnlyDocumentModelInstance.h"
 
 #include "FoundLayout/Creator/FoundContainerFiller.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Charts/ChartDocumentModelObject.h"
-#include "PageModels/TextOnlyLines.h"
+#include "PageModels/TextOnly/TextOnlyLines.h"
 #include "Pictures/ScreenshotDocumentModelObject.h"
 #include "Tables/TableDocumentModelObject.h"
 
@@ -18,7 +18,7 @@ struct CPageObjectsFound {
     // Those of tables, charts and screenshots.
     Vtl::CArray<CSRect> GetRects() const;
     // Also the pictures with their shapes.
-    Vtl::CArray<CRegionPtr> GetRegions() const;
+    CRegions GetRegions() const;
 };
 
 // Of tables, charts and screenshots in one place one stays, and pictures keep out of it.

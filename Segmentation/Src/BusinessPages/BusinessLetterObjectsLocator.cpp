@@ -1,7 +1,8 @@
-#include "BusinessPages/BusinessLetter/BusinessLetterObjectsLocator.h"
+#include "BusinessPages/BusinessLetterObjectsLocator.h"
 
 #include "Platform/Classification/ClassifiersManager.h"
 #include "Toolset/Src/AnalysisCache.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
@@ -30,6 +31,14 @@ CBusinessLetterObjectsLocator::CBusinessLetterObjectsLocator(CPagePtr page)
       locator(*CClassifiersManager::GetObject()->GetObjectsOnImageLocator(u"LocateBusinessObjects", u"Locator"))
 {
     GetImageResolution(this->page->GetBestAvailableImage()->GetInfo()); // checks that it is the same on both axes
+}
+
+bool CBusinessLetterObjectsLocator::IsWorthwhile(
+    const CPageContent& content, const CSRect& rect, CQuality maxTextQuality, int maxTextHeight)
+{
+    return std::ranges::any_of(CollectObjectsInRect(*content.WordFragments, rect), [&](const CWordFragment* word) {
+        return word->TextQuality < maxTextQuality && word->GetRect().Height() > maxTextHeight;
+    });
 }
 
 Vtl::CArray<CLocatedObject> CBusinessLetterObjectsLocator::Locate(const CSRect& rect) const

@@ -2,7 +2,7 @@
 
 #include "FoundLayout/FoundLayoutCreator.h"
 #include "Models/DocumentModelInstance.h"
-#include "PageModels/TextOnlyObjects.h"
+#include "PageModels/TextOnly/TextOnlyObjects.h"
 
 namespace Velmora {
 

@@ -1,4 +1,4 @@
-#include "MultiColumn/IncutRegions.h"
+#include "MultiColumn/StructureFinder/IncutRegions.h"
 
 #include "Platform/Image/RunList.h"
 #include "Toolset/Src/Geometry/Intervals.h"
@@ -8,9 +8,7 @@ namespace Velmora {
 
 namespace {
 
-using CRegions = Vtl::CArray<CRegionPtr>;
-
-bool intersectsAny(const Image::IRegion& region, const CColumnRegions& columns)
+bool intersectsAny(const Image::IRegion& region, const CRegions& columns)
 {
     return std::ranges::any_of(columns, [&](const CRegionPtr& column) { return column->Intersects(region); });
 }
@@ -36,7 +34,7 @@ int getStepLength(const CSInterval* row, const CSInterval* nextRow)
 class CIncutRegionsRefiner {
 public:
     // Both are lent.
-    CIncutRegionsRefiner(const CColumnedRegion& region, const CColumnRegions& columns)
+    CIncutRegionsRefiner(const CColumnedRegion& region, const CRegions& columns)
         : region(region), content(region.GetContent()), columns(columns)
     {
         for (const CRegionPtr& column : columns)
@@ -54,7 +52,7 @@ private:
 
     const CColumnedRegion& region;
     const CPageContent& content;
-    const CColumnRegions& columns;
+    const CRegions& columns;
     CSRect columnsRect;
 };
 
@@ -189,7 +187,7 @@ CRegions CIncutRegionsRefiner::splitAlongBlocks(const Image::IRegion& incut) con
 
 }
 
-CRegions RefineIncutRegions(const CColumnedRegion& region, const CColumnRegions& columns, const CRegions& incuts)
+CRegions RefineIncutRegions(const CColumnedRegion& region, const CRegions& columns, const CRegions& incuts)
 {
     return CIncutRegionsRefiner(region, columns).Refine(incuts);
 }

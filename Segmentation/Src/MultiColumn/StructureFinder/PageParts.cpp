@@ -1,7 +1,7 @@
-#include "MultiColumn/PageParts.h"
+#include "MultiColumn/StructureFinder/PageParts.h"
 
-#include "MultiColumn/EqualColumns/SideAreas.h"
 #include "MultiColumn/Preparation/ColumnBoundaries.h"
+#include "MultiColumn/SideAreas.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
 namespace Velmora {

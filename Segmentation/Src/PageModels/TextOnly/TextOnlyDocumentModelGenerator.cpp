@@ -1,9 +1,9 @@
-#include "PageModels/TextOnlyDocumentModelGenerator.h"
+#include "PageModels/TextOnly/TextOnlyDocumentModelGenerator.h"
 
 #include "PageModels/ReadingOrder.h"
-#include "PageModels/TextOnlyDocumentModelInstance.h"
-#include "PageModels/TextOnlyLines.h"
-#include "PageModels/TextOnlyObjects.h"
+#include "PageModels/TextOnly/TextOnlyDocumentModelInstance.h"
+#include "PageModels/TextOnly/TextOnlyLines.h"
+#include "PageModels/TextOnly/TextOnlyObjects.h"
 #include "Text/Blocks/TextBlockBuilder.h"
 
 namespace Velmora {
