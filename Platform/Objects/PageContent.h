@@ -12,8 +12,9 @@ namespace Velmora {
 // lie inside the page. Of two collections the first is horizontal, the second vertical.
 class CPageContent : public virtual Vtl::IObject {
 public:
-    // Empty collections, no images. The page starts at (0, 0); a resolution below 72 is an internal error.
-    CPageContent(const Vtl::CRect& pageRect, int resolution);
+    // Empty collections, no images. The page starts at (0, 0). A side above 32,767 or a resolution below 72 is an
+    // internal error.
+    CPageContent(const Vtl::CRect& rect, int resolution);
 
     int GetResolution() const { return resolution; } // dots per inch, both axes
     const CSRect& GetPageRect() const { return pageRect; }

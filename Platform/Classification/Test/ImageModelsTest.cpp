@@ -4,6 +4,7 @@
 #include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/ThrownError.h"
 
+#include <cmath>
 #include <gtest/gtest.h>
 
 #include <numbers>

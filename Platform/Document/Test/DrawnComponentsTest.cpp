@@ -1,6 +1,7 @@
 #include "Platform/Document/PageObjects.h"
 #include "Toolset/Test/Canvas.h"
 
+#include <cmath>
 #include <gtest/gtest.h>
 
 using namespace Velmora;

@@ -4,6 +4,7 @@
 #include "Platform/Vantle/Registry.h"
 #include "Toolset/Test/Canvas.h"
 
+#include <cmath>
 #include <gtest/gtest.h>
 #include <unordered_map>
 

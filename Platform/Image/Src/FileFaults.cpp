@@ -36,6 +36,9 @@ constexpr CImageHeader unknown{1, 1}; // nothing to object to
 // "P1" are the digits 0 and 1, which needn't be apart; for Leptonica they must.
 CImageHeader readPnmHeader(std::vector<unsigned char>& file)
 {
+    constexpr std::size_t leastSize = 12; // Leptonica refuses shorter files
+    if (file.size() < leastSize)
+        file.insert(file.begin() + 2, leastSize, ' ');
     std::istringstream text(std::string(file.begin() + 2, file.begin() + std::min<std::size_t>(file.size(), 4096)));
     std::int64_t sides[2];
     for (std::int64_t& side : sides) {

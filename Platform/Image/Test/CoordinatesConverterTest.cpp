@@ -3,6 +3,7 @@
 #include "Platform/Vantle/Registry.h"
 #include "Toolset/Test/ThrownError.h"
 
+#include <cmath>
 #include <gtest/gtest.h>
 
 namespace {

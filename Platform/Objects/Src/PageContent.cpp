@@ -12,10 +12,10 @@ void createEach(Vtl::CPtr<TCollections>&... collections)
 
 }
 
-CPageContent::CPageContent(const Vtl::CRect& pageRect, int resolution) : pageRect(pageRect), resolution(resolution)
+CPageContent::CPageContent(const Vtl::CRect& rect, int resolution) : pageRect(rect), resolution(resolution)
 {
-    Vtl::CheckInternal(pageRect.left == 0 && pageRect.top == 0 && pageRect.right >= 0 && pageRect.bottom >= 0);
-    Vtl::CheckInternal(pageRect == Vtl::CRect(this->pageRect)); // longer sides don't fit into 16 bits
+    Vtl::CheckInternal(rect.left == 0 && rect.top == 0 && rect.right >= 0 && rect.bottom >= 0);
+    Vtl::CheckInternal(rect == pageRect); // else it was cut off at the end of 16 bits
     Vtl::CheckInternal(resolution >= 72);
     for (const int direction : {0, 1})
         createEach(BlackSeparators[direction], DottedSeparators[direction], GradientSeparators[direction],

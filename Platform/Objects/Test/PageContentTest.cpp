@@ -57,5 +57,5 @@ TEST(PageContent, GetVertWordFragments)
 TEST(PageContent, RefusesPagesThatDontFit)
 {
     EXPECT_EQ(ThrownError([] { CPageContent({0, 0, 40000, 100}, 300); }), "InternalError");
-    EXPECT_EQ(ThrownError([] { CPageContent(CSRect(0, 0, 100, 100), 71); }), "InternalError");
+    EXPECT_EQ(ThrownError([] { CPageContent({0, 0, 100, 100}, 71); }), "InternalError");
 }

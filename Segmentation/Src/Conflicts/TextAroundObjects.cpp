@@ -53,15 +53,16 @@ void AttachCaptions(const CConflictContext& context, const CObjects& objects, CP
         if (!canHaveCaptions(object))
             continue;
         const CCaptionsFinder finder(object->GetRect(), paragraphs, lineHeight);
+        CParagraphs attached;
         for (const TCaptionSide side : {CS_Above, CS_Below}) {
             const CParagraphs caption = finder.Find(candidates, side);
-            if (caption.empty())
-                continue;
-            Vtl::CheckedCast<ICaptionedDocumentModelObject>(object)->SetCaption(CCaption(caption), side);
-            const auto isInCaption = [&](const auto& paragraph) { return std::ranges::count(caption, paragraph) > 0; };
-            std::erase_if(paragraphs, isInCaption);
-            std::erase_if(candidates, isInCaption);
+            if (!caption.empty())
+                Vtl::CheckedCast<ICaptionedDocumentModelObject>(object)->SetCaption(CCaption(caption), side);
+            attached.AppendArray(caption);
         }
+        const auto isAttached = [&](const auto& paragraph) { return std::ranges::count(attached, paragraph) > 0; };
+        std::erase_if(paragraphs, isAttached);
+        std::erase_if(candidates, isAttached);
     }
 }
 

@@ -13,6 +13,11 @@ enum TCjkTextDirection {
     CTD_EvenlyMixed
 };
 
+constexpr bool IsMainlyVertical(TCjkTextDirection direction)
+{
+    return direction == CTD_Vertical || direction == CTD_MostlyVertical;
+}
+
 // Tells which way the CJK text of a region runs. Each line fragment votes with its length in characters, as far as the
 // region covers it.
 class CCjkTextDirectionDetector {

@@ -71,7 +71,7 @@ bool CConfirmation::isAtToneEdge() const
 // A rule between columns that goes on past the title makes it a part of its column.
 bool CConfirmation::isBesideVerticalRule() const
 {
-    const CSRect area = ClampedRect(std::min(rect.left - lineHeight, (3 * body.left + body.right) / 4), rect.top,
+    const CSRect area = CSRect(std::min(rect.left - lineHeight, (3 * body.left + body.right) / 4), rect.top,
                             std::max(rect.right + lineHeight, (body.left + 3 * body.right) / 4), rect.bottom) &
                         context.GetRect();
     const auto rules = CollectObjectsInRect(*content.BlackSeparators[true], area);
@@ -101,8 +101,8 @@ bool CConfirmation::IsCloseToText() const
     const int distance = GetNearTextDistance(rect, body, lineHeight, context.IsCjkText());
     if (distance == 0)
         return false;
-    const CSRect band = isBodyBelow ? ClampedRect(rect.left, rect.bottom, rect.right, rect.bottom + distance)
-                                    : ClampedRect(rect.left, rect.top - distance, rect.right, rect.top);
+    const CSRect band = isBodyBelow ? CSRect(rect.left, rect.bottom, rect.right, rect.bottom + distance)
+                                    : CSRect(rect.left, rect.top - distance, rect.right, rect.top);
     const auto words = CollectObjectsInRect(*content.WordFragments, band & body);
     return std::ranges::any_of(words,
         [&](const CWordFragment* word) { return word->IsInverted == title.IsInverted && word->TextQuality >= 512; });

@@ -103,7 +103,7 @@ CQuality CSideTitlesIsolation::Calculate(CSInterval rows) const
 CQuality CSideTitlesIsolation::calculateLineNumbersQuality() const
 {
     const CPageContent& content = *context.PageObjects->GetContent();
-    const CSRect area = ClampedRect(rect.right + textSize, rect.top, rect.right + 4 * textSize, rect.bottom);
+    const CSRect area(rect.right + textSize, rect.top, rect.right + 4 * textSize, rect.bottom);
     const CBlackSeparator* rule = nullptr;
     for (const CBlackSeparator* candidate : CollectObjectsInRect(*content.BlackSeparators[true], area)) {
         if (RegionContains(*context.GetRegion(), *candidate) &&

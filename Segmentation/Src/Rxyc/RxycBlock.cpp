@@ -12,7 +12,6 @@ static Quillon::CSelfRegisterListNode blockIds;
 
 CRxycBlock::CRxycBlock(CRxycPage& page, const CSRect& rect, const CBoundingSplitPoints& bounds)
     : Bounds(bounds),
-      TextOrientation(page.IsHorizontalTextOnly() ? TRxycTextOrientation::Horizontal : TRxycTextOrientation::Unknown),
       TextDirectionCode(page.IsHorizontalTextOnly() ? CTD_Horizontal : CTD_None),
       id(blockIds.GenerateId()),
       page(page),

@@ -15,8 +15,6 @@ namespace Velmora {
 class CRxycPage;
 class CRxycTextMetrics;
 
-enum class TRxycTextOrientation { Unknown, Horizontal, Vertical };
-
 // Splitters that may leave a child as large as its parent, and so must not be tried on it again.
 enum TRxycSplitterFlag : unsigned { RSF_Inversion = 1, RSF_SeparatorsBoxes = 2, RSF_SeparatorsFrames = 4 };
 
@@ -76,8 +74,7 @@ public:
     bool IsInverted = false;     // light text on dark ground
     bool IsFinal = false;        // no splitter is to divide it
     unsigned SpentSplitters = 0; // TRxycSplitterFlag
-    // Both are horizontal on a page of horizontal text only; elsewhere unknown until the CJK splitter has looked.
-    TRxycTextOrientation TextOrientation;
+    // Horizontal on a page of horizontal text only; elsewhere unknown until the CJK splitter has looked.
     TCjkTextDirection TextDirectionCode;
 
 private:

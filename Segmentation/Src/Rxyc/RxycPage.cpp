@@ -62,6 +62,8 @@ CRxycCoverage CRxycPage::CreateCjkCoverage(const CLineFragments& lines, const Vt
     const Vtl::CArray<CSRect>& additionalRects, const Vtl::CArray<CRegionPtr>& candidateRegions,
     const CRxycBlockDivisionRule* rule)
 {
+    Vtl::CheckInternal(!isSplit);
+    isSplit = true;
     CCjkRxycSplitter(*this, lines, protectedRects, additionalRects, candidateRegions).Run();
     return {*this, CQuality::WorstQuality, rule};
 }

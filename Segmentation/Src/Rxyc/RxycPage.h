@@ -43,7 +43,7 @@ public:
     CRxycCoverage CreateCoverage(CQuality minQuality, const CRxycBlockDivisionRule* rule = nullptr);
     CRxycCoverage CreateCoverage(
         const Image::IRegion& region, CQuality minQuality, const CRxycBlockDivisionRule* rule = nullptr);
-    // Cuts the page where horizontal and vertical text meet instead, and covers it with the leaves.
+    // Cuts the page where horizontal and vertical text meet instead, and covers it with the leaves. It must be uncut.
     CRxycCoverage CreateCjkCoverage(const CLineFragments& lines, const Vtl::CArray<CSRect>& protectedRects,
         const Vtl::CArray<CSRect>& additionalRects, const Vtl::CArray<CRegionPtr>& candidateRegions,
         const CRxycBlockDivisionRule* rule = nullptr);

@@ -87,7 +87,7 @@ void CSplitPoint::Offset(int dx, int dy)
 {
     for (CSplitPointPiece& piece : pieces) {
         const CSRect rect = piece.Rect;
-        piece.Rect = ClampedRect(rect.left + dx, rect.top + dy, rect.right + dx, rect.bottom + dy);
+        piece.Rect = {rect.left + dx, rect.top + dy, rect.right + dx, rect.bottom + dy};
     }
     recalculate();
 }

@@ -4,8 +4,8 @@
 #include "TableGrid/TableColumnsBuilder.h"
 
 #include "Platform/Language/LanguageGroup.h"
-#include "Text/Blocks/MapMergeableObjectsContainer.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Merging/MapMergeableObjectsContainer.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
 namespace Velmora {

@@ -101,15 +101,10 @@ constexpr CSRect Transposed(const CSRect& rect)
 {
     return {rect.top, rect.left, rect.bottom, rect.right};
 }
-// For sides that were computed and may have left the 16 bits: they stop at the limit instead of wrapping around.
-constexpr CSRect ClampedRect(int left, int top, int right, int bottom)
-{
-    return CSRect(Vtl::CRect{left, top, right, bottom});
-}
 // Each side moved outwards, or inwards by a negative distance; sides that cross over are left so.
 constexpr CSRect Inflated(const CSRect& rect, int dx, int dy)
 {
-    return ClampedRect(rect.left - dx, rect.top - dy, rect.right + dx, rect.bottom + dy);
+    return {rect.left - dx, rect.top - dy, rect.right + dx, rect.bottom + dy};
 }
 constexpr CSRect InflatedAlong(const CSRect& rect, bool isVertical, int along, int across)
 {

@@ -71,6 +71,9 @@ TEST(Rects, AStripLiesOutsideItsSide)
 
 TEST(Rects, NothingWrapsAroundAtTheLimitOf16Bits)
 {
+    EXPECT_EQ(CSPoint(-32769, 65537), CSPoint(-32768, 32767));
+    EXPECT_EQ(CSInterval(-32769, 65537), CSInterval(-32768, 32767));
+    EXPECT_EQ(CSRect(-32769, -65537, 32768, 65537), CSRect(-32768, -32768, 32767, 32767));
     EXPECT_EQ(Inflated({10, 10, 32760, 20}, 100, 1), CSRect(-90, 9, 32767, 21));
     EXPECT_EQ(GetCenterX({32000, 0, 32767, 1}), 32383);
     EXPECT_EQ(GetArea({-32768, -32768, 32767, 32767}), 65535LL * 65535);

@@ -2,6 +2,7 @@
 
 #include "Lines/LinesExtractor.h"
 #include "Platform/Language/LanguageGroup.h"
+#include "Platform/Vantle/Registry.h"
 #include "Text/Blocks/TextBlockBuilder.h"
 #include "Text/Paragraphs/ParagraphsBuilder.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"

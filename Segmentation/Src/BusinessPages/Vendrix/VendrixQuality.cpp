@@ -44,8 +44,7 @@ const CSeparatorsConglomerate* findTitleBlock(const CRuledTables& tables, const 
 
 bool hasTableAtLeft(const CRuledTables& tables, const CSRect& frame)
 {
-    const CSRect place =
-        ClampedRect(frame.left, frame.top, frame.left + frame.Width() / 10, frame.bottom + frame.Height() / 10);
+    const CSRect place(frame.left, frame.top, frame.left + frame.Width() / 10, frame.bottom + frame.Height() / 10);
     return std::ranges::any_of(tables, [&](const auto& table) { return Intersects(table.GetRect(), place); });
 }
 

@@ -38,7 +38,7 @@ Vtl::CArray<CSRect> findKeys(const CSRect& place, const CChartsArea& area)
 // The line that begins beside the key, or with it. Null: there is none.
 const CLineFragment* findText(const CSRect& key, const CChartsArea& area)
 {
-    const CSRect place = ClampedRect(key.right, key.top, key.right + area.TextHeight, key.bottom);
+    const CSRect place(key.right, key.top, key.right + area.TextHeight, key.bottom);
     for (const CLineFragment* line : CollectObjectsInRect(*area.Lines, place)) {
         const CSRect& text = line->GetRect();
         if (text.left >= key.left && text.Height() <= 2 * area.TextHeight && area.Contains(text))

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Platform/Objects/Quality.h"
+#include "Platform/Vantle/Rational.h"
 
 // Ramps between two bounds, to the nearest. Those of the toolset truncate.
 

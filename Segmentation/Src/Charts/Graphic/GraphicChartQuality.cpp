@@ -273,8 +273,7 @@ private:
     {
         const int height = area.TextHeight;
         const int left = rule.left + height / 2;
-        const CSRect place =
-            ClampedRect(left, rule.top - height, std::max(left, rule.right - height / 2), rule.bottom + height);
+        const CSRect place(left, rule.top - height, std::max(left, rule.right - height / 2), rule.bottom + height);
         return std::ranges::any_of(chart.GetObjects<CWordFragment>(), [&](const CWordFragment* fragment) {
             return getLongerSide(fragment->GetRect()) >= 2 * height &&
                    CGraphicChart::IsSparseWordFragment(*fragment, height) && Intersects(*fragment, place);

@@ -4,6 +4,7 @@
 #include "Toolset/Test/Canvas.h"
 
 #include <functional>
+#include <gtest/gtest.h>
 
 // Charts in their surroundings: print at 300 dpi, as scans show it.
 

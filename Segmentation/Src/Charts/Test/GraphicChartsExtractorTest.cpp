@@ -1,6 +1,7 @@
 #include "Charts/GraphicChart.h"
 #include "Charts/Test/DrawnCharts.h"
 
+#include <cmath>
 #include <gtest/gtest.h>
 
 using namespace Velmora;

@@ -59,8 +59,8 @@ static double countLinesCutOffTables(const CPageContent& page, const CFoundBlock
             });
         };
         const CSRect& rect = table->GetRect();
-        const CSRect above = ClampedRect(rect.left, rect.top - reach, rect.right, rect.top + lineHeight / 2);
-        const CSRect below = ClampedRect(rect.left, rect.bottom - lineHeight / 2, rect.right, rect.bottom + reach);
+        const CSRect above(rect.left, rect.top - reach, rect.right, rect.top + lineHeight / 2);
+        const CSRect below(rect.left, rect.bottom - lineHeight / 2, rect.right, rect.bottom + reach);
         for (const CSRect& place : {above, below}) {
             const CSRect gap = findGapToRule(page, rect, place);
             // Between two tables it may be the title of the other one.

@@ -192,7 +192,7 @@ CQuality CNotesInText::rateAsText() const
 
     const CPageContent& page = *notes.GetSource()->GetContent();
     const int gutterWidth = std::max(smallestGap - lineHeight / 2, 2 * smallestGap / 3);
-    const CSRect gutter = ClampedRect(rect.right, rect.top, rect.right + gutterWidth, rect.bottom);
+    const CSRect gutter(rect.right, rect.top, rect.right + gutterWidth, rect.bottom);
     CIntervals edges; // of filled areas that end here
     for (const CSeparatorVariant& edge : CollectSeparatorVariantsInRect(page, gutter, true, SK_Gradient))
         edges.Add(GetRows(edge.GetRect()));

@@ -89,8 +89,8 @@ int countTocLeaders(const CJudgedArea& area, const CSRect& rect)
     for (const CSeparatorVariant* separator : area.Objects.GetSources<CSeparatorVariant>(rect)) {
         const CSRect& dots = separator->GetRect();
         const int top = dots.top - area.TextHeight;
-        if (separator->IsDotted() && hasLines(ClampedRect(dots.left - reach, top, dots.left, dots.bottom)) &&
-            hasLines(ClampedRect(dots.right, top, dots.right + reach, dots.bottom)))
+        if (separator->IsDotted() && hasLines(CSRect(dots.left - reach, top, dots.left, dots.bottom)) &&
+            hasLines(CSRect(dots.right, top, dots.right + reach, dots.bottom)))
             ++count;
     }
     return count;
@@ -288,9 +288,9 @@ int CountTocLeadersAroundSplit(const CJudgedArea& area, const CPageSimpleSplit& 
     const int reach = 2 * area.TextHeight;
     const CSRect& gap = split.GetGapRect();
     if (split.IsVertical())
-        return countTocLeaders(area, ClampedRect(gap.left - reach, gap.top, gap.right, gap.bottom));
-    return countTocLeaders(area, ClampedRect(gap.left, gap.top - reach, gap.right, gap.top)) > 0 &&
-           countTocLeaders(area, ClampedRect(gap.left, gap.bottom, gap.right, gap.bottom + reach)) > 0;
+        return countTocLeaders(area, CSRect(gap.left - reach, gap.top, gap.right, gap.bottom));
+    return countTocLeaders(area, CSRect(gap.left, gap.top - reach, gap.right, gap.top)) > 0 &&
+           countTocLeaders(area, CSRect(gap.left, gap.bottom, gap.right, gap.bottom + reach)) > 0;
 }
 
 int CountBulletLikeDottedSeparators(const CJudgedArea& area, const CPageSimpleSplit& split)
@@ -300,7 +300,7 @@ int CountBulletLikeDottedSeparators(const CJudgedArea& area, const CPageSimpleSp
     const CBulletExpert expert(area.Content, textHeight);
     const auto isBullets = [&](CSeparatorVariant separator) {
         const CSRect& dots = separator.GetRect();
-        const CSRect text = ClampedRect(dots.right + textHeight, dots.top, dots.right + 7 * textHeight, dots.bottom);
+        const CSRect text(dots.right + textHeight, dots.top, dots.right + 7 * textHeight, dots.bottom);
         return separator.IsDotted() && !text.IsEmpty() &&
                expert.CalculateBulletQuality(separator.GetDottedSeparator(), {}, text) > evenOdds;
     };
@@ -317,7 +317,7 @@ CQuality RateDistanceToAreaBorder(const CJudgedArea& area, const CPageSimpleSpli
 int CountDottedSeparatorsLeftOfCut(const CJudgedArea& area, const CPageSimpleSplit& split)
 {
     const CSRect& gap = split.GetGapRect();
-    const CSRect place = ClampedRect(gap.left - area.TextHeight, gap.top, gap.right, gap.bottom);
+    const CSRect place(gap.left - area.TextHeight, gap.top, gap.right, gap.bottom);
     return collectSeparators(area, place, /*isVertical*/ false, SK_Dotted).Size();
 }
 

@@ -87,7 +87,7 @@ bool isVectorImage(const CWordFragment& word)
 // The horizontal rules in the line's rectangle, extended to both sides and downwards.
 CSeparatorVariants findRules(const CRun& run, const CSRect& line, int aside, int below, CSeparatorKinds kinds)
 {
-    const CSRect place = ClampedRect(line.left - aside, line.top, line.right + aside, line.bottom + below);
+    const CSRect place(line.left - aside, line.top, line.right + aside, line.bottom + below);
     return CollectSeparatorVariantsInRect(run.Content, place, /*isVertical*/ false, kinds);
 }
 
@@ -148,8 +148,7 @@ void AttachVectorImages(CRun& run)
 {
     for (CLineCandidate& candidate : run.Candidates) {
         const CSRect& line = candidate.GetRect();
-        const CSRect before =
-            ClampedRect(line.left - vectorBulletReach * line.Height(), line.top, line.left, line.bottom);
+        const CSRect before(line.left - vectorBulletReach * line.Height(), line.top, line.left, line.bottom);
         CWords words = run.FindWords(before);
         std::erase_if(words, [&](const CWordFragment* word) { return !Contains(before, word->GetRect()); });
         if (words.Size() == 1 && !IsTaken(*words[0]) && isVectorImage(*words[0]))

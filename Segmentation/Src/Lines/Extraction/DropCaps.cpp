@@ -23,8 +23,8 @@ struct CLinesBeside {
 
 CLinesBeside findLinesBeside(const CRun& run, const CCandidatesIndex& index, const CSRect& letter)
 {
-    const CSRect window =
-        ClampedRect(letter.left, letter.top, letter.right + letter.Height() / 2, letter.bottom - letter.Height() / 10);
+    const CSRect window(
+        letter.left, letter.top, letter.right + letter.Height() / 2, letter.bottom - letter.Height() / 10);
     CLinesBeside lines;
     for (const int i : index.FindInRows(GetRows(window))) {
         const CLineCandidate& candidate = run.Candidates[i];

@@ -107,7 +107,7 @@ CSInterval CRun::getSearchRows(const CLineCandidate& candidate) const
             break;
         bottom = std::min(bottom, strip.start + 1);
     }
-    return GetRows(ClampedRect(0, top, 0, bottom));
+    return {top, bottom};
 }
 
 }

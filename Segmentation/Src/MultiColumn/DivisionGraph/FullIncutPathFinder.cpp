@@ -123,10 +123,9 @@ CSRect CFullIncutPathFinder::getSearchRect(const CDivisionNodes& starts, const C
     const auto [highestStart, lowestStart] = std::ranges::minmax(starts, {}, getY);
     const auto [highestEnd, lowestEnd] = std::ranges::minmax(ends, {}, getY);
     const auto [upperMean, lowerMean] = std::minmax({getMeanY(starts), getMeanY(ends)});
-    return options.IsFromBottom ? ClampedRect(x0 - margin, upperMean, x1 + margin,
-                                      std::max(getY(lowestStart), getY(lowestEnd)) + 1 + reach)
-                                : ClampedRect(x0 - margin, std::min(getY(highestStart), getY(highestEnd)) - reach,
-                                      x1 + margin, lowerMean);
+    return options.IsFromBottom
+               ? CSRect(x0 - margin, upperMean, x1 + margin, std::max(getY(lowestStart), getY(lowestEnd)) + 1 + reach)
+               : CSRect(x0 - margin, std::min(getY(highestStart), getY(highestEnd)) - reach, x1 + margin, lowerMean);
 }
 
 // Some lines further inside than the end of that side which ends deeper.

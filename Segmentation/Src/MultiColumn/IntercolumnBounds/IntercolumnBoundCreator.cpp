@@ -35,7 +35,7 @@ CRegionPtr uniteTallRule(const CGapSurroundings& surroundings, int resolution)
         if (!Intersects(GetColumns(stroke), GetColumns(rect)) || stroke.Width() > maxStrokeWidth ||
             4 * stroke.Width() > stroke.Height())
             continue;
-        const CSRect nearby = ClampedRect(rect.left, stroke.top - resolution, rect.right, stroke.bottom + resolution);
+        const CSRect nearby(rect.left, stroke.top - resolution, rect.right, stroke.bottom + resolution);
         const CRegionPtr ruleNearby = GetIntersection(*region, nearby);
         if (ruleNearby->IsEmpty() || Intersects(GetColumns(stroke), GetColumns(GetRegionRect(*ruleNearby)))) {
             region->UniteWith(*word->GetRegion());

@@ -157,8 +157,8 @@ CSRect addUnderlines(const CColumnedRegion& region, CSRect rect)
     Vtl::CArray<CSRect> surroundings;
     for (const CSeparatorVariant rule : rules) {
         const CSRect& place = rule.GetRect();
-        surroundings.Add(ClampedRect(place.left - reach, place.top - reach, place.left, place.bottom));
-        surroundings.Add(ClampedRect(place.right, place.top - reach, place.right + reach, place.bottom));
+        surroundings.Add(CSRect(place.left - reach, place.top - reach, place.left, place.bottom));
+        surroundings.Add(CSRect(place.right, place.top - reach, place.right + reach, place.bottom));
     }
     CWords words;
     content.WordFragments->GetMap().GetObjectsInRects(surroundings, words);

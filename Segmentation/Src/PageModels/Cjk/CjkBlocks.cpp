@@ -93,7 +93,7 @@ TDirection GetPrevailingDirection(TCjkTextDirection code)
 {
     if (code == CTD_Horizontal || code == CTD_MostlyHorizontal)
         return TDirection::Horizontal;
-    return code == CTD_Vertical || code == CTD_MostlyVertical ? TDirection::Vertical : TDirection::Either;
+    return IsMainlyVertical(code) ? TDirection::Vertical : TDirection::Either;
 }
 
 // Blocks only grow, so what has kept two of them apart still does after others are joined: one pass is enough.

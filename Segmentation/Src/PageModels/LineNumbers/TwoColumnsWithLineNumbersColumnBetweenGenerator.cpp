@@ -38,7 +38,7 @@ CStrip examineStrip(const CDocumentModelContext& context, int halfWidth, int max
         }
     }
     const int margin = PointsToPixelsRational({3, 2}, content.GetResolution()) + 1;
-    strip = strip & ClampedRect(strip.left, wordsRect.top - margin, strip.right, wordsRect.bottom + margin);
+    strip = strip & CSRect(strip.left, wordsRect.top - margin, strip.right, wordsRect.bottom + margin);
 
     const Vtl::CArray<int> profile = builder.Build();
     CIntervals gaps = HistogramFindRunsNotAbove(profile, 0, profile.Size(), maxWhite);

@@ -90,7 +90,7 @@ int getValleyWidth(const CDocumentModelContext& context, int x, int limit)
 {
     const CPageContent& content = *context.PageObjects->GetContent();
     const CSRect& rect = context.GetRect();
-    const CSRect window = rect & ClampedRect(x - limit, rect.top, x + limit, rect.bottom);
+    const CSRect window = rect & CSRect(x - limit, rect.top, x + limit, rect.bottom);
     CProfileBuilder builder(GetColumns(window));
     for (const CWordFragment* word : CollectObjectsInRect(*content.WordFragments, window)) {
         if (Intersects(*word, window))

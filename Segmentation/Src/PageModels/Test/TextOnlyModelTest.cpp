@@ -6,6 +6,7 @@
 #include "Toolset/Test/Canvas.h"
 #include "Toolset/Test/PlacedPage.h"
 
+#include <cmath>
 #include <gtest/gtest.h>
 
 using namespace Velmora;

@@ -125,7 +125,7 @@ CAdditionalTextBlocks CCalloutsFinder::buildTextBlocks(
     Vtl::CArray<CRectangularArea> pointers;
     for (const CCallout& callout : callouts) {
         const CSRect rect = callout.Screenshot->GetRect() | GetBoundingRect(callout.PointerRects);
-        area |= ClampedRect(regionRect.left, rect.top - 9 * textHeight, regionRect.right, rect.bottom + 9 * textHeight);
+        area |= CSRect(regionRect.left, rect.top - 9 * textHeight, regionRect.right, rect.bottom + 9 * textHeight);
         for (const CSRect& pointer : callout.PointerRects)
             pointers.Add(CRectangularArea(pointer));
     }

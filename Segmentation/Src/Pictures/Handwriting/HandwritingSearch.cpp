@@ -117,7 +117,7 @@ Vtl::CArray<CSRect> CHandwritingSearch::findBands(const CHandwrittenTexts& seeds
     for (const CHandwrittenText& seed : seeds) {
         const CSRect& place = seed.GetRect();
         const int margin = std::min(place.Height(), 2 * textHeight);
-        bands.Add(ClampedRect(rect.left, place.top - margin, rect.right, place.bottom + margin));
+        bands.Add(CSRect(rect.left, place.top - margin, rect.right, place.bottom + margin));
     }
     return GetRegionSRects(*CreateRegionFromSRects(bands));
 }

@@ -1,6 +1,7 @@
 #include "Pictures/Quality/TextLikeness.h"
 
 #include "Platform/Language/LanguageGroup.h"
+#include "Platform/Vantle/Sort.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
 

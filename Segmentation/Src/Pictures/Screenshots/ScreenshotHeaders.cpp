@@ -131,7 +131,7 @@ bool isFilled(const CScreenshotsSearch& search, const CSRect& band, const CSRect
 Vtl::CArray<int> buildColumnsProfile(const CScreenshotsSearch& search, const CHeaderCandidate& header)
 {
     const CSRect& rect = header.Rect;
-    const CSInterval columns(rect.left, std::min(rect.right + 1, INT16_MAX));
+    const CSInterval columns(rect.left, rect.right + 1);
     CProfileBuilder profile(columns);
     if (header.IsStrip && !header.IsDarkZone) {
         const auto reader = QueryRleImageReader(*search.Content.ExtendedImage->GetImage());

@@ -5,6 +5,7 @@
 #include "Toolset/Test/PlacedPage.h"
 #include "Toolset/Test/SourcePicture.h"
 
+#include <cmath>
 #include <gtest/gtest.h>
 
 namespace Velmora {

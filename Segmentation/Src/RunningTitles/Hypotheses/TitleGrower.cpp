@@ -9,8 +9,8 @@ CSRect CTitleGrower::GetSearchRect() const
     constexpr int reachInLineHeights = 10;
     const int reach = reachInLineHeights * title.GetMeanLineHeight();
     const CSRect& rect = title.GetRect();
-    return title.Side == S_Top ? ClampedRect(rect.left, rect.top, rect.right, rect.bottom + reach)
-                               : ClampedRect(rect.left, rect.top - reach, rect.right, rect.bottom);
+    return title.Side == S_Top ? CSRect(rect.left, rect.top, rect.right, rect.bottom + reach)
+                               : CSRect(rect.left, rect.top - reach, rect.right, rect.bottom);
 }
 
 bool CTitleGrower::TryAddLine(const CLineFragment& line, const CLineFragment* nextLine)

@@ -37,7 +37,7 @@ CNeighbourhood findNeighbourhood(const CRunningTitleHypothesis& title, int dista
         found.TouchedSidesCount += std::ranges::any_of(
             rules, [&](const CBlackSeparator* rule) { return isTouching(title.GetRect(), rule->GetRect()); });
     }
-    found.Rect = ClampedRect(kernel.left - reach[S_Left], kernel.top - reach[S_Top], kernel.right + reach[S_Right],
+    found.Rect = CSRect(kernel.left - reach[S_Left], kernel.top - reach[S_Top], kernel.right + reach[S_Right],
         kernel.bottom + reach[S_Bottom]);
     return found;
 }

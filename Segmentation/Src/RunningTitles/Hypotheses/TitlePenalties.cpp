@@ -61,8 +61,8 @@ private:
         Vtl::CArray<CSeparatedObject> objects;
         for (const auto& line : *area.Lines)
             objects.Add(CSeparatedObject(*line, /*useKernel*/ false));
-        for (const CSRect& wall : {ClampedRect(rect.left - 1, rect.top, rect.left, rect.bottom),
-                 ClampedRect(rect.right, rect.top, rect.right + 1, rect.bottom)}) {
+        for (const CSRect& wall : {CSRect(rect.left - 1, rect.top, rect.left, rect.bottom),
+                 CSRect(rect.right, rect.top, rect.right + 1, rect.bottom)}) {
             if (!wall.IsEmpty()) // beyond the widest page
                 objects.Add(CSeparatedObject(wall));
         }
@@ -139,7 +139,7 @@ bool isInGradientSeparator(const CSRect& rect, const CPageContent& content)
 bool isPartOfThickRule(const CSRect& rect, int reach, const CPageContent& content)
 {
     const int third = rect.Height() / 3;
-    const CSRect probe = ClampedRect(rect.left - reach, rect.top + third, rect.right + reach, rect.bottom - third);
+    const CSRect probe(rect.left - reach, rect.top + third, rect.right + reach, rect.bottom - third);
     return std::ranges::any_of(CollectObjectsInRect(*content.BlackSeparators[false], probe),
         [&](const CBlackSeparator* rule) { return Contains(GetRows(rule->GetRect()), GetRows(rect)); });
 }

@@ -88,8 +88,8 @@ bool hasFieldRule(const CLineFragment& line, const CRunningTitlesArea& area)
 {
     const CSRect& rect = line.GetRect();
     const int height = rect.Height();
-    const CSRect base = ClampedRect(rect.left - 3 * height / 2, rect.bottom - 2 * height / 7,
-        rect.right + 3 * height / 2, rect.bottom + 4 * height / 7);
+    const CSRect base(rect.left - 3 * height / 2, rect.bottom - 2 * height / 7, rect.right + 3 * height / 2,
+        rect.bottom + 4 * height / 7);
     return !line.IsInverted &&
            std::ranges::any_of(CollectSeparatorVariantsInRect(area.GetContent(), base, /*isVertical*/ false, SK_Ruled),
                [&](CSeparatorVariant rule) { return isFieldRule(rule.GetRect(), rect, area); });

@@ -59,28 +59,16 @@ void CCjkRxycSplitter::Run()
 
 void CCjkRxycSplitter::splitLeaf(CRxycBlock& block) const
 {
-    if (isMixed(block.TextDirectionCode) && !block.IsFinal) {
-        if (trySplitters(block)) {
-            for (CRxycBlock* child = block.First(); child != nullptr; child = child->Next())
-                detectDirection(*child);
-            return;
-        }
-        block.IsFinal = true;
-    }
-    detectDirection(block); // a leaf of an earlier cut has not been looked at yet
-    if (block.TextOrientation == TRxycTextOrientation::Unknown) {
-        const bool isVertical = block.TextDirectionCode == CTD_MostlyVertical;
-        block.TextOrientation = isVertical ? TRxycTextOrientation::Vertical : TRxycTextOrientation::Horizontal;
-    }
+    if (!isMixed(block.TextDirectionCode) || block.IsFinal)
+        return;
+    block.IsFinal = !trySplitters(block);
+    for (CRxycBlock* child = block.First(); child != nullptr; child = child->Next())
+        detectDirection(*child);
 }
 
-// The orientation is known only if all text runs one way.
 void CCjkRxycSplitter::detectDirection(CRxycBlock& block) const
 {
     block.TextDirectionCode = CCjkTextDirectionDetector(lines, protectedRects).Detect(block.GetRegion());
-    block.TextOrientation = block.TextDirectionCode == CTD_Horizontal ? TRxycTextOrientation::Horizontal
-                            : block.TextDirectionCode == CTD_Vertical ? TRxycTextOrientation::Vertical
-                                                                      : TRxycTextOrientation::Unknown;
 }
 
 bool CCjkRxycSplitter::trySplitters(CRxycBlock& block) const
@@ -95,12 +83,15 @@ bool CCjkRxycSplitter::trySplitters(CRxycBlock& block) const
         const CRxycSplitterByComplexObjects splitter(block, lines, {.ShouldGrowObjects = shouldGrow});
         return ApplySplit(block, splitter.Split(objects), {.FitRect = fit});
     };
+    // A split that is refused has still made the page look inside those boxes. What it found there may do.
+    const auto splitByBoxesOrInnerOnes = [&](TRxycBoxesSet set) {
+        return apply(splitByBoxes(block, set)) || apply(splitByBoxes(block, set));
+    };
     const CCjkRxycSplitterByLines byLines(block, lines, protectedRects);
 
     // clang-format off
     return apply(CRxycSplitterByRegionParts(block).Split())
-        || apply(splitByBoxes(block, TRxycBoxesSet::Tight))
-        || apply(splitByBoxes(block, TRxycBoxesSet::Tight)) // after a refusal the page has looked inside those boxes
+        || splitByBoxesOrInnerOnes(TRxycBoxesSet::Tight)
         || apply(splitBySeparators(block, protectedRects))
         || apply(splitByBoxes(block, TRxycBoxesSet::Loose))
         || takeOut(protectedRects, /*shouldGrow*/ false)

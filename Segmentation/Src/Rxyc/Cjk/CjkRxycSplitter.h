@@ -6,7 +6,7 @@
 namespace Velmora {
 
 // The cut of a page on which horizontal and vertical lines may meet. It divides only blocks whose text runs both ways,
-// draws each new block tight around what it holds, and leaves every leaf with a definite text orientation.
+// draws each new block tight around what it holds, and tells of each which way its text runs.
 class CCjkRxycSplitter {
 public:
     // All is lent. The rectangles are the page's objects other than text: no cut may run through a protected one,

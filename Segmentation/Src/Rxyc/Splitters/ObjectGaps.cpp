@@ -271,7 +271,7 @@ bool CObjectGapsFinder::changesFont(CSInterval gap) const
         return false;
     const bool isStrict = options.ShouldSplitVerticalFragments;
     const auto takeSample = [&](int top, int bottom) {
-        const CSRect area = ClampedRect(block.GetRect().left, top, block.GetRect().right, bottom);
+        const CSRect area(block.GetRect().left, top, block.GetRect().right, bottom);
         CFontSample sample;
         for (const CWordFragment* word : CollectObjectsInRect(block.GetWordFragments(), area)) {
             if (isUsed(*word) && Contains(area, word->GetRect()) &&

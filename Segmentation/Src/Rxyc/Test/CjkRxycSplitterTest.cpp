@@ -55,8 +55,8 @@ std::string describe(CRxycBlocks blocks)
     std::ostringstream text;
     for (const CRxycBlock* block : blocks) {
         const CSRect& rect = block->GetRect();
-        text << "?hv"[static_cast<int>(block->TextOrientation)] << '(' << rect.left / 10 << ' ' << rect.top / 10 << ' '
-             << rect.right / 10 << ' ' << rect.bottom / 10 << ')';
+        text << (IsMainlyVertical(block->TextDirectionCode) ? 'v' : 'h') << '(' << rect.left / 10 << ' '
+             << rect.top / 10 << ' ' << rect.right / 10 << ' ' << rect.bottom / 10 << ')';
     }
     return text.str();
 }

@@ -15,8 +15,8 @@ bool CFramesArea::HasTextBeyond(const CSRect& place, TSide side) const
 
 bool CFramesArea::HasTextAround(CSInterval columns, int y, int clearance) const
 {
-    return HasText(ClampedRect(columns.start, y - GetNearGap(), columns.end, y - clearance)) &&
-           HasText(ClampedRect(columns.start, y + clearance, columns.end, y + GetNearGap()));
+    return HasText(CSRect(columns.start, y - GetNearGap(), columns.end, y - clearance)) &&
+           HasText(CSRect(columns.start, y + clearance, columns.end, y + GetNearGap()));
 }
 
 bool CFramesArea::IsCrossedByText(const CSRect& place) const

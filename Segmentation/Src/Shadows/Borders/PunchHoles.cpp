@@ -21,7 +21,7 @@ CQuality scoreSize(const CWordFragment& word, int textHeight)
     const int width = word.GetRect().Width(), height = word.GetRect().Height();
     const int shorter = std::min(width, height), longer = std::max(width, height);
     const double radius = (width + height) / 4.;
-    const int disc = Vtl::Round(radius * radius * std::numbers::pi), ink = word.RasterInfo->BlackPixels;
+    const long long disc = Vtl::Round(radius * radius * std::numbers::pi), ink = word.RasterInfo->BlackPixels;
     return CalculateAscendingQuality(ink, disc / 2, 9 * disc / 10) *
            CalculateDescendingQuality(ink, 11 * disc / 10, 15 * disc / 10) *
            CalculateDescendingQuality(Vtl::rational(longer, shorter), {11, 10}, {15, 10}) *

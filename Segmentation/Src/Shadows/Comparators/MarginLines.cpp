@@ -2,6 +2,7 @@
 
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Language/LanguageGroup.h"
+#include "Platform/Vantle/Registry.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
 

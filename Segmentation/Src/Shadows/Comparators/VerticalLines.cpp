@@ -145,9 +145,9 @@ int CShadowHypothesesComparatorByVertLines::measure(const CShadowHypothesesPair&
     const int margin = params.Objects.TextHeight; // a line may stick out
     int weight = 0;
     if (kept.right > other.right)
-        weight += weighLines(params, ClampedRect(other.right, kept.top, kept.right + margin, kept.bottom) & page);
+        weight += weighLines(params, CSRect(other.right, kept.top, kept.right + margin, kept.bottom) & page);
     if (kept.left < other.left)
-        weight += weighLines(params, ClampedRect(kept.left - margin, kept.top, other.left, kept.bottom) & page);
+        weight += weighLines(params, CSRect(kept.left - margin, kept.top, other.left, kept.bottom) & page);
     const bool isReadable = IsRecognizableLanguageGroup(params.Page->GetLanguageInfo()->GetLanguageGroup());
     return ToVote(isReadable ? CalculateAscendingQuality(weight, 2, 26) : CalculateAscendingQuality(weight, 0, 12));
 }

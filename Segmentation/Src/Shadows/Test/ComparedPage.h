@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Platform/Document/ObjectsExtraction.h"
+#include "Platform/Vantle/Registry.h"
 #include "Shadows/Comparators/ShadowPairFeatures.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Images/ImageWrapper.h"

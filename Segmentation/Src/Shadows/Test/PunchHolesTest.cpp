@@ -2,6 +2,7 @@
 
 #include "Platform/Document/PageObjects.h"
 #include "Toolset/Test/Canvas.h"
+#include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
 
@@ -49,4 +50,12 @@ TEST(PunchHoles, OnlyDiscsOfTheRightSizeOutsideTheText)
         for (const CShadowPunchHypothesis& hole : holes)
             EXPECT_EQ(hole.Rect, CSRect(left, 300, left + width, 300 + height));
     }
+}
+
+TEST(PunchHoles, ABlotAsLargeAsThePageOverflowsNothing)
+{
+    const CSRect rect(0, 0, 32767, 32767);
+    ::Test::CPlacedPage page(rect);
+    page.AddSolid(rect);
+    EXPECT_TRUE(FindPunchHoles(*page.Region, *page.Content, {}, 40).empty());
 }

@@ -1,5 +1,6 @@
 #include "TableGrid/Cells/TableCellExtractors.h"
 
+#include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Platform/Vantle/Registry.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Platform/Objects/LineFragment.h"
 #include "Platform/Vantle/HashTable.h"
 #include "Toolset/Src/DocumentModelObject.h"
 #include "Toolset/Src/Geometry/RectOrders.h"

@@ -1,7 +1,7 @@
 #include "TableGrid/Cells/TableRowsMerger.h"
 
 #include "TableGrid/GridMeasures.h"
-#include "Text/Blocks/BestFoundBuilder.h"
+#include "Toolset/Src/Merging/BestFoundBuilder.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
 

@@ -93,7 +93,7 @@ bool CHorzTableSplitPointsExtractor::belongsToText(CSeparatorVariant separator) 
             return true;
     }
     if (separator.IsOneOf(SK_Ruled)) {
-        const CSRect strip = MakeRect(GetColumns(tableRect), GetRows(Inflated(rect, 0, rect.Height())), false);
+        const CSRect strip(tableRect.left, rect.top - rect.Height(), tableRect.right, rect.bottom + rect.Height());
         if (underlineExpert.FindUnderlinedRect(separator, collectTexts(CollectObjectsInRect(lines, strip))) != -1)
             return true;
     }

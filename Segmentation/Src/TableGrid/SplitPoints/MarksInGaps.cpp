@@ -67,9 +67,8 @@ CQuality RateMarksInGap(const CColumnsSearch& search, const CSplitPoint& gap)
     std::ranges::sort(markTops);
 
     const int maxOverlap = lineHeight / 4;
-    const CSRect widened = Inflated(rect, lineHeight, 0);
-    const CIntervals left = findRows(search, {widened.left, rect.top, rect.right, rect.bottom}, maxOverlap),
-                     right = findRows(search, {rect.left, rect.top, widened.right, rect.bottom}, maxOverlap);
+    const CIntervals left = findRows(search, {rect.left - lineHeight, rect.top, rect.right, rect.bottom}, maxOverlap),
+                     right = findRows(search, {rect.left, rect.top, rect.right + lineHeight, rect.bottom}, maxOverlap);
     CIntervals all = left;
     all.AppendArray(right);
     IntervalsSortAndUniteClose(all, -maxOverlap);

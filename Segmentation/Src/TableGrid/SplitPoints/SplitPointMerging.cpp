@@ -1,5 +1,6 @@
 #include "TableGrid/SplitPoints/SplitPointMerging.h"
 
+#include "Platform/Vantle/Sort.h"
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 

@@ -1,6 +1,7 @@
 #include "TableGrid/SplitPoints/VertTableSplitPointsExtractor.h"
 
 #include "Platform/Language/LanguageGroup.h"
+#include "Platform/Vantle/Sort.h"
 #include "TableGrid/SplitPoints/DrawnSplitPoints.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"

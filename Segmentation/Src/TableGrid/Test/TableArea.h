@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Platform/Objects/LineFragment.h"
 #include "Separators/SplitPoint.h"
 #include "Toolset/Test/PlacedPage.h"
 

@@ -97,7 +97,7 @@ int CTableStructuresComparatorByHeader::measureBoldness(
 static bool hasUnruledHeader(const CTableStructure& structure)
 {
     CSRect header = structure.GetHeaderRect();
-    ++header.bottom;
+    header.bottom = ClampTo16Bits(header.bottom + 1);
     int ruledLength = 0, length = 0;
     for (const bool isVertical : {false, true}) {
         const CSplitPointsInRange measured =

@@ -59,7 +59,7 @@ CIntervals CSplitEstimator::findSeparatorBands(const CPageContent& content, cons
         const CSInterval across = GetExtentAcross(rule.GetRect(), isVertical);
         if (Contains(areaAcross, across) &&
             GetOverlap(along, areaAlong) > std::min(2 * along.Length() / 3, areaAlong.Length() / 2))
-            bands.Add(GetExtentAcross(InflatedAlong(rule.GetRect(), isVertical, 0, margin) & area, isVertical));
+            bands.Add(GetIntersection(areaAcross, {across.start - margin, across.end + margin}));
     }
     IntervalsSortAndUniteClose(bands, -1);
     return bands;

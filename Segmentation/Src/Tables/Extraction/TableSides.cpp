@@ -61,7 +61,7 @@ int findEmptiestPlace(const Vtl::CArray<int>& profile, TSide side)
 CSRect MoveSide(CSRect rect, TSide side, int coordinate)
 {
     int16_t CSRect::*const members[] = {&CSRect::left, &CSRect::top, &CSRect::right, &CSRect::bottom};
-    rect.*members[side] = static_cast<int16_t>(std::clamp<int>(coordinate, INT16_MIN, INT16_MAX));
+    rect.*members[side] = ClampTo16Bits(coordinate);
     return rect;
 }
 
@@ -93,8 +93,7 @@ Vtl::CArray<int> BuildCoverageProfile(const CTablesExtraction& extraction, const
     const CQuality quality = isSpecialText(extraction) ? CQuality::WorstQuality : CQuality(592);
     const int minSize = extraction.ToPixels(2);
     const CSInterval extent = GetExtentAlong(strip, isVertical);
-    constexpr int limit = std::numeric_limits<int16_t>::max(); // the largest pages end there
-    CProfileBuilder profile(CSInterval(extent.start, std::min(extent.end + 1, limit)));
+    CProfileBuilder profile({extent.start, extent.end + 1});
     for (const CWordFragment* word : CollectObjectsInRect(*extraction.GetContent().WordFragments, strip)) {
         const CSRect& rect = word->GetRect();
         const bool isSpeck = std::max(rect.Width(), rect.Height()) < minSize && word->TextQuality <= quality;

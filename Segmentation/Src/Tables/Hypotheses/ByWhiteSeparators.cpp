@@ -77,8 +77,7 @@ CSRect fitToText(const CTableSearch& search, CSRect box)
     const CSRect inRows = getTextRect(search, box, false, CQuality(384));
     if (inRows.IsEmpty())
         return {};
-    box.left = std::max<int16_t>(inRows.left - 1, box.left);
-    box.right = std::min<int16_t>(inRows.right + 1, box.right);
+    box = box & CSRect(inRows.left - 1, box.top, inRows.right + 1, box.bottom);
     const CSRect inColumns = getTextRect(search, box, true, CQuality(409));
     return inColumns.IsEmpty() ? box : box | ReplaceAcross(box, false, inColumns.top - 1, inColumns.bottom + 1);
 }

@@ -1,6 +1,6 @@
 #include "Text/Blocks/NearLines.h"
 
-#include "Text/Blocks/MapMergeableObjectsContainer.h"
+#include "Toolset/Src/Merging/MapMergeableObjectsContainer.h"
 #include "Toolset/Src/Numbers/Statistics.h"
 
 namespace Velmora::TextBlockBuilder {

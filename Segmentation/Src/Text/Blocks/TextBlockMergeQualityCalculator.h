@@ -1,10 +1,10 @@
 #pragma once
 
 #include "Platform/Objects/PageContent.h"
-#include "Text/Blocks/BestFoundBuilder.h"
 #include "Text/Blocks/NearLines.h"
 #include "Text/Blocks/ObstacleRule.h"
 #include "Text/Blocks/TextBlockBuilder.h"
+#include "Toolset/Src/Merging/BestFoundBuilder.h"
 
 #include <unordered_map>
 

@@ -78,7 +78,7 @@ bool CBulletExpert::IsBulletLike(const CWordFragment& fragment) const
 
 Vtl::CArray<CSRect> CBulletExpert::FindBullets(const CSRect& rect) const
 {
-    const CSRect strip = ClampedRect(rect.left, rect.top, rect.left + bulletsStripWidth * textHeight, rect.bottom);
+    const CSRect strip(rect.left, rect.top, rect.left + bulletsStripWidth * textHeight, rect.bottom);
     Vtl::CArray<CSRect> bullets;
     for (const CWordFragment* fragment : CollectObjectsInRect(*content.WordFragments, strip)) {
         if (IsBulletLike(*fragment))
@@ -88,7 +88,7 @@ Vtl::CArray<CSRect> CBulletExpert::FindBullets(const CSRect& rect) const
         appendDots(*separator, bullets);
     Vtl::QuickSort(bullets, ByTop);
 
-    const CSRect rowStarts = ClampedRect(strip.right, rect.top, strip.right + rowStartsWidth * textHeight, rect.bottom);
+    const CSRect rowStarts(strip.right, rect.top, strip.right + rowStartsWidth * textHeight, rect.bottom);
     if (calculateColumnQuality(bullets, rowStarts) <= doubtfulColumnQuality)
         return {};
     return bullets;
@@ -105,8 +105,7 @@ CQuality CBulletExpert::CalculateBulletQuality(
     std::erase_if(bullets, [&](const CSRect& dot) { return !Intersects(dot, separator.GetRect()); });
     Vtl::QuickSort(bullets, ByTop);
 
-    const CSRect rowStarts =
-        text & ClampedRect(text.left, text.top, text.left + rowStartsWidth * textHeight, text.bottom);
+    const CSRect rowStarts = text & CSRect(text.left, text.top, text.left + rowStartsWidth * textHeight, text.bottom);
     const CQuality quality = calculateColumnQuality(bullets, rowStarts);
     if (quality == CQuality::WorstQuality || leftNeighbour.IsEmpty())
         return quality;

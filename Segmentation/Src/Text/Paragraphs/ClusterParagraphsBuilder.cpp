@@ -122,14 +122,8 @@ void releaseSharedDropCaps(const CParagraphs& paragraphs)
             ++holders[&*paragraph->GetDropCap()];
     }
     for (const auto& paragraph : paragraphs) {
-        if (paragraph->GetDropCap() == nullptr || holders[&*paragraph->GetDropCap()] < 2)
-            continue;
-        const int indent = paragraph->GetFirstLineIndent();
-        const int left = paragraph->GetLeftEdge(), right = paragraph->GetRightEdge(), center = paragraph->GetCenter();
-        paragraph->SetDropCap(nullptr);
-        paragraph->Calculate();
-        paragraph->SetFirstLineIndent(indent);
-        paragraph->SetEdges(left, right, center);
+        if (paragraph->GetDropCap() != nullptr && holders[&*paragraph->GetDropCap()] > 1)
+            paragraph->RemoveDropCap();
     }
 }
 

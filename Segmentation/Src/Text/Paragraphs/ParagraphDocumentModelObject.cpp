@@ -91,6 +91,13 @@ void CParagraphDocumentModelObject::SetEdges(int left, int right, int newCenter)
     center = newCenter;
 }
 
+void CParagraphDocumentModelObject::RemoveDropCap()
+{
+    dropCap = nullptr;
+    SetRect(GetBoundingRect(calculated().lines));
+    quality = calculateQuality();
+}
+
 void CParagraphDocumentModelObject::checkFlags(const CLineDocumentModelObject& line) const
 {
     Vtl::CheckInternal(line.IsInverted() == isInverted && line.IsVertical() == isVertical);

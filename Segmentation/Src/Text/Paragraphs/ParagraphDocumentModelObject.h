@@ -55,6 +55,8 @@ public:
     // These overrule what was calculated, until the next time.
     void SetFirstLineIndent(int value) { firstLineIndent = value; }
     void SetEdges(int left, int right, int newCenter); // 0 <= left <= centre <= right
+    // The paragraph stays calculated, and keeps its edges and its indent.
+    void RemoveDropCap();
 
 private:
     explicit CParagraphDocumentModelObject(const CPagePtr& source);

@@ -4,8 +4,8 @@
 
 #include "Platform/Classification/ClassifiersManager.h"
 #include "Text/Blocks/LinesDivisionFeaturesCalculator.h"
-#include "Text/Blocks/MapMergeableObjectsContainer.h"
 #include "Text/Test/LooseLines.h"
+#include "Toolset/Src/Merging/MapMergeableObjectsContainer.h"
 
 #include <gtest/gtest.h>
 #include <random>

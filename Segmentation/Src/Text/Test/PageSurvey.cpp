@@ -74,7 +74,7 @@ void CPageReader::ReadMixedText() const
         new CRxycPage(*page.GetIntermediateRegion(), &page, {.IsHorizontalTextOnly = false});
     const CRxycCoverage coverage = cut->CreateCjkCoverage(*lines, {}, {}, {});
     for (const CRxycBlock* block : coverage.GetBlocks()) {
-        if (block->TextOrientation == TRxycTextOrientation::Vertical)
+        if (IsMainlyVertical(block->TextDirectionCode))
             readVerticalText(block->GetRegion());
         else
             ReadHorizontalText(block->GetRegion());

@@ -1,6 +1,7 @@
 #include "TextColumnAnalysis/Arcs/UnknownChartArcAnalyzer.h"
 
 #include "Platform/Classification/ClassifiersManager.h"
+#include "Platform/Vantle/Registry.h"
 #include "TextColumnAnalysis/Arcs/ChartArcImagePreprocessors.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"

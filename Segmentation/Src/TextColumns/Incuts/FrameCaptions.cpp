@@ -48,7 +48,7 @@ CSRect CCaptionSearch::AddCaption() const
 // All but the last one are no wider than the frame. The last one may stand for the white beyond the others.
 auto CCaptionSearch::collectRows() const -> CRows
 {
-    const CSRect strip = ClampedRect(frame.left, frame.top - 2 * frame.Height(), frame.right, frame.top) & area;
+    const CSRect strip = CSRect(frame.left, frame.top - 2 * frame.Height(), frame.right, frame.top) & area;
     if (strip.Height() < 2)
         return {};
     CRows words;

@@ -201,8 +201,8 @@ int findIncutEnd(const CIncutSearch& search, const CIncutBorder& border, bool is
     const CSRect& outermost = rule.IsEmpty() ? rect : rule.GetRect();
     const int outside = 3 * search.LineHeight, inside = rule.IsEmpty() ? 2 * search.LineHeight : 1;
     const CSRect place =
-        span & (isTop ? ClampedRect(span.left, outermost.top - outside, span.right, outermost.top + inside)
-                      : ClampedRect(span.left, outermost.bottom - inside, span.right, outermost.bottom + outside));
+        span & (isTop ? CSRect(span.left, outermost.top - outside, span.right, outermost.top + inside)
+                      : CSRect(span.left, outermost.bottom - inside, span.right, outermost.bottom + outside));
     if (place.IsEmpty())
         return -1;
     CProfileBuilder profile(GetRows(place));

@@ -151,7 +151,7 @@ Vtl::CArray<CSRect> collectFormulaNumbers(
     const CSRect& rect = column.GetRect();
     const int left = HasLeftEdge(column.GetAlignment()) ? column.GetTextLeft() : rect.left;
     const int right = HasRightEdge(column.GetAlignment()) ? column.GetTextRight() : rect.right;
-    const CSRect edge = ClampedRect(right - height, rect.top, right + height, rect.bottom);
+    const CSRect edge(right - height, rect.top, right + height, rect.bottom);
     for (const CWordFragment* word : CollectObjectsInRect(*content.WordFragments, edge)) {
         const CSRect& number = word->GetRect();
         const auto isBeside = [&](const auto& line) {

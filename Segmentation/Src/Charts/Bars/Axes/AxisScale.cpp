@@ -63,7 +63,7 @@ CChartAxisText readBestWindow(
         const CSInterval along = GetExtentAlong(window, isVertical);
         const int move = isBetter == movesStart ? -step : step;
         const CSInterval moved =
-            movesStart ? MakeInterval(along.start + move, along.end) : MakeInterval(along.start, along.end + move);
+            movesStart ? CSInterval(along.start + move, along.end) : CSInterval(along.start, along.end + move);
         const CSRect next = MakeRect(moved, GetExtentAcross(window, isVertical), isVertical) & search.Area.Rect;
         if (next == window)
             break;

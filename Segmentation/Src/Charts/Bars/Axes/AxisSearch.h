@@ -37,15 +37,10 @@ struct CAxisSearch {
     const CSRect BarsRect; // around all bars
 };
 
-// Computed ends stop at the limits of 16 bits.
-constexpr CSInterval MakeInterval(int start, int end)
-{
-    return GetColumns(ClampedRect(start, 0, end, 0));
-}
 // So many pixels outwards from a place on this side of the chart.
 constexpr CSInterval GetOuterInterval(TSide side, int from, int length)
 {
-    return IsStartSide(side) ? MakeInterval(from - length, from) : MakeInterval(from, from + length);
+    return IsStartSide(side) ? CSInterval(from - length, from) : CSInterval(from, from + length);
 }
 
 }

@@ -62,7 +62,7 @@ CChartAxisText findTitleBeside(const CAxisSearch& search, const CAxisHypothesis&
     const CSRect& scale = axis.ScaleText.Rect;
     const bool isLeft = axis.Side == S_Left;
     const CSRect place =
-        ClampedRect(isLeft ? scale.left - 4 * textHeight : scale.right - textHeight, scale.top - 4 * textHeight,
+        CSRect(isLeft ? scale.left - 4 * textHeight : scale.right - textHeight, scale.top - 4 * textHeight,
             isLeft ? scale.left + textHeight : scale.right + 4 * textHeight, scale.bottom + 4 * textHeight) &
         search.Area.Rect;
     const Vtl::CPtr<const CLineFragments> allLines = buildVerticalLines(search, place);
@@ -106,8 +106,8 @@ CLines findLinesAbove(const CAxisSearch& search, const CAxisHypothesis& axis, co
     constexpr CQuality minQuality(512);
     const int textHeight = search.Area.TextHeight;
     const CSRect outline = axisRect | axis.ScaleText.Rect;
-    const CIntervals bands = FindTextBands(
-        search, axis, ClampedRect(outline.left, outline.top - 10 * textHeight, outline.right, outline.top));
+    const CIntervals bands =
+        FindTextBands(search, axis, CSRect(outline.left, outline.top - 10 * textHeight, outline.right, outline.top));
     if (bands.empty())
         return {};
     const CSInterval band = std::ranges::max(bands, {}, &CSInterval::start);

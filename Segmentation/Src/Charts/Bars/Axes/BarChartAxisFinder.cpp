@@ -36,7 +36,7 @@ CSRect getSearchArea(const CAxisSearch& search, TSide side)
 
     const int point = area.GetPixels(1), depth = area.GetPixels(18), base = chart.GetBaseLine();
     const CSInterval atBase =
-        isValue != chart.GrowsForward() ? MakeInterval(base - depth, base) : MakeInterval(base, base + depth);
+        isValue != chart.GrowsForward() ? CSInterval(base - depth, base) : CSInterval(base, base + depth);
     CSInterval besideBars = GetExtentAcross(body, isVerticalBar);
     if (isValue) {
         const int edge = GetSideCoordinate(body, side);

@@ -144,7 +144,7 @@ CQuality RateDrawnBaseLine(const CJudgedBarChart& chart)
         return CQuality::BestQuality;
     const int tolerance = chart.TextHeight / 2 + 1;
     const CSRect band =
-        ClampedRect(chart.BaseLine - tolerance, chart.Rect.top, chart.BaseLine + tolerance, chart.Rect.bottom) &
+        CSRect(chart.BaseLine - tolerance, chart.Rect.top, chart.BaseLine + tolerance, chart.Rect.bottom) &
         chart.Area.Rect;
     const CPageContent& content = chart.Area.GetContent();
     const CSInterval rows = GetRows(chart.BarsRect);

@@ -93,7 +93,7 @@ bool RunsAlongBlank(const CJudgedArea& area, const CPageSimpleSplit& split)
 {
     const CSRect& gap = split.GetGapRect();
     const int margin = PointsToPixels(1, area.GetResolution()) + 1;
-    const CSRect gapWithRule = ClampedRect(gap.left, gap.top, gap.right, gap.bottom + margin);
+    const CSRect gapWithRule(gap.left, gap.top, gap.right, gap.bottom + margin);
     if (!hasOnlyRulesInGap(area, split, gapWithRule, margin))
         return false;
 

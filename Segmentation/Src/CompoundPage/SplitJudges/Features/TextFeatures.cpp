@@ -182,9 +182,9 @@ int CountKeysAboveAndBelowCut(const CJudgedArea& area, const CPageSimpleSplit& s
         return 0;
     const int left = area.GetRect().left, reach = 10 * area.TextHeight;
     const CLines keysAbove =
-        collectKeyCandidates(area, ClampedRect(left, std::min(gap.top, above.top) - reach, column.left, gap.top));
-    const CLines keysBelow = collectKeyCandidates(
-        area, ClampedRect(left, gap.bottom, column.left, std::max(gap.bottom, below.bottom) + reach));
+        collectKeyCandidates(area, CSRect(left, std::min(gap.top, above.top) - reach, column.left, gap.top));
+    const CLines keysBelow =
+        collectKeyCandidates(area, CSRect(left, gap.bottom, column.left, std::max(gap.bottom, below.bottom) + reach));
     return std::min(countKeys(area, keysAbove), countKeys(area, keysBelow));
 }
 

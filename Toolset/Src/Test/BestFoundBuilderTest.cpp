@@ -1,4 +1,4 @@
-#include "Text/Blocks/MapMergeableObjectsContainer.h"
+#include "Toolset/Src/Merging/MapMergeableObjectsContainer.h"
 
 #include <gtest/gtest.h>
 #include <map>

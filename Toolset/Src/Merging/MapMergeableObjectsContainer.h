@@ -2,8 +2,8 @@
 
 #include "Platform/Objects/RectangularAreasMap.h"
 #include "Platform/Vantle/HashTable.h"
-#include "Text/Blocks/BestFoundBuilder.h"
 #include "Toolset/Src/Geometry/Rects.h"
+#include "Toolset/Src/Merging/BestFoundBuilder.h"
 #include "Toolset/Src/Numbers/Units.h"
 
 #include <functional>
