@@ -148,7 +148,7 @@ TEST(EqualColumns, HaveNoTableWithARuleOutsideOfThem)
             canvas.Fill(50, 90, 240, 250, /*darkness*/ 0);
             DrawRuledTable(canvas, {50, 110, 240, 220, 5, 3});
         });
-        Vtl::CArray<CColumnRegions> tried;
+        Vtl::CArray<CRegions> tried;
         EXPECT_EQ(ReadEqualColumns(*page.Region, 2, tried).has_value(), !hasRule);
     }
 }
