@@ -161,8 +161,8 @@ TEST(Study, APairTurnedRoundIsTheSameQuestion)
     EXPECT_EQ(ask(10), 522);
 }
 
-// What a rule reads is found out by a single call. One that decides before it has read everything would miss a feature on
-// some pages only.
+// What a rule reads is found out by a single call. One that decides before it has read everything would miss a feature
+// on some pages only.
 TEST(Study, ARuleReadsAllItsFeaturesOnEveryPath)
 {
     using namespace Velmora;

@@ -4,8 +4,8 @@
 
 namespace Corvaine {
 
-// Hands every question on to another recognizer, which is never null. A class derived from it changes some of the questions
-// or answers.
+// Hands every question on to another recognizer, which is never null. A class derived from it changes some of the
+// questions or answers.
 class CForwardingRecognizer : public IRecognizer {
 public:
     explicit CForwardingRecognizer(const Vtl::CPtr<IRecognizer>& recognizer) : recognizer(recognizer) {}

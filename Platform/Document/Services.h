@@ -14,8 +14,8 @@ enum TNotice {
 // How an analysis talks to the application while it runs. The application derives its own.
 class IProgressCallback : public virtual Vtl::IObject {
 public:
-    // False cancels the analysis. The number is always -1: how far an analysis has come isn't known. Only the contest of
-    // page models asks; AnalyzeTable, FindShadows and the emulation of a text column never do.
+    // False cancels the analysis. The number is always -1: how far an analysis has come isn't known. Only the contest
+    // of page models asks; AnalyzeTable, FindShadows and the emulation of a text column never do.
     virtual bool ShouldContinue(int = -1) = 0;
     // The code is a TNotice. The text may be empty, the object null.
     virtual void Notify(int code, const Vtl::CUnicodeString& text, const Vtl::CPtr<Vtl::IObject>& object) = 0;

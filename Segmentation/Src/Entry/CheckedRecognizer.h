@@ -4,8 +4,8 @@
 
 namespace Velmora {
 
-// The host's recognizer as the analysis asks it. Whatever the host answers, there is a text, each of its lines has words,
-// and each word has a reading with characters; what is empty counts as not read.
+// The host's recognizer as the analysis asks it. Whatever the host answers, there is a text, each of its lines has
+// words, and each word has a reading with characters; what is empty counts as not read.
 class CCheckedRecognizer final : public Corvaine::CForwardingRecognizer {
 public:
     using CForwardingRecognizer::CForwardingRecognizer;

@@ -32,8 +32,8 @@ private:
     Vtl::CPtr<COrDocumentModelGenerator> contest;
 };
 
-// What the context's page shows in the region, deskewed or inverted, with its objects found anew. Null: nothing, as in the
-// blank corners of a deskewed page, or between the parts of which a derived one is made.
+// What the context's page shows in the region, deskewed or inverted, with its objects found anew. Null: nothing, as in
+// the blank corners of a deskewed page, or between the parts of which a derived one is made.
 CPagePtr DeriveRegion(const CDocumentModelContext& context, bool isDeskewed, bool isInverted);
 
 }
