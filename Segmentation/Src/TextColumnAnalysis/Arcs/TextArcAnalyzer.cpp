@@ -86,8 +86,7 @@ CQuality CTextArcAnalyzer::rateAsColumn(const CParagraphs& paragraphs) const
         if (arc.Region->IntersectsRect(separator->GetRect()))
             text.WhiteSeparators.Add(separator);
     }
-    return CTextColumnQualityCalculator(arc.Context.PageObjects, arc.Context.Has(AF_RotatedImage))
-        .CalculateForRegion(text);
+    return CTextColumnQualityCalculator(arc.Context.PageObjects, arc.Context.Has(AF_RotatedImage)).RateCuts(text);
 }
 
 }

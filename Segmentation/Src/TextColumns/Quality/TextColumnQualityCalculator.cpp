@@ -173,12 +173,12 @@ CTextColumnQualityCalculator::CTextColumnQualityCalculator(const CPagePtr& page,
 {
 }
 
-CQuality CTextColumnQualityCalculator::CalculateForRegion(const CTextColumnDescription& text) const
+CQuality CTextColumnQualityCalculator::RateCuts(const CTextColumnDescription& text) const
 {
     return RateBlackCuts(text, *page) * RateDottedCuts(text, *page) * RateWhiteCuts(text, *page);
 }
 
-CQuality CTextColumnQualityCalculator::CalculateForObject(
+CQuality CTextColumnQualityCalculator::RateCuts(
     const CLineObjects& lines, const CTextColumnDocumentModelObject& column) const
 {
     CTextColumnDescription text{.Lines = lines,
@@ -190,7 +190,7 @@ CQuality CTextColumnQualityCalculator::CalculateForObject(
         if (mark->GetType() == DMOT_HandwrittenMark)
             text.HandwrittenMarks.Add(Vtl::CheckedCast<CHandwrittenMarkDocumentModelObject>(&*mark));
     }
-    return CalculateForRegion(text);
+    return RateCuts(text);
 }
 
 CRegionPtr CTextColumnQualityCalculator::CreateCoveredRegion(const CLineObjects& lines, const CColumns& columns) const
@@ -212,7 +212,7 @@ CRegionPtr CTextColumnQualityCalculator::CreateCoveredRegion(const CLineObjects&
     return cover.Build();
 }
 
-CQuality CTextColumnQualityCalculator::CalculateUncoveredBlocksQuality(
+CQuality CTextColumnQualityCalculator::RateEmptyBoxes(
     const Image::IRegion& area, const Image::IRegion& covered, int textHeight, const CSeparatorsBoxes& boxes) const
 {
     Vtl::CheckInternal(textHeight > 0);
@@ -231,7 +231,7 @@ CQuality CTextColumnQualityCalculator::CalculateUncoveredBlocksQuality(
     return quality;
 }
 
-CQuality CTextColumnQualityCalculator::GetColumnQuality(const CTextColumnDocumentModelObject& column) const
+CQuality CTextColumnQualityCalculator::RateGapsBetweenMembers(const CTextColumnDocumentModelObject& column) const
 {
     const int interlineGap = column.GetMeanInterlineGap(), columnHeight = column.GetRect().Height();
     if (interlineGap == -1)
@@ -247,7 +247,7 @@ CQuality CTextColumnQualityCalculator::GetColumnQuality(const CTextColumnDocumen
     return rateNeighbours(column.GetObjects(), rateGap) | CQuality(768);
 }
 
-CQuality CTextColumnQualityCalculator::GetColumnQualityInContext(
+CQuality CTextColumnQualityCalculator::RateGapsInLines(
     const CLineObjects& lines, const CTextColumnDocumentModelObject& column) const
 {
     const int textWidth = getTextWidth(column), minGap = PointsToPixels(32, page->GetContent()->GetResolution());
@@ -270,8 +270,7 @@ CQuality CTextColumnQualityCalculator::GetColumnQualityInContext(
     return stretchesLines ? quality | CQuality(896) : quality;
 }
 
-CQuality CTextColumnQualityCalculator::CalculatePicturesOverlapQuality(
-    const CTextColumnDocumentModelObject& column) const
+CQuality CTextColumnQualityCalculator::RatePicturesOverlap(const CTextColumnDocumentModelObject& column) const
 {
     const int interlineGap = column.GetMeanInterlineGap();
     const int distance = interlineGap != -1 ? 3 * interlineGap / 2 : column.GetMeanLineHeight();
