@@ -20,6 +20,7 @@ struct CTextColumnDescription {
 };
 
 // Judges guesses at text columns. Each answer is one aspect, independent of the others: callers multiply those they need.
+// Many end with | CQuality(768) or the like: whatever is wrong, the answer is no worse than that.
 // Columns must be filled. Lines are those that CollectLines gives, or some of them.
 class CTextColumnQualityCalculator {
 public:
