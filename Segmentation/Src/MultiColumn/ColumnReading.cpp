@@ -181,7 +181,7 @@ CQuality CColumnReader::rateIncut(const CTextColumnDocumentModelObject& column, 
 {
     const auto instance = AnalyzeIncutArea(context, incut, *GetIncutArea(context, incut), nullptr, nullptr);
     return instance ? CTextColumnQualityCalculator(context.PageObjects, context.Has(AF_RotatedImage))
-                          .CalculateIncutQuality(column, incut, *instance->GetRegion(), /*otherAreas*/ {})
+                          .RateIncutFilling(column, incut, *instance->GetRegion(), /*otherAreas*/ {})
                     : CQuality::WorstQuality;
 }
 
@@ -195,9 +195,9 @@ CQuality CColumnReader::rateColumn(
         area->Subtract(*incut.GetRegion());
     const CRegionPtr covered = calculator.CreateCoveredRegion(columnLines, {column});
     return column->GetQuality() *
-           calculator.Calculate(*area, *covered, column->GetMeanLineHeight(), /*acceptPictures*/ true) *
-           calculator.CalculateForObject(columnLines, *column) * calculator.GetColumnQuality(*column) *
-           calculator.GetColumnQualityInContext(CollectLinesWithSpaces(*column), *column);
+           calculator.RateCoverage(*area, *covered, column->GetMeanLineHeight(), /*acceptPictures*/ true) *
+           calculator.RateCuts(columnLines, *column) * calculator.RateGapsBetweenMembers(*column) *
+           calculator.RateGapsInLines(CollectLinesWithSpaces(*column), *column);
 }
 
 // The rows in which the other regions narrow the column on its left, or on its right.

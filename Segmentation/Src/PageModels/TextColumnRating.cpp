@@ -11,15 +11,15 @@ CQuality RateTextColumn(const CDocumentModelContext& context, const Vtl::CPtr<CT
         return quality;
     const CTextColumnQualityCalculator calculator(context.PageObjects, context.Has(AF_RotatedImage));
     const CLineObjects lines = column->CollectLines().Lines;
-    quality = quality * calculator.CalculateForObject(lines, *column);
+    quality = quality * calculator.RateCuts(lines, *column);
     if (quality == CQuality::WorstQuality)
         return quality;
     quality = quality * rateArea(calculator, *calculator.CreateCoveredRegion(lines, {column}));
     if (quality == CQuality::WorstQuality)
         return quality;
-    return quality * calculator.GetColumnQuality(*column) *
-           calculator.GetColumnQualityInContext(CollectLinesWithSpaces(*column), *column) *
-           calculator.CalculatePicturesOverlapQuality(*column);
+    return quality * calculator.RateGapsBetweenMembers(*column) *
+           calculator.RateGapsInLines(CollectLinesWithSpaces(*column), *column) *
+           calculator.RatePicturesOverlap(*column);
 }
 
 CLineObjects CollectLinesWithSpaces(const CTextColumnDocumentModelObject& column)

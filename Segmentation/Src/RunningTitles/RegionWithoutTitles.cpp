@@ -1,5 +1,6 @@
-// If a long rule parts the titles from the text, all on their side of it goes. Else it is the strip that the titles stand
-// in, or, where there is other text beside them, just their own columns and the empty gaps between these.
+// With headers and footers, if a long rule parts them from the text, all on their side of it goes. Else it is the strip
+// that they stand in, or, where there is other text beside them, just their own columns and the empty gaps between
+// these.
 
 #include "RunningTitles/RegionWithoutTitles.h"
 
@@ -17,8 +18,7 @@ using CLinesSet = std::unordered_set<const CLineFragment*>;
 // At one end of the region, which is its top or its bottom.
 class CTitlesRemover {
 public:
-    CTitlesRemover(
-        const CRunningTitlesArea& area, const CLinesSet& titleLines, const CRunningTitleHypotheses& titles, TSide end)
+    CTitlesRemover(const CRunningTitlesArea& area, const CLinesSet& titleLines, const CReadTitles& titles, TSide end)
         : area(area),
           titleLines(titleLines),
           titles(titles),
@@ -50,7 +50,7 @@ private:
 
     const CRunningTitlesArea& area;
     const CLinesSet& titleLines;
-    const CRunningTitleHypotheses& titles;
+    const CReadTitles& titles;
     const TSide end;
     const CSRect titlesRect;
     const int lineHeight;
@@ -147,15 +147,37 @@ bool CTitlesRemover::isSourcePicture(const CWordFragment& word, const CSRect& re
            RegionContains(*area.Region, word);
 }
 
+// The title, or the dark zone around it unless that reaches far into the page.
+CSRect getTitlePlace(const CReadTitle& title, const CInvertedZones& zones)
+{
+    const CSRect& rect = title.GetRect();
+    auto around = CollectObjectsInRect(zones, rect);
+    std::erase_if(around, [&](const CInvertedZone* zone) {
+        const CSRect& place = zone->GetRect();
+        const int excess = title.Guess->Side == S_Left ? place.right - rect.right : rect.left - place.left;
+        return !Contains(place, rect) || excess > rect.Width() ||
+               (zone->HasShape() && !zone->OwnRegion->ContainsRect(rect));
+    });
+    return around.Size() == 1 ? around[0]->GetRect() : rect;
+}
+
+CSRect getTitlesPlace(const CReadTitles& titles, const CInvertedZones& zones)
+{
+    CSRect place;
+    for (const auto& title : titles)
+        place |= getTitlePlace(*title, zones);
+    return place;
+}
+
 }
 
 CRegionPtr BuildRegionWithoutHeadersAndFooters(
-    const CRunningTitlesArea& area, const CRunningTitleHypotheses& headers, const CRunningTitleHypotheses& footers)
+    const CRunningTitlesArea& area, const CReadTitles& headers, const CReadTitles& footers)
 {
     CLinesSet titleLines;
     for (const auto* titles : {&headers, &footers})
         for (const auto& title : *titles)
-            titleLines.insert(title->Lines.begin(), title->Lines.end());
+            titleLines.insert(title->Guess->Lines.begin(), title->Guess->Lines.end());
 
     const CRegionPtr region = area.Region->Clone();
     for (const auto& [titles, end] : {std::pair(&headers, S_Top), std::pair(&footers, S_Bottom)}) {
@@ -164,6 +186,19 @@ CRegionPtr BuildRegionWithoutHeadersAndFooters(
         for (const CSRect& rect : CTitlesRemover(area, titleLines, *titles, end).FindRectsToRemove())
             region->SubtractRect(rect);
     }
+    return region;
+}
+
+CRegionPtr BuildRegionWithoutSideTitles(
+    const CRunningTitlesArea& area, const CReadTitles& left, const CReadTitles& right)
+{
+    const CRegionPtr region = area.Region->Clone();
+    const CInvertedZones& zones = *area.GetContent().InvertedZones;
+    const CSRect &rect = area.Rect, leftPlace = getTitlesPlace(left, zones), rightPlace = getTitlesPlace(right, zones);
+    if (!leftPlace.IsEmpty())
+        region->SubtractRect({rect.left, leftPlace.top - 1, leftPlace.right + 1, leftPlace.bottom + 1});
+    if (!rightPlace.IsEmpty())
+        region->SubtractRect({rightPlace.left - 1, rightPlace.top - 1, rect.right, rightPlace.bottom + 1});
     return region;
 }
 

@@ -4,6 +4,7 @@
 #include "Platform/Vantle/Registry.h"
 #include "Platform/Vantle/Sort.h"
 #include "RunningTitles/Hypotheses/RunningTitleHypothesesFinder.h"
+#include "RunningTitles/Hypotheses/VerticalRunningTitleHypothesesFinder.h"
 #include "RunningTitles/RunningTitleConfirmation.h"
 #include "RunningTitles/RunningTitlesQualityCalculator.h"
 #include "Separators/SeparatorsBoxesBuilder.h"
@@ -41,40 +42,6 @@ bool isLikelyText(const CLineFragment& line, bool isHieroglyphic, int resolution
     return quality >= (isHieroglyphic ? 341 : 409) && (length >= PointsToPixels(4, resolution) || quality >= 896);
 }
 
-// Gives the hypothesis its title. False: there is no good one.
-bool readTitle(const CDocumentModelContext& context, const CRunningTitlesQualityCalculator& calculator,
-    CRunningTitleHypothesis& hypothesis)
-{
-    const CRunningTitleReading reading = calculator.Read(hypothesis);
-    CSRect rect = (hypothesis.GetRect() | GetBoundingRect(reading.Lines)) & context.GetRect();
-    if (reading.Quality < 512 || rect.IsEmpty())
-        return false;
-
-    // Dots and accents that are part of no word.
-    const CPageContent& content = *context.PageObjects->GetContent();
-    const int margin = PointsToPixels(1, content.GetResolution()) + 1;
-    const CSRect surroundings = Inflated(rect, margin, margin) & context.GetRect();
-    for (const CRasterComponent* component : CollectObjectsInRect(*content.NonTextComponents, rect)) {
-        if (Contains(surroundings, component->GetRect()))
-            rect |= component->GetRect();
-    }
-
-    const auto title = CRunningTitleDocumentModelObject::Create(context.PageObjects);
-    title->SetRect(rect);
-    title->SetVertical(hypothesis.IsVertical);
-    title->SetInverted(hypothesis.IsInverted);
-    title->SetQuality(reading.Quality);
-    title->SetLinesQuality(reading.LinesQuality);
-    for (const auto& line : reading.Lines)
-        title->AddLine(line);
-    title->Finish();
-
-    hypothesis.Title = title;
-    hypothesis.SetRect(title->GetRect());
-    hypothesis.Quality = reading.Quality;
-    return true;
-}
-
 // What lies beyond a header or footer.
 CSRect getBody(const CRunningTitleHypothesis& title, CSRect body)
 {
@@ -87,8 +54,45 @@ CSRect getBody(const CRunningTitleHypothesis& title, CSRect body)
     return body;
 }
 
+// Null: there is no good title.
+Vtl::CPtr<CReadTitle> readTitle(const CDocumentModelContext& context, const CRunningTitlesQualityCalculator& calculator,
+    const Vtl::CPtr<const CRunningTitleHypothesis>& guess)
+{
+    const CRunningTitleReading reading = calculator.Read(*guess);
+    CSRect rect = (guess->GetRect() | GetBoundingRect(reading.Lines)) & context.GetRect();
+    if (reading.Quality < 512 || rect.IsEmpty())
+        return nullptr;
+
+    // Dots and accents that are part of no word.
+    const CPageContent& content = *context.PageObjects->GetContent();
+    const int margin = PointsToPixels(1, content.GetResolution()) + 1;
+    const CSRect surroundings = Inflated(rect, margin, margin) & context.GetRect();
+    for (const CRasterComponent* component : CollectObjectsInRect(*content.NonTextComponents, rect)) {
+        if (Contains(surroundings, component->GetRect()))
+            rect |= component->GetRect();
+    }
+
+    const auto title = CRunningTitleDocumentModelObject::Create(context.PageObjects);
+    title->SetRect(rect);
+    title->SetVertical(guess->IsVertical);
+    title->SetInverted(guess->IsInverted);
+    title->SetQuality(reading.Quality);
+    title->SetLinesQuality(reading.LinesQuality);
+    for (const auto& line : reading.Lines)
+        title->AddLine(line);
+    title->Finish();
+
+    const Vtl::CPtr<CReadTitle> read = new CReadTitle;
+    read->Guess = guess;
+    read->Title = title;
+    read->Quality = reading.Quality;
+    // The title may reach into the body; the guess didn't.
+    read->IsConfirmed = IsRunningTitleConfirmed(context, *read, getBody(*guess, context.GetRect()));
+    return read;
+}
+
 // Headers, or footers, stand in one row: those further in lose quality.
-void penalizeInnerRows(const CRunningTitleHypotheses& titles, TSide side)
+void penalizeInnerRows(const CReadTitles& titles, TSide side)
 {
     if (titles.empty())
         return;
@@ -126,37 +130,34 @@ CRunningTitlesArea CreateRunningTitlesArea(const CDocumentModelContext& context)
     return {context, lines, builder.BuildBoxes()};
 }
 
-CRunningTitlesBySide FindRunningTitles(const CDocumentModelContext& context, const CRunningTitlesArea& area,
-    const CVerticalRunningTitleHypothesesFinder& sideTitlesFinder)
+CRunningTitlesBySide FindRunningTitles(const CDocumentModelContext& context, const CRunningTitlesArea& area)
 {
     constexpr int maxCount = 5;
 
-    CRunningTitlesBySide titles;
+    std::array<CRunningTitleHypotheses, 4> guesses; // by TSide
     CHeadersAndFooters ends = FindHeadersAndFooters(area);
-    titles[S_Top] = std::move(ends.Headers);
-    titles[S_Bottom] = std::move(ends.Footers);
+    guesses[S_Top] = std::move(ends.Headers);
+    guesses[S_Bottom] = std::move(ends.Footers);
     // Without a recognizer nobody could tell a title along a side from a dirty edge.
     if (context.Recognizer && context.Recognizer->IsAvailable() && !context.Has(AF_RotatedImage)) {
-        CSideTitles sides = sideTitlesFinder.FindHypotheses(*area.Lines);
-        titles[S_Left] = std::move(sides.Left);
-        titles[S_Right] = std::move(sides.Right);
+        CSideTitles sides = CVerticalRunningTitleHypothesesFinder(context).FindHypotheses(*area.Lines);
+        guesses[S_Left] = std::move(sides.Left);
+        guesses[S_Right] = std::move(sides.Right);
     }
 
     const CRunningTitlesQualityCalculator calculator(context, area.SeparatorsBoxes);
     const bool areInRows =
         !context.IsCjkText() && context.PageObjects->GetLanguageInfo()->GetLanguageGroup() != Glossaro::LG_Arabic;
+    CRunningTitlesBySide titles;
     for (const TSide side : AllSides) {
-        CRunningTitleHypotheses& group = titles[side];
-        Vtl::QuickSort(group, [side](const auto& a, const auto& b) {
+        Vtl::QuickSort(guesses[side], [side](const auto& a, const auto& b) {
             return GetSideCoordinate(a->GetRect(), side) < GetSideCoordinate(b->GetRect(), side);
         });
-        std::erase_if(group, [&](const auto& title) {
-            const CSRect body = getBody(*title, context.GetRect()); // reading lets the title grow, be it into the body
-            if (!readTitle(context, calculator, *title))
-                return true;
-            title->IsConfirmed = IsRunningTitleConfirmed(context, *title, body);
-            return false;
-        });
+        CReadTitles& group = titles[side];
+        for (const auto& guess : guesses[side]) {
+            if (const auto title = readTitle(context, calculator, guess))
+                group.Add(title);
+        }
         if (!IsVerticalSide(side) && areInRows)
             penalizeInnerRows(group, side);
         std::erase_if(group, [](const auto& title) { return title->Quality < 512; });

@@ -1,6 +1,5 @@
 #include "RunningTitles/RunningTitleConfirmation.h"
 
-#include "RunningTitles/RunningTitleMeasures.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Units.h"
 
@@ -10,14 +9,14 @@ namespace {
 
 class CConfirmation {
 public:
-    CConfirmation(const CDocumentModelContext& context, const CRunningTitleHypothesis& title, const CSRect& body)
+    CConfirmation(const CDocumentModelContext& context, const CReadTitle& title, const CSRect& body)
         : context(context),
           content(*context.PageObjects->GetContent()),
           title(title),
           rect(title.GetRect()),
           body(body),
           lineHeight(GetMeanLineHeight(title.Title->GetLines())),
-          isBodyBelow(IsStartSide(title.Side))
+          isBodyBelow(IsStartSide(title.Guess->Side))
     {
     }
 
@@ -36,7 +35,7 @@ private:
 
     const CDocumentModelContext& context;
     const CPageContent& content;
-    const CRunningTitleHypothesis& title;
+    const CReadTitle& title;
     const CSRect rect, body;
     const int lineHeight;
     const bool isBodyBelow;
@@ -45,7 +44,7 @@ private:
 bool CConfirmation::HasGoodLines() const
 {
     const CLineObjects& lines = title.Title->GetLines();
-    if (lines.Size() > (title.IsVertical ? 3 : 1))
+    if (lines.Size() > (title.Guess->IsVertical ? 3 : 1))
         return false;
     const CQuality recognitionQuality = title.Title->GetLinesQuality();
     if (!recognitionQuality.IsUndefined())
@@ -58,7 +57,7 @@ bool CConfirmation::HasGoodLines() const
 bool CConfirmation::isAtToneEdge() const
 {
     const int minOverlap = PointsToPixels(1, content.GetResolution()) + 2;
-    const bool mustCross = title.IsInverted && title.HasEnclosingZone;
+    const bool mustCross = title.Guess->IsInverted && title.Guess->HasEnclosingZone;
     const auto edges = CollectObjectsInHorzStrip(*content.GradientSeparators[true], rect.top, rect.bottom);
     return std::ranges::any_of(edges, [&](const CGradientSeparator* edge) {
         const CSRect& place = edge->GetRect();
@@ -104,20 +103,20 @@ bool CConfirmation::IsCloseToText() const
     const CSRect band = isBodyBelow ? CSRect(rect.left, rect.bottom, rect.right, rect.bottom + distance)
                                     : CSRect(rect.left, rect.top - distance, rect.right, rect.top);
     const auto words = CollectObjectsInRect(*content.WordFragments, band & body);
-    return std::ranges::any_of(words,
-        [&](const CWordFragment* word) { return word->IsInverted == title.IsInverted && word->TextQuality >= 512; });
+    return std::ranges::any_of(words, [&](const CWordFragment* word) {
+        return word->IsInverted == title.Guess->IsInverted && word->TextQuality >= 512;
+    });
 }
 
 }
 
-bool IsRunningTitleConfirmed(
-    const CDocumentModelContext& context, const CRunningTitleHypothesis& title, const CSRect& body)
+bool IsRunningTitleConfirmed(const CDocumentModelContext& context, const CReadTitle& title, const CSRect& body)
 {
     if (title.Quality < 682)
         return false;
     const CConfirmation confirmation(context, title, body);
     return confirmation.HasGoodLines() &&
-           (title.IsVertical || (!confirmation.IsBlockedBySeparators() && !confirmation.IsCloseToText()));
+           (title.Guess->IsVertical || (!confirmation.IsBlockedBySeparators() && !confirmation.IsCloseToText()));
 }
 
 }

@@ -1,13 +1,12 @@
 #pragma once
 
 #include "Context/DocumentModelContext.h"
-#include "RunningTitles/Hypotheses/RunningTitleHypothesis.h"
+#include "RunningTitles/ReadTitle.h"
 
 namespace Velmora {
 
-// Whether a title that has been read leaves no doubt: good lines, no rule between it and the edge of the page, and no
+// Whether a title leaves no doubt: good lines, no rule between it and the edge of the page, and no
 // text close to it. The body is what lies beyond the title, seen from its side of the page.
-bool IsRunningTitleConfirmed(
-    const CDocumentModelContext& context, const CRunningTitleHypothesis& title, const CSRect& body);
+bool IsRunningTitleConfirmed(const CDocumentModelContext& context, const CReadTitle& title, const CSRect& body);
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Context/DocumentModelContext.h"
+#include "Lines/LineDocumentModelObject.h"
 #include "RunningTitles/Hypotheses/RunningTitleHypothesis.h"
 
 namespace Velmora {

@@ -70,7 +70,8 @@ CQuality CRunningTitlesDocumentModelGenerator::CalculateQualityUpperBound() cons
 Vtl::CPtr<CDocumentModelInstance> CRunningTitlesDocumentModelGenerator::GenerateNextInstance()
 {
     if (!isStarted) {
-        sets = FormRunningTitlesSets(context);
+        const CRunningTitlesArea area = CreateRunningTitlesArea(context);
+        sets = FormRunningTitlesSets(context, area, FindRunningTitles(context, area));
         isSure = std::ranges::any_of(sets, &CRunningTitlesSet::IsConfirmed);
         isStarted = true;
         orderSets();

@@ -1,6 +1,5 @@
 #include "RunningTitles/RunningTitlesFit.h"
 
-#include "RunningTitles/RunningTitleMeasures.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
@@ -11,8 +10,7 @@ namespace {
 
 // Quality
 
-CQuality calculateDistanceQuality(
-    const CRunningTitleHypotheses& titles, const CSRect& bodyRect, const CDocumentModelInstance& body)
+CQuality calculateDistanceQuality(const CReadTitles& titles, const CSRect& bodyRect, const CDocumentModelInstance& body)
 {
     const CSRect rect = GetBoundingRect(titles);
     int enough = std::max({rect.Height() / 2, 3 * body.GetMeanLineHeight() / 2, 3 * body.GetMeanLineGap() / 2});
@@ -22,7 +20,7 @@ CQuality calculateDistanceQuality(
 }
 
 // A short title, such as a page number, may be set in much larger letters than a long one.
-CQuality calculateLineHeightQuality(const CRunningTitleHypothesis& title, const CSRect& bodyRect, int textHeight)
+CQuality calculateLineHeightQuality(const CReadTitle& title, const CSRect& bodyRect, int textHeight)
 {
     const CLineObjects& lines = title.Title->GetLines();
     const bool isShort = lines.Size() == 1 && 3 * title.GetRect().Width() <= bodyRect.Width();
@@ -37,8 +35,7 @@ CQuality calculateLineHeightQuality(const CRunningTitleHypothesis& title, const 
     return quality | CQuality(768);
 }
 
-CQuality calculateCrossingRulesQuality(
-    const CRunningTitleHypotheses& titles, const CSRect& bodyRect, const CPageContent& content)
+CQuality calculateCrossingRulesQuality(const CReadTitles& titles, const CSRect& bodyRect, const CPageContent& content)
 {
     CQuality quality = CQuality::BestQuality;
     for (const auto rule : CollectSeparatorVariantsInRect(content, GetBoundingRect(titles), true, SK_Ruled)) {
@@ -60,12 +57,13 @@ public:
     {
     }
 
-    bool HasConflict(const CRunningTitleHypothesis& title) const
+    bool HasConflict(const CReadTitle& title) const
     {
-        return (!title.IsVertical && title.Title->GetLines().Size() > 1) || (title.IsInverted && sharesZone(title));
+        return (!title.Guess->IsVertical && title.Title->GetLines().Size() > 1) ||
+               (title.Guess->IsInverted && sharesZone(title));
     }
     // Of headers or footers.
-    bool HasConflict(const CRunningTitleHypotheses& titles) const
+    bool HasConflict(const CReadTitles& titles) const
     {
         return !titles.empty() && (std::ranges::any_of(titles, [this](const auto& title) {
             return HasConflict(*title);
@@ -73,10 +71,10 @@ public:
     }
 
 private:
-    bool sharesZone(const CRunningTitleHypothesis& title) const;
+    bool sharesZone(const CReadTitle& title) const;
     bool isCrossedByRule(const CSRect& titlesRect) const;
-    bool isNearBody(const CRunningTitleHypotheses& titles) const;
-    bool fillsRow(const CRunningTitleHypotheses& titles, int lineHeight) const;
+    bool isNearBody(const CReadTitles& titles) const;
+    bool fillsRow(const CReadTitles& titles, int lineHeight) const;
 
     const CDocumentModelContext& context;
     const CPageContent& content;
@@ -85,7 +83,7 @@ private:
 };
 
 // The dark ground of the title goes on in the body.
-bool CConflictsFinder::sharesZone(const CRunningTitleHypothesis& title) const
+bool CConflictsFinder::sharesZone(const CReadTitle& title) const
 {
     const auto zones = CollectObjectsInRect(*content.InvertedZones, title.GetRect());
     return std::ranges::any_of(zones,
@@ -103,7 +101,7 @@ bool CConflictsFinder::isCrossedByRule(const CSRect& titlesRect) const
 }
 
 // Then they may be the first or last line of the body after all.
-bool CConflictsFinder::isNearBody(const CRunningTitleHypotheses& titles) const
+bool CConflictsFinder::isNearBody(const CReadTitles& titles) const
 {
     const int lineHeight = GetMeanLineHeight(CollectTitleLines(titles));
     if (fillsRow(titles, lineHeight))
@@ -135,7 +133,7 @@ bool CConflictsFinder::isNearBody(const CRunningTitleHypotheses& titles) const
 }
 
 // As the last line of a paragraph does: from the left nearly to the right.
-bool CConflictsFinder::fillsRow(const CRunningTitleHypotheses& titles, int lineHeight) const
+bool CConflictsFinder::fillsRow(const CReadTitles& titles, int lineHeight) const
 {
     int width = 0;
     for (const auto& title : titles)
@@ -153,7 +151,7 @@ CQuality CalculateTitlesQualityWithBody(const CRunningTitlesSet& set, const CDoc
     const int textHeight = body.GetMeanLineHeight();
     CQuality quality = set.TitlesQuality;
     for (const TSide side : {S_Top, S_Bottom}) {
-        const CRunningTitleHypotheses& titles = set.Titles[side];
+        const CReadTitles& titles = set.Titles[side];
         if (titles.empty())
             continue;
         const CSRect rest = bodyRect | GetBoundingRect(set.Titles[GetOppositeSide(side)]);

@@ -31,7 +31,7 @@ CQuality calculateOverlapQuality(const CSRect& word, const CSRect& rect, int eno
 }
 
 CQuality CalculateHeadersAndFootersIsolation(const CDocumentModelContext& context, const Image::IRegion& rest,
-    const CRunningTitleHypotheses& headers, const CRunningTitleHypotheses& footers)
+    const CReadTitles& headers, const CReadTitles& footers)
 {
     const CRegionPtr between = context.GetRegion()->Clone();
     between->Subtract(rest);
@@ -58,11 +58,10 @@ CQuality CalculateHeadersAndFootersIsolation(const CDocumentModelContext& contex
     return quality | CQuality(512);
 }
 
-CSideTitlesIsolation::CSideTitlesIsolation(
-    const CDocumentModelContext& context, const CRunningTitleHypotheses& titles, TSide side)
+CSideTitlesIsolation::CSideTitlesIsolation(const CDocumentModelContext& context, const CSRect& rect, TSide side)
     : context(context),
       side(side),
-      rect(GetBoundingRect(titles)),
+      rect(rect),
       textSize(measureVerticalText(context, rect)),
       lineNumbersQuality(side == S_Left ? calculateLineNumbersQuality() : CQuality::BestQuality)
 {

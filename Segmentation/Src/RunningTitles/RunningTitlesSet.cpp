@@ -1,7 +1,6 @@
 #include "RunningTitles/RunningTitlesSet.h"
 
 #include "RunningTitles/RegionWithoutTitles.h"
-#include "RunningTitles/RunningTitleMeasures.h"
 #include "RunningTitles/RunningTitlesIsolation.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Geometry/RectOrders.h"
@@ -24,12 +23,12 @@ CSides getSidesWithTitles(const CRunningTitlesBySide& titles)
     return sides;
 }
 
-bool areConfirmed(const CRunningTitleHypotheses& titles)
+bool areConfirmed(const CReadTitles& titles)
 {
     return std::ranges::all_of(titles, [](const auto& title) { return title->IsConfirmed; });
 }
 
-CQuality multiplyQualities(const CRunningTitleHypotheses& titles)
+CQuality multiplyQualities(const CReadTitles& titles)
 {
     CQuality quality = CQuality::BestQuality;
     for (const auto& title : titles)
@@ -64,7 +63,9 @@ int measureEmptyMargin(const CPageContent& content, const CSRect& area, const CS
 // Which titles go together, and what is left of the region without them.
 class CSetsFormer {
 public:
-    explicit CSetsFormer(const CDocumentModelContext& context);
+    // All are lent.
+    CSetsFormer(
+        const CDocumentModelContext& context, const CRunningTitlesArea& area, const CRunningTitlesBySide& titles);
 
     CRunningTitlesSets Form();
 
@@ -77,23 +78,20 @@ private:
     void trimEmptyMargins(Image::IRegion& body) const;
 
     const CDocumentModelContext& context;
-    const CRunningTitlesArea area;
-    const CVerticalRunningTitleHypothesesFinder sideTitlesFinder;
-    const CRunningTitlesBySide titles;
+    const CRunningTitlesArea& area;
+    const CRunningTitlesBySide& titles;
     std::optional<CSideTitlesIsolation> isolations[4]; // by TSide; only of titles at the left and right
 
     CRunningTitlesSets sets;
 };
 
-CSetsFormer::CSetsFormer(const CDocumentModelContext& context)
-    : context(context),
-      area(CreateRunningTitlesArea(context)),
-      sideTitlesFinder(context),
-      titles(FindRunningTitles(context, area, sideTitlesFinder))
+CSetsFormer::CSetsFormer(
+    const CDocumentModelContext& context, const CRunningTitlesArea& area, const CRunningTitlesBySide& titles)
+    : context(context), area(area), titles(titles)
 {
     for (const TSide side : {S_Left, S_Right}) {
         if (!titles[side].empty())
-            isolations[side].emplace(context, titles[side], side);
+            isolations[side].emplace(context, GetBoundingRect(titles[side]), side);
     }
 }
 
@@ -180,8 +178,7 @@ CRunningTitlesSet CSetsFormer::createSet(CSides sides) const
     }
 
     if (sides.HasAny({S_Left, S_Right}))
-        body->IntersectWith(
-            *sideTitlesFinder.BuildRegionWithoutRunningTitles({set.Titles[S_Left], set.Titles[S_Right]}));
+        body->IntersectWith(*BuildRegionWithoutSideTitles(area, set.Titles[S_Left], set.Titles[S_Right]));
     trimEmptyMargins(*body);
     set.Body = body;
     return set;
@@ -213,7 +210,7 @@ bool CRunningTitlesSet::IsConfirmed() const
 
 bool CRunningTitlesSet::AreHeadersOrFootersConfirmed(TSide side) const
 {
-    const CRunningTitleHypotheses& titles = Titles[side];
+    const CReadTitles& titles = Titles[side];
     if (titles.empty())
         return true;
     int width = 0;
@@ -247,9 +244,10 @@ CQuality CRunningTitlesSet::CombineQualities(CQuality titlesQuality, CQuality bo
         titlesQuality, static_cast<int>(weight.Numerator()), bodyQuality, static_cast<int>(weight.Denominator()));
 }
 
-CRunningTitlesSets FormRunningTitlesSets(const CDocumentModelContext& context)
+CRunningTitlesSets FormRunningTitlesSets(
+    const CDocumentModelContext& context, const CRunningTitlesArea& area, const CRunningTitlesBySide& titles)
 {
-    return CSetsFormer(context).Form();
+    return CSetsFormer(context, area, titles).Form();
 }
 
 }

@@ -23,7 +23,9 @@ struct CRunningTitlesSet {
 };
 using CRunningTitlesSets = Vtl::CArray<CRunningTitlesSet>;
 
-// All titles of the region that go together; if there are doubts about headers or footers, also without them.
-CRunningTitlesSets FormRunningTitlesSets(const CDocumentModelContext& context);
+// All titles that go together; if there are doubts about headers or footers, also without them. The area is that of the
+// context.
+CRunningTitlesSets FormRunningTitlesSets(
+    const CDocumentModelContext& context, const CRunningTitlesArea& area, const CRunningTitlesBySide& titles);
 
 }

@@ -9,7 +9,6 @@
 #include "Text/Lists/TableOfContentsDocumentModelObject.h"
 #include "Text/Paragraphs/ParagraphDocumentModelObject.h"
 #include "TextColumnAnalysis/AprioriQuality.h"
-#include "TextColumnAnalysis/CutOffIntervals.h"
 #include "Toolset/Src/Images/ImageWrapper.h"
 #include "Toolset/Src/Separators/SeparatorsBox.h"
 
@@ -59,8 +58,6 @@ public:
     const CColumnImage& GetColumnImage() const;
 
     const CAprioriQualityCalculator& GetAprioriQualities() const { return aprioriQualities; }
-    // Notes of the arc analyzers for those that come after them.
-    CCutOffIntervals& GetCutOffIntervals() const { return cutOffIntervals; }
 
 private:
     Vtl::CPtr<const CWordFragments> findDrawings() const;
@@ -70,7 +67,6 @@ private:
 
     const CArcKinds arcKinds;
     const CAprioriQualityCalculator aprioriQualities;
-    mutable CCutOffIntervals cutOffIntervals;
 
     mutable std::optional<CExtractedLines> initialLines;
     mutable std::optional<Vtl::CPtr<const CWordFragments>> drawings;

@@ -28,10 +28,11 @@ struct CAnalyzedColumn {
 // Reads a region as one text column, from top to bottom: cuts it into bands, and finds what each of them may be: text, a
 // table, a picture and so on. The flags of the context say what it may look for. Readings come from the best one down.
 //
-// Cuts are found at many places (SplitPoints/), and a band may reach across several of them: each way from the
-// first cut to the last is a division of the column. The most promising way is followed first (Paths/), and a band is read
-// only when such a way needs it; analyzers for all that it may be compete for it (Arcs/). The finished columns are compared
-// in pairs (Comparators/).
+// Split points, or cuts, are found at many places (SplitPoints/). An arc, or band, reaches from one of them to a later
+// one, perhaps across others: each way from the first cut to the last is a division of the column. The most promising
+// way is followed first (Paths/), and an arc is read only when such a way needs it; analyzers for all that it may be
+// compete for it (Arcs/). The readings of the arcs on one way make a reading of the column, and these are compared in
+// pairs (Comparators/).
 //
 //     CTextColumnAnalyzer analyzer(context, {.MinQuality = CQuality(512), .KeepBestColumnOnly = true});
 //     const std::optional<CAnalyzedColumn> best = analyzer.GetNextColumn(10000);

@@ -16,7 +16,7 @@ CTextColumnQualityCalculator createCalculator(const CLetter& letter)
 // How little of the page's text lies outside the covered region.
 CQuality rateCoverage(const CLetter& letter, const Image::IRegion& covered)
 {
-    return createCalculator(letter).Calculate(
+    return createCalculator(letter).RateCoverage(
         *letter.Context.GetRegion(), covered, letter.LineHeight, /*acceptPictures*/ false);
 }
 
@@ -43,10 +43,9 @@ CQuality rateColumn(const CLetter& letter, const CTextColumnDocumentModelObject&
     constexpr CQuality minSplitQuality(960);
     const CTextColumnQualityCalculator calculator = createCalculator(letter);
     const CRxycCoverage coverage = letter.Context.GetRxycPage()->CreateCoverage(*column.GetRegion(), minSplitQuality);
-    const CQuality quality = calculator.CalculateGarbageQuality(coverage, column);
-    return quality <= CQuality::WorstQuality
-               ? CQuality::WorstQuality
-               : calculator.CalculateForObject(column.CollectLines().Lines, column) * quality;
+    const CQuality quality = calculator.RateBlockCuts(coverage, column);
+    return quality <= CQuality::WorstQuality ? CQuality::WorstQuality
+                                             : calculator.RateCuts(column.CollectLines().Lines, column) * quality;
 }
 
 CQuality rateColumns(const CLetter& letter)

@@ -47,12 +47,12 @@ CQuality CRequisitesDocumentModelGenerator::rate(const CRequisitesBlock& block, 
 {
     const CTextColumnQualityCalculator calculator(context.PageObjects, context.Has(AF_RotatedImage));
     const auto rateColumn = [&](const CLineObjects& lines, const CSRect& rect) {
-        return calculator.CalculateForRegion({.Lines = lines, .Rect = rect, .LineHeight = textHeight});
+        return calculator.RateCuts({.Lines = lines, .Rect = rect, .LineHeight = textHeight});
     };
     const CRequisitesDocumentModelObject& requisites = *block.Object;
     return rateColumn(requisites.GetRightLines(), requisites.GetRightColumnRect()) *
            rateColumn(requisites.GetLeftLines(), requisites.GetLeftColumnRect()) *
-           calculator.CalculateForWords(*Image::CreateRegion(requisites.GetRect()), block.Leftovers, textHeight);
+           calculator.RateLostWords(*Image::CreateRegion(requisites.GetRect()), block.Leftovers, textHeight);
 }
 
 // Null also if what is above makes no sense.

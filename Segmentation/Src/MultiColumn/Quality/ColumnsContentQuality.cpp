@@ -18,7 +18,7 @@ CQuality rateObjects(const CTextColumnQualityCalculator& calculator, const CColu
 {
     CQuality quality = CQuality::BestQuality;
     for (const CColumnWithLines& column : columns)
-        quality = std::min(quality, calculator.CalculateForObject(column.Lines, column.Column));
+        quality = std::min(quality, calculator.RateCuts(column.Lines, column.Column));
     return quality;
 }
 
@@ -30,10 +30,9 @@ CQuality rateColumns(
     for (const auto& [column, lines] : columns) {
         const bool hasIncut = std::ranges::any_of(
             incuts, [&](const CAnalyzedIncut& incut) { return Intersects(incut.Incut.Rect, column.GetRect()); });
-        pieces.Add(
-            {hasIncut ? CQuality::BestQuality
-                      : calculator.GetColumnQuality(column) * calculator.GetColumnQualityInContext(lines, column),
-                1});
+        pieces.Add({hasIncut ? CQuality::BestQuality
+                             : calculator.RateGapsBetweenMembers(column) * calculator.RateGapsInLines(lines, column),
+            1});
     }
     return CQuality::CombineGeometricQualities(pieces);
 }
@@ -52,7 +51,7 @@ CQuality rateIncutsInColumn(const CTextColumnQualityCalculator& calculator,
     CQuality quality = CQuality::BestQuality;
     for (const CAnalyzedIncut& incut : incuts) {
         const bool isInner = Contains(columnRect, getRect(incut));
-        quality = quality * calculator.CalculateIncutQuality(column, incut.Incut, *incut.Instance->GetRegion(),
+        quality = quality * calculator.RateIncutFilling(column, incut.Incut, *incut.Instance->GetRegion(),
                                 isInner ? Vtl::CArray<CSRect>() : innerAreas);
     }
     return quality;
@@ -89,8 +88,8 @@ CQuality weighByCoverage(CQuality quality, const CTextColumnQualityCalculator& c
             area->Subtract(*side->GetRegion());
     }
     const CSeparatorsBoxes boxes = region.Context.GetRxycPage()->GetSeparatorsBoxes(*area, TRxycBoxesSet::Loose);
-    return quality * calculator.Calculate(*area, *covered, region.TextHeight, /*acceptPictures*/ true) *
-           calculator.CalculateUncoveredBlocksQuality(*area, *covered, region.TextHeight, boxes);
+    return quality * calculator.RateCoverage(*area, *covered, region.TextHeight, /*acceptPictures*/ true) *
+           calculator.RateEmptyBoxes(*area, *covered, region.TextHeight, boxes);
 }
 
 }
@@ -103,7 +102,7 @@ CQuality CalculateContentQuality(const CColumnedRegion& region, const CColumnsSt
     CLineObjects allLines;
     CQuality quality = CQuality::BestQuality;
     for (const auto& column : structure.Columns) {
-        quality = quality * calculator.CalculateGarbageQuality(region.Coverage, *column);
+        quality = quality * calculator.RateBlockCuts(region.Coverage, *column);
         const CLineObjects lines = column->CollectLines().Lines;
         columns.Add({*column, lines});
         allLines.AppendArray(lines);

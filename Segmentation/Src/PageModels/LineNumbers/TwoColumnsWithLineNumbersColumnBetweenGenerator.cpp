@@ -154,7 +154,7 @@ CTwoColumnsWithLineNumbersColumnBetweenGenerator::extractColumn(int left, int ri
     if (!column)
         return std::nullopt;
     const auto rateArea = [&](const auto& calculator, const auto& covered) {
-        return calculator.Calculate(*region, covered, column->GetMeanLineHeight(), /*acceptPictures*/ false);
+        return calculator.RateCoverage(*region, covered, column->GetMeanLineHeight(), /*acceptPictures*/ false);
     };
     const CQuality quality = RateTextColumn(context, column, CQuality::BestQuality, rateArea);
     return quality < minQuality ? std::nullopt : std::optional(CTextColumn{column, quality});

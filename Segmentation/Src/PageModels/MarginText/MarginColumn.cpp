@@ -83,7 +83,7 @@ CQuality rateColumn(const CDocumentModelContext& context, const Image::IRegion& 
     const CTextColumnQualityCalculator calculator(context.PageObjects, context.Has(AF_RotatedImage));
     const CLineObjects columnLines = column->CollectLines().Lines;
     return rateCoverage(margin, lines, *places) *
-           calculator.Calculate(margin, *calculator.CreateCoveredRegion(columnLines, {column}),
+           calculator.RateCoverage(margin, *calculator.CreateCoveredRegion(columnLines, {column}),
                column->GetMeanLineHeight(), /*acceptPictures*/ true) *
            rateLineShapes(columnLines) * rateSpaces(CollectLinesWithSpaces(*column));
 }

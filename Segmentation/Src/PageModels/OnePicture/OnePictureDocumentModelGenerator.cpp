@@ -147,7 +147,7 @@ Vtl::CPtr<CDocumentModelInstance> COnePictureDocumentModelGenerator::GenerateNex
 
     const CQuality restQuality =
         CTextColumnQualityCalculator(context.PageObjects, context.Has(AF_RotatedImage))
-            .Calculate(*context.GetRegion(), *Image::CreateRegion(picture->GetRect()), /*textHeight*/ -1,
+            .RateCoverage(*context.GetRegion(), *Image::CreateRegion(picture->GetRect()), /*textHeight*/ -1,
                 /*acceptPictures*/ true);
     const CQuality quality = (picture->GetQuality() | minPictureQuality) * restQuality;
     if (!context.Has(AF_ProhibitHiddenText))

@@ -96,8 +96,8 @@ CQuality rateCoverage(const CTextColumnQualityCalculator& calculator, const CDoc
         region->SubtractRect(incut.Incut.Rect);
     const int lineHeight = GetTextHeight(column.GetMeanLineHeight(), context);
     const CSeparatorsBoxes boxes = context.GetRxycPage()->GetSeparatorsBoxes(*region, TRxycBoxesSet::Loose);
-    return calculator.CalculateUncoveredBlocksQuality(*region, covered, lineHeight, boxes) *
-           calculator.Calculate(*region, covered, lineHeight, /*acceptPictures*/ true);
+    return calculator.RateEmptyBoxes(*region, covered, lineHeight, boxes) *
+           calculator.RateCoverage(*region, covered, lineHeight, /*acceptPictures*/ true);
 }
 
 }

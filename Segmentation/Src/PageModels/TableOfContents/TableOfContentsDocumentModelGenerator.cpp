@@ -58,8 +58,9 @@ Vtl::CPtr<CDocumentModelInstance> CTableOfContentsDocumentModelGenerator::Genera
         CTablesOfContentsExtractor(region, page, context.GetRxycPage(), lines, isRotatedImage).ExtractBest();
     if (!table)
         return nullptr;
-    const CQuality columnQuality = CTextColumnQualityCalculator(page, isRotatedImage)
-                                       .Calculate(region, *createCoveredRegion(*table), -1, /*acceptPictures*/ false);
+    const CQuality columnQuality =
+        CTextColumnQualityCalculator(page, isRotatedImage)
+            .RateCoverage(region, *createCoveredRegion(*table), -1, /*acceptPictures*/ false);
     return new CTableOfContentsDocumentModelInstance(*this, columnQuality * (table->GetQuality() | ownShare), table);
 }
 

@@ -182,7 +182,7 @@ CQuality CTwinTablesDocumentModelGenerator::calculateTextQuality() const
     }
     const CQuality coverageQuality =
         CTextColumnQualityCalculator(context.PageObjects)
-            .Calculate(*context.GetRegion(), *CreateRegionFromSRects(rects), textHeight, /*acceptPictures*/ false);
+            .RateCoverage(*context.GetRegion(), *CreateRegionFromSRects(rects), textHeight, /*acceptPictures*/ false);
     return calculateColumnQuality(above) * coverageQuality * calculateColumnQuality(below);
 }
 
@@ -196,7 +196,7 @@ CQuality CTwinTablesDocumentModelGenerator::calculateColumnQuality(const CParagr
     for (const auto& paragraph : paragraphs)
         text.Lines.AppendArray(paragraph->GetLines());
     SortLinesByBottom(text.Lines);
-    return CTextColumnQualityCalculator(context.PageObjects).CalculateForRegion(text);
+    return CTextColumnQualityCalculator(context.PageObjects).RateCuts(text);
 }
 
 void CTwinTablesDocumentModelGenerator::analyzeTables()

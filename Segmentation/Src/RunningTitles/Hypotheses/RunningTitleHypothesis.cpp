@@ -1,6 +1,7 @@
 #include "RunningTitles/Hypotheses/RunningTitleHypothesis.h"
 
 #include "Toolset/Src/Geometry/Intervals.h"
+#include "Toolset/Src/Geometry/Rects.h"
 
 namespace Velmora {
 

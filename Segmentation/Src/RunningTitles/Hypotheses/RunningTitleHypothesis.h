@@ -1,13 +1,11 @@
 #pragma once
 
 #include "Platform/Document/ObjectsExtraction.h"
-#include "Text/RunningTitleDocumentModelObject.h"
 #include "Toolset/Src/Geometry/Sides.h"
 
 namespace Velmora {
 
-// What may be a running title. The finders make it with its quality as they see it; then it is judged more closely, which
-// replaces the rectangle and the quality, and sets the last two members.
+// What may be a running title, with its quality as the finders see it. Its text isn't read yet.
 class CRunningTitleHypothesis : public CRectangularObject {
 public:
     CRunningTitleHypothesis(TSide side, const CSRect& rect, bool isVertical, bool isInverted)
@@ -27,9 +25,6 @@ public:
 
     // Only at the left and right: the source document shows that it is text, so it needn't stand in white space.
     bool IsSourceText = false;
-
-    bool IsConfirmed = false;
-    Vtl::CPtr<CRunningTitleDocumentModelObject> Title; // null until it is judged
 
     // Of a header or footer.
     int GetMeanLineHeight() const;     // of the lines' kernels

@@ -124,28 +124,6 @@ bool isPartOfHorizontalLine(const CLineFragment& line, const CLineFragments& hor
         });
 }
 
-// The title, or the dark zone around it unless that reaches far into the page.
-CSRect getTitlePlace(const CRunningTitleHypothesis& title, const CInvertedZones& zones)
-{
-    const CSRect& rect = title.GetRect();
-    auto around = CollectObjectsInRect(zones, rect);
-    std::erase_if(around, [&](const CInvertedZone* zone) {
-        const CSRect& place = zone->GetRect();
-        const int excess = title.Side == S_Left ? place.right - rect.right : rect.left - place.left;
-        return !Contains(place, rect) || excess > rect.Width() ||
-               (zone->HasShape() && !zone->OwnRegion->ContainsRect(rect));
-    });
-    return around.Size() == 1 ? around[0]->GetRect() : rect;
-}
-
-CSRect getTitlesPlace(const CRunningTitleHypotheses& titles, const CInvertedZones& zones)
-{
-    CSRect place;
-    for (const auto& title : titles)
-        place |= getTitlePlace(*title, zones);
-    return place;
-}
-
 }
 
 CVerticalRunningTitleHypothesesFinder::CVerticalRunningTitleHypothesesFinder(const CDocumentModelContext& context)
@@ -168,19 +146,6 @@ CSideTitles CVerticalRunningTitleHypothesesFinder::FindHypotheses(const CLineFra
 CWords CVerticalRunningTitleHypothesesFinder::CollectVerticalWords() const
 {
     return collectWordsInside(*content.VertWordFragments, context.GetRect());
-}
-
-CRegionPtr CVerticalRunningTitleHypothesesFinder::BuildRegionWithoutRunningTitles(const CSideTitles& titles) const
-{
-    const CRegionPtr region = context.GetRegion()->Clone();
-    const CSRect& rect = context.GetRect();
-    const CSRect left = getTitlesPlace(titles.Left, *content.InvertedZones);
-    const CSRect right = getTitlesPlace(titles.Right, *content.InvertedZones);
-    if (!left.IsEmpty())
-        region->SubtractRect({rect.left, left.top - 1, left.right + 1, left.bottom + 1});
-    if (!right.IsEmpty())
-        region->SubtractRect({right.left - 1, right.top - 1, rect.right, right.bottom + 1});
-    return region;
 }
 
 CWords CVerticalRunningTitleHypothesesFinder::collectWordsInside(const CWordFragments& words, const CSRect& rect) const

@@ -21,8 +21,6 @@ public:
     CSideTitles FindHypotheses(const CLineFragments& lines) const;
     // Those of the region, but for those of tables and forms.
     CWords CollectVerticalWords() const;
-    // The region without the titles, and without what lies between them and its own left or right side.
-    CRegionPtr BuildRegionWithoutRunningTitles(const CSideTitles& titles) const;
 
 private:
     CRunningTitleHypotheses findBySourceText(TSide side) const;

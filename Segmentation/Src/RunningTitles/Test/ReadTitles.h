@@ -1,23 +1,27 @@
 #pragma once
 
-#include "RunningTitles/Hypotheses/RunningTitleHypothesis.h"
+#include "RunningTitles/ReadTitle.h"
 #include "Text/Test/TextLines.h"
 
 namespace Test {
 
-// A horizontal title as it is after it has been read: each line is one good word.
-inline Vtl::CPtr<Velmora::CRunningTitleHypothesis> MakeReadTitle(
-    const Velmora::CPagePtr& page, Velmora::TSide side, const Vtl::CArray<CSRect>& lines)
+// A horizontal title: each line is one good word. The fragments are those that it was found by.
+inline Vtl::CPtr<Velmora::CReadTitle> MakeReadTitle(const Velmora::CPagePtr& page, Velmora::TSide side,
+    const Vtl::CArray<CSRect>& lines, const Velmora::CLines& fragments = {})
 {
     using namespace Velmora;
     const auto title = CRunningTitleDocumentModelObject::Create(page);
     for (const auto& line : MakeLines(*page, lines))
         title->AddLine(line);
     title->Finish();
-    const Vtl::CPtr<CRunningTitleHypothesis> hypothesis =
+    const Vtl::CPtr<CRunningTitleHypothesis> guess =
         new CRunningTitleHypothesis(side, title->GetRect(), /*isVertical*/ false, /*isInverted*/ false);
-    hypothesis->Title = title;
-    return hypothesis;
+    guess->Lines = fragments;
+    const Vtl::CPtr<CReadTitle> read = new CReadTitle;
+    read->Guess = guess;
+    read->Title = title;
+    read->Quality = CQuality::BestQuality;
+    return read;
 }
 
 // Reads one line of these words everywhere.

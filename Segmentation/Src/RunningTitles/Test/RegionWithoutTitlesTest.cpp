@@ -54,11 +54,9 @@ TEST(RegionWithoutTitles, WhatIsRemoved)
             CDocumentModelContext context;
             context.PageObjects = page.Create();
             context.SetRegion(page.Region);
-            CRunningTitleHypotheses titles;
-            for (int i = 0; i < titleRects.Size(); ++i) {
-                titles.Add(::Test::MakeReadTitle(context.PageObjects, side, {place(titleRects[i])}));
-                titles.back()->Lines.Add((*lines)[i]);
-            }
+            CReadTitles titles;
+            for (int i = 0; i < titleRects.Size(); ++i)
+                titles.Add(::Test::MakeReadTitle(context.PageObjects, side, {place(titleRects[i])}, {(*lines)[i]}));
             const CRunningTitlesArea area(context, lines, separatorsBoxes);
             const CRegionPtr rest = side == S_Top ? BuildRegionWithoutHeadersAndFooters(area, titles, {})
                                                   : BuildRegionWithoutHeadersAndFooters(area, {}, titles);
@@ -68,4 +66,21 @@ TEST(RegionWithoutTitles, WhatIsRemoved)
             EXPECT_EQ(GetRectsOutsideRegion({0, 0, 1000, 600}, *rest), expected);
         }
     }
+}
+
+TEST(RegionWithoutTitles, SideTitlesGoWithTheirDarkGround)
+{
+    CPlacedPage page;
+    // A bar at the right side, and one on the left that is wider than a title could fill.
+    page.Content->InvertedZones->Add(new CInvertedZone({950, 100, 1000, 400}));
+    page.Content->InvertedZones->Add(new CInvertedZone({0, 80, 300, 400}));
+    CDocumentModelContext context;
+    context.PageObjects = page.Create();
+    context.SetRegion(page.Region);
+    const CRunningTitlesArea area(context, new CLineFragments, {});
+    const CRegionPtr rest =
+        BuildRegionWithoutSideTitles(area, {::Test::MakeReadTitle(context.PageObjects, S_Left, {{20, 100, 35, 300}})},
+            {::Test::MakeReadTitle(context.PageObjects, S_Right, {{960, 150, 985, 300}})});
+    EXPECT_EQ(GetRectsOutsideRegion({0, 0, 1000, 600}, *rest),
+        (CRects{{0, 99, 36, 301}, {949, 99, 1000, 301}, {949, 301, 1000, 401}}));
 }

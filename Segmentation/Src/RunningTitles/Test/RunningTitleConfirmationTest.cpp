@@ -70,7 +70,7 @@ TEST(RunningTitleConfirmation, WantsOneLineThatWasReadWell)
     CDocumentModelContext context;
     context.PageObjects = CPlacedPage().Create();
     context.SetRegion(Image::CreateRegion({0, 0, 1000, 600}));
-    const auto isConfirmed = [&](const CRunningTitleHypothesis& title) {
+    const auto isConfirmed = [&](const CReadTitle& title) {
         return IsRunningTitleConfirmed(context, title, {0, 80, 1000, 600});
     };
     EXPECT_FALSE(

@@ -63,8 +63,6 @@ TEST(RunningTitlesIsolation, LineNumbersAreNoTitles)
             page.AddWord({45, top, 60, top + 12});
 
         const CDocumentModelContext context = makeContext(page);
-        const Vtl::CPtr<CRunningTitleHypothesis> title =
-            new CRunningTitleHypothesis(S_Left, titleRect, /*isVertical*/ true, /*isInverted*/ false);
-        EXPECT_EQ(CSideTitlesIsolation(context, {title}, S_Left).Calculate({0, 600}), quality);
+        EXPECT_EQ(CSideTitlesIsolation(context, titleRect, S_Left).Calculate({0, 600}), quality);
     }
 }

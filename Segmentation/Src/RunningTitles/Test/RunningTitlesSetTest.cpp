@@ -16,7 +16,9 @@ TEST(RunningTitlesSet, DoubtfulHeadersMayBeLeftOut)
         canvas.DrawText(270, 520, "17");
         drawHeader(canvas);
         std::vector<std::string> sets;
-        for (const CRunningTitlesSet& set : FormRunningTitlesSets(::Test::MakeContext(canvas)))
+        const CDocumentModelContext context = ::Test::MakeContext(canvas);
+        const CRunningTitlesArea area = CreateRunningTitlesArea(context);
+        for (const CRunningTitlesSet& set : FormRunningTitlesSets(context, area, FindRunningTitles(context, area)))
             sets.push_back(std::to_string(set.Titles[S_Top].Size()) + std::to_string(set.Titles[S_Bottom].Size()));
         return sets;
     };

@@ -107,19 +107,3 @@ TEST(SideTitles, FindBySourceText)
     page.AddWord({18, 340, 38, 355}); // two rows are rather a column of the text
     EXPECT_EQ(RectsOfAll(find(page).Left), (CRects{{20, 100, 35, 300}}));
 }
-
-TEST(SideTitles, BuildRegionWithoutRunningTitles)
-{
-    CSidePage page;
-    // A bar at the right side, and one on the left that is wider than a title could fill.
-    page.Content->InvertedZones->Add(new CInvertedZone({950, 100, 1000, 400}));
-    page.Content->InvertedZones->Add(new CInvertedZone({0, 80, 300, 400}));
-    const auto makeTitle = [](TSide side, const CSRect& rect) {
-        return Vtl::CPtr<CRunningTitleHypothesis>(new CRunningTitleHypothesis(side, rect, true, false));
-    };
-    const CDocumentModelContext context = page.MakeContext();
-    const CRegionPtr region = CVerticalRunningTitleHypothesesFinder(context).BuildRegionWithoutRunningTitles(
-        {{makeTitle(S_Left, {20, 100, 35, 300})}, {makeTitle(S_Right, {960, 150, 985, 300})}});
-    EXPECT_EQ(GetRectsOutsideRegion({0, 0, 1000, 600}, *region),
-        (Vtl::CArray<CSRect>{{0, 99, 36, 301}, {949, 99, 1000, 301}, {949, 301, 1000, 401}}));
-}

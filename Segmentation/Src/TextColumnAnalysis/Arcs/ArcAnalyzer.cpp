@@ -2,16 +2,16 @@
 
 namespace Velmora {
 
-CArcAnalysisResultPtr CArcAnalyzer::Analyze()
+CArcAnalysisResultPtr CArcAnalyzer::Analyze(CCutOffIntervals& cutOffs)
 {
-    if (arc.Context.GetCutOffIntervals().IsCutOff(arc.Rows, kind))
+    if (cutOffs.IsCutOff(arc.Rows, kind))
         finish();
-    return qualityBound == CQuality::WorstQuality ? nullptr : analyzeNext();
+    return qualityBound == CQuality::WorstQuality ? nullptr : analyzeNext(cutOffs);
 }
 
-void CArcAnalyzer::cutOffOtherKinds() const
+void CArcAnalyzer::cutOffOtherKinds(CCutOffIntervals& cutOffs) const
 {
-    arc.Context.GetCutOffIntervals().Add(arc.Rows, TCutOff::Same, AllArcKinds - kind);
+    cutOffs.Add(arc.Rows, TCutOff::Same, AllArcKinds - kind);
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "TextColumnAnalysis/Arcs/ArcArea.h"
+#include "TextColumnAnalysis/CutOffIntervals.h"
 
 namespace Velmora {
 
@@ -27,8 +28,9 @@ public:
 
     // No reading that is still to come is better. It only falls; the worst quality: none will come.
     CQuality GetQuality() const { return qualityBound; }
-    // Takes one step. Null: it gave no reading; there may be more steps.
-    CArcAnalysisResultPtr Analyze();
+    // Takes one step. Null: it gave no reading; there may be more steps. What other arcs have noted may end the analysis,
+    // and a good reading adds notes for them.
+    CArcAnalysisResultPtr Analyze(CCutOffIntervals& cutOffs);
 
 protected:
     CArcAnalyzer(TArcKind kind, const CArcArea& arc) : kind(kind), arc(arc) {}
@@ -37,13 +39,13 @@ protected:
     // There will be no other reading than the present one, which may be as good as the answer.
     CQuality finish() { return std::exchange(qualityBound, CQuality::WorstQuality); }
     // Spares other kinds the analysis of exactly these rows.
-    void cutOffOtherKinds() const;
+    void cutOffOtherKinds(CCutOffIntervals& cutOffs) const;
 
     const TArcKind kind;
     const CArcArea arc;
 
 private:
-    virtual CArcAnalysisResultPtr analyzeNext() = 0;
+    virtual CArcAnalysisResultPtr analyzeNext(CCutOffIntervals& cutOffs) = 0;
 
     CQuality qualityBound = CQuality::BestQuality;
 };

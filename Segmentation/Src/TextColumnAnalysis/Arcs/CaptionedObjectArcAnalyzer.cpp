@@ -147,13 +147,13 @@ void CCaptionedObjectArcAnalyzer::addGuess(const COptionalCaption& above, const 
 }
 
 // Objects are prepared no earlier than their guess is the best: until then any may be perfect.
-CArcAnalysisResultPtr CCaptionedObjectArcAnalyzer::analyzeNext()
+CArcAnalysisResultPtr CCaptionedObjectArcAnalyzer::analyzeNext(CCutOffIntervals& cutOffs)
 {
     CGuess& best = *std::ranges::max_element(guesses, {}, &CGuess::GetQualityBound);
     CArcAnalysisResultPtr result;
     if (best.ObjectAnalyzer == nullptr) {
         best.ObjectAnalyzer = std::make_unique<COrArcAnalyzer>(arc.Context, best.ObjectRegion, best.ObjectKinds);
-    } else if (const CArcAnalysisResultPtr found = best.ObjectAnalyzer->Analyze()) {
+    } else if (const CArcAnalysisResultPtr found = best.ObjectAnalyzer->Analyze(cutOffs)) {
         Vtl::CheckInternal(found->Objects.Size() == 1);
         setCaptions(*found->Objects[0], best.Above, best.Below);
         result = new CArcAnalysisResult(kind, best.Rate(found->Quality), found->Objects);

@@ -15,7 +15,7 @@ public:
 private:
     struct CGuess;
 
-    CArcAnalysisResultPtr analyzeNext() override;
+    CArcAnalysisResultPtr analyzeNext(CCutOffIntervals& cutOffs) override;
     void updateQualityBound();
     void addGuess(const std::optional<CCaption>& above, const std::optional<CCaption>& below);
 

@@ -49,7 +49,7 @@ CEmptyArcAnalyzer::CEmptyArcAnalyzer(const CArcArea& arc) : CArcAnalyzer(AK_Empt
     setQualityBound(rateText(words, resolution) * rateSizes(words, resolution));
 }
 
-CArcAnalysisResultPtr CEmptyArcAnalyzer::analyzeNext()
+CArcAnalysisResultPtr CEmptyArcAnalyzer::analyzeNext(CCutOffIntervals& /*cutOffs*/)
 {
     return new CArcAnalysisResult(kind, finish());
 }

@@ -10,7 +10,7 @@ public:
     explicit CEmptyArcAnalyzer(const CArcArea& arc);
 
 private:
-    CArcAnalysisResultPtr analyzeNext() override;
+    CArcAnalysisResultPtr analyzeNext(CCutOffIntervals& cutOffs) override;
 };
 
 }

@@ -57,7 +57,7 @@ CQuality COrArcAnalyzer::GetQuality() const
     return best;
 }
 
-CArcAnalysisResultPtr COrArcAnalyzer::Analyze()
+CArcAnalysisResultPtr COrArcAnalyzer::Analyze(CCutOffIntervals& cutOffs)
 {
     constexpr int competitionLevels = 256; // smaller differences count as none, and then the first kind goes on
     constexpr CQuality allowedLag(896);
@@ -71,7 +71,7 @@ CArcAnalysisResultPtr COrArcAnalyzer::Analyze()
             nextLevel = level;
         }
     }
-    const CArcAnalysisResultPtr result = next != nullptr ? next->Analyze() : nullptr;
+    const CArcAnalysisResultPtr result = next != nullptr ? next->Analyze(cutOffs) : nullptr;
     if (result != nullptr)
         minQuality = std::max(minQuality, result->Quality * allowedLag);
     return result;

@@ -9,7 +9,7 @@ namespace Velmora {
 //
 //     COrArcAnalyzer analyzer(context, band, context.GetArcKinds());
 //     while (analyzer.GetQuality() > CQuality::WorstQuality)
-//         if (const CArcAnalysisResultPtr reading = analyzer.Analyze())
+//         if (const CArcAnalysisResultPtr reading = analyzer.Analyze(cutOffs))
 //             readings.Add(reading);
 class COrArcAnalyzer {
 public:
@@ -19,7 +19,7 @@ public:
     // No reading that is still to come is better. It only falls; the worst quality: none will come.
     CQuality GetQuality() const;
     // Takes one step. Null: it gave no reading; there may be more steps.
-    CArcAnalysisResultPtr Analyze();
+    CArcAnalysisResultPtr Analyze(CCutOffIntervals& cutOffs);
 
 private:
     bool isOut(const CArcAnalyzer& analyzer) const;

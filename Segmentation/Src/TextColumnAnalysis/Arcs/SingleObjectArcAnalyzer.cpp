@@ -148,7 +148,7 @@ CSingleObjectArcAnalyzer::CSingleObjectArcAnalyzer(TArcKind kind, const CArcArea
     setQualityBound(getObjectKind(kind).CalculateQualityBound(arc));
 }
 
-CArcAnalysisResultPtr CSingleObjectArcAnalyzer::analyzeNext()
+CArcAnalysisResultPtr CSingleObjectArcAnalyzer::analyzeNext(CCutOffIntervals& cutOffs)
 {
     const CObjectKind& objectKind = getObjectKind(kind);
     const CQuality maxQuality = finish();
@@ -159,7 +159,7 @@ CArcAnalysisResultPtr CSingleObjectArcAnalyzer::analyzeNext()
         RateCoverage(arc, found.Object->GetRect()).Value(), objectKind.MinCoverage, CQuality::BestQuality.Value());
     const CQuality quality = std::min(maxQuality, found.Quality * coverage);
     if (quality >= SureReadingQuality && found.IsExclusive)
-        cutOffOtherKinds();
+        cutOffOtherKinds(cutOffs);
     return new CArcAnalysisResult(kind, quality, {found.Object});
 }
 

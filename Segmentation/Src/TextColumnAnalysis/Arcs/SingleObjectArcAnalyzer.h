@@ -11,7 +11,7 @@ public:
     CSingleObjectArcAnalyzer(TArcKind kind, const CArcArea& arc);
 
 private:
-    CArcAnalysisResultPtr analyzeNext() override;
+    CArcAnalysisResultPtr analyzeNext(CCutOffIntervals& cutOffs) override;
 };
 
 }

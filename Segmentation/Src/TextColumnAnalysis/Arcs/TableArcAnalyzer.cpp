@@ -90,7 +90,7 @@ CTableArcAnalyzer::CTableArcAnalyzer(const CArcArea& arc)
     addDoubt(CQuality::BestQuality);
 }
 
-CArcAnalysisResultPtr CTableArcAnalyzer::analyzeNext()
+CArcAnalysisResultPtr CTableArcAnalyzer::analyzeNext(CCutOffIntervals& cutOffs)
 {
     switch (step++) {
     case 0:
@@ -107,7 +107,7 @@ CArcAnalysisResultPtr CTableArcAnalyzer::analyzeNext()
         addDoubt(RateProbableRows(arc, GetRows(contentsRect)));
         return nullptr;
     default:
-        return analyzeTable();
+        return analyzeTable(cutOffs);
     }
 }
 
@@ -118,7 +118,7 @@ void CTableArcAnalyzer::addDoubt(CQuality quality)
         firstSight.begin(), firstSight.end(), std::max(confidence | columnsSign, headSign), std::multiplies<>()));
 }
 
-CArcAnalysisResultPtr CTableArcAnalyzer::analyzeTable()
+CArcAnalysisResultPtr CTableArcAnalyzer::analyzeTable(CCutOffIntervals& cutOffs)
 {
     constexpr CQuality minQuality(512);
     const CQuality maxQuality = finish();
@@ -135,7 +135,7 @@ CArcAnalysisResultPtr CTableArcAnalyzer::analyzeTable()
         return nullptr;
 
     if (structure->GetGrid().HasRuledBorders()) // what is outside them is no caption
-        arc.Context.GetCutOffIntervals().Add(arc.Rows, TCutOff::Same, AK_CaptionedObject);
+        cutOffs.Add(arc.Rows, TCutOff::Same, AK_CaptionedObject);
     const CTableRecord table{structure, tableQuality, /*NeedsTableAnalysis*/ true};
     return new CArcAnalysisResult(kind, quality, {new CTableDocumentModelObject(table, arc.Context.PageObjects)});
 }

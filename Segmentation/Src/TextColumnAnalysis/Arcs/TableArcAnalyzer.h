@@ -13,9 +13,9 @@ public:
     explicit CTableArcAnalyzer(const CArcArea& arc);
 
 private:
-    CArcAnalysisResultPtr analyzeNext() override;
+    CArcAnalysisResultPtr analyzeNext(CCutOffIntervals& cutOffs) override;
     void addDoubt(CQuality quality);
-    CArcAnalysisResultPtr analyzeTable();
+    CArcAnalysisResultPtr analyzeTable(CCutOffIntervals& cutOffs);
     Vtl::CPtr<const CTableStructure> findStructure() const;
 
     const Vtl::CPtr<const Image::IRegion> contents; // what the arc's words and separators take up

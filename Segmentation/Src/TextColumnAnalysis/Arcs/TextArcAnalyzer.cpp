@@ -27,7 +27,7 @@ CTextArcAnalyzer::CTextArcAnalyzer(const CArcArea& arc)
     setQualityBound(apriori.Calculate(AK_KnownChart, textRegion) * apriori.Calculate(AK_UnknownChart, textRegion));
 }
 
-CArcAnalysisResultPtr CTextArcAnalyzer::analyzeNext()
+CArcAnalysisResultPtr CTextArcAnalyzer::analyzeNext(CCutOffIntervals& cutOffs)
 {
     const CQuality maxQuality = finish();
     CExtractedLines lines = arc.SelectLines(/*areLinesInside*/ false);
@@ -44,7 +44,7 @@ CArcAnalysisResultPtr CTextArcAnalyzer::analyzeNext()
     };
     // Parts of good text are text as well.
     if (quality >= SureReadingQuality && isFreeOfSeparators(true) && isFreeOfSeparators(false))
-        arc.Context.GetCutOffIntervals().Add(arc.Rows, TCutOff::Inner, AllArcKinds);
+        cutOffs.Add(arc.Rows, TCutOff::Inner, AllArcKinds);
     return new CArcAnalysisResult(kind, quality, {paragraphs.begin(), paragraphs.end()});
 }
 
@@ -86,8 +86,7 @@ CQuality CTextArcAnalyzer::rateAsColumn(const CParagraphs& paragraphs) const
         if (arc.Region->IntersectsRect(separator->GetRect()))
             text.WhiteSeparators.Add(separator);
     }
-    return CTextColumnQualityCalculator(arc.Context.PageObjects, arc.Context.Has(AF_RotatedImage))
-        .CalculateForRegion(text);
+    return CTextColumnQualityCalculator(arc.Context.PageObjects, arc.Context.Has(AF_RotatedImage)).RateCuts(text);
 }
 
 }

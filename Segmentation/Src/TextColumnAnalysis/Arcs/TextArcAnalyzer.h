@@ -10,7 +10,7 @@ public:
     explicit CTextArcAnalyzer(const CArcArea& arc);
 
 private:
-    CArcAnalysisResultPtr analyzeNext() override;
+    CArcAnalysisResultPtr analyzeNext(CCutOffIntervals& cutOffs) override;
     CQuality rateRejectedStrips() const;
     CQuality rateLeftovers(const CExtractedLines& lines) const;
     CQuality rateAsColumn(const CParagraphs& paragraphs) const;

@@ -54,7 +54,7 @@ CUnknownChartArcAnalyzer::CUnknownChartArcAnalyzer(const CArcArea& arc)
                         : arc.GetAprioriQuality({AK_Table, AK_Text, AK_Screenshot, AK_TableOfContents}));
 }
 
-CArcAnalysisResultPtr CUnknownChartArcAnalyzer::analyzeNext()
+CArcAnalysisResultPtr CUnknownChartArcAnalyzer::analyzeNext(CCutOffIntervals& /*cutOffs*/)
 {
     const CQuality maxQuality = finish(), chartsQuality = rateCharts();
     if (chartsQuality == CQuality::WorstQuality)

@@ -10,7 +10,7 @@ public:
     explicit CUnknownChartArcAnalyzer(const CArcArea& arc);
 
 private:
-    CArcAnalysisResultPtr analyzeNext() override;
+    CArcAnalysisResultPtr analyzeNext(CCutOffIntervals& cutOffs) override;
     CQuality rateCharts() const;
     CQuality classify() const;
 

@@ -170,7 +170,7 @@ static CTextColumnQualityCalculator createCalculator(const CColumnsComparisonCon
 
 int RateGapsBetweenObjects(const CColumnsComparisonContext& context, const CTextColumnDocumentModelObject& column)
 {
-    return ToVote(!createCalculator(context).GetColumnQuality(column));
+    return ToVote(!createCalculator(context).RateGapsBetweenMembers(column));
 }
 
 int RateGapsInLines(const CColumnsComparisonContext& context, const CTextColumnDocumentModelObject& column)
@@ -180,17 +180,17 @@ int RateGapsInLines(const CColumnsComparisonContext& context, const CTextColumnD
     const bool skipsJustified = languageGroup == Glossaro::LG_Thai || languageGroup == Glossaro::LG_Burmese;
     const CTextAlignments alignments =
         skipsJustified ? AllTextAlignments - CTextAlignments(TA_LeftAndRight) : AllTextAlignments;
-    return ToVote(!createCalculator(context).GetColumnQualityInContext(column.CollectLines(alignments).Lines, column));
+    return ToVote(!createCalculator(context).RateGapsInLines(column.CollectLines(alignments).Lines, column));
 }
 
 int RatePicturesOverlap(const CColumnsComparisonContext& context, const CTextColumnDocumentModelObject& column)
 {
-    return ToVote(!createCalculator(context).CalculatePicturesOverlapQuality(column));
+    return ToVote(!createCalculator(context).RatePicturesOverlap(column));
 }
 
 int RateCuttingSeparators(const CColumnsComparisonContext& context, const CTextColumnDocumentModelObject& column)
 {
-    return ToVote(!createCalculator(context).CalculateForObject(column.CollectLines().Lines, column));
+    return ToVote(!createCalculator(context).RateCuts(column.CollectLines().Lines, column));
 }
 
 int RateLostText(const CColumnsComparisonContext& context, const CTextColumnDocumentModelObject& column)
@@ -198,7 +198,7 @@ int RateLostText(const CColumnsComparisonContext& context, const CTextColumnDocu
     const CTextColumnQualityCalculator calculator = createCalculator(context);
     const CRegionPtr covered = calculator.CreateCoveredRegion(column.CollectLines().Lines, {&column});
     return ToVote(
-        !calculator.Calculate(*context.Column.GetRegion(), *covered, context.LineHeight, /*acceptPictures*/ false));
+        !calculator.RateCoverage(*context.Column.GetRegion(), *covered, context.LineHeight, /*acceptPictures*/ false));
 }
 
 // Quality of objects

@@ -8,8 +8,9 @@ namespace {
 
 class CColumnArc final : public CArc {
 public:
-    CColumnArc(int from, int to, double weight, const CColumnContext& column, CSInterval rows)
-        : CArc(from, to, weight), column(column), rows(rows)
+    CColumnArc(
+        int from, int to, double weight, const CColumnContext& column, CSInterval rows, CCutOffIntervals& cutOffs)
+        : CArc(from, to, weight), column(column), rows(rows), cutOffs(cutOffs)
     {
     }
 
@@ -23,16 +24,17 @@ private:
     CArcAnalysisResultPtr analyze() override
     {
         if (analyzer != nullptr)
-            return analyzer->Analyze();
+            return analyzer->Analyze(cutOffs);
         const CSRect band = MakeRect(GetColumns(column.GetRect()), rows, false);
         analyzer = std::make_unique<COrArcAnalyzer>(column, GetIntersection(*column.GetRegion(), band), getKinds());
         return nullptr;
     }
+    // Without those that are cut off already. The others are asked again before each step.
     CArcKinds getKinds() const
     {
         CArcKinds kinds = column.GetArcKinds();
         for (int kind = AK_Text; kind <= AK_Empty; ++kind) {
-            if (column.GetCutOffIntervals().IsCutOff(rows, static_cast<TArcKind>(kind)))
+            if (cutOffs.IsCutOff(rows, static_cast<TArcKind>(kind)))
                 kinds -= static_cast<TArcKind>(kind);
         }
         return kinds;
@@ -40,6 +42,7 @@ private:
 
     const CColumnContext& column;
     const CSInterval rows;
+    CCutOffIntervals& cutOffs;
     std::unique_ptr<COrArcAnalyzer> analyzer; // null before the first step
 };
 
@@ -57,7 +60,7 @@ void CColumnDivisionGraph::PrepareArcs(int node)
     const double height = cuts.back().GetMiddle() - cuts.front().GetMiddle();
     for (const int end : endsFinder.Find(node)) {
         const CSInterval rows(cuts[node].GetMiddle(), cuts[end].GetMiddle());
-        AddArc(std::make_unique<CColumnArc>(node, end, rows.Length() / height, column, rows));
+        AddArc(std::make_unique<CColumnArc>(node, end, rows.Length() / height, column, rows, cutOffs));
     }
 }
 

@@ -17,6 +17,7 @@ private:
     const CColumnContext& column;
     const CColumnSplitPoints& cuts;
     const CArcEndsFinder endsFinder;
+    CCutOffIntervals cutOffs; // what the bands that were read spare the others
 };
 
 }

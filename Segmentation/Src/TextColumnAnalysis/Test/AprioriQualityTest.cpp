@@ -1,5 +1,6 @@
 #include "TextColumnAnalysis/AprioriQuality.h"
 
+#include "TextColumnAnalysis/CutOffIntervals.h"
 #include "TextColumnAnalysis/Test/ReadColumn.h"
 #include "Toolset/Test/PlacedPage.h"
 

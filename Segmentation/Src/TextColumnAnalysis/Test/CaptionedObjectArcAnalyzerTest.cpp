@@ -26,9 +26,10 @@ CCaptionSides readCaptions(
     const CColumnContext column = ReadColumn(Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_Gray)), flags);
     const CSRect band(0, PointsToPixels(top, resolution), column.GetRect().right, PointsToPixels(bottom, resolution));
     CCaptionedObjectArcAnalyzer analyzer({column, Image::CreateRegion(band)});
+    CCutOffIntervals cutOffs;
     CArcAnalysisResultPtr best;
     while (analyzer.GetQuality() > CQuality::WorstQuality) {
-        const CArcAnalysisResultPtr reading = analyzer.Analyze();
+        const CArcAnalysisResultPtr reading = analyzer.Analyze(cutOffs);
         if (reading != nullptr && reading->Objects[0]->GetType() == type &&
             (best == nullptr || reading->Quality > best->Quality))
             best = reading;

@@ -27,14 +27,15 @@ Vtl::CArray<CArcAnalysisResultPtr> readAll(
 {
     Vtl::CArray<CArcAnalysisResultPtr> readings;
     COrArcAnalyzer analyzer(column, band, kinds);
+    CCutOffIntervals cutOffs;
     for (CQuality bound = analyzer.GetQuality(); bound > CQuality::WorstQuality; bound = analyzer.GetQuality()) {
-        if (const CArcAnalysisResultPtr reading = analyzer.Analyze()) {
+        if (const CArcAnalysisResultPtr reading = analyzer.Analyze(cutOffs)) {
             EXPECT_LE(reading->Quality, bound);
             readings.Add(reading);
         }
         EXPECT_LE(analyzer.GetQuality(), bound);
     }
-    EXPECT_EQ(analyzer.Analyze(), nullptr);
+    EXPECT_EQ(analyzer.Analyze(cutOffs), nullptr);
     return readings;
 }
 

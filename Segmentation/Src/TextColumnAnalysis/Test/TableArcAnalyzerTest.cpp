@@ -38,12 +38,13 @@ TEST(TableArcAnalyzer, ReadsTablesAsTheAnalysisAllows)
         const CArcArea arc(column, Image::CreateRegion({0, PointsToPixels(top, resolution), column.GetRect().right,
                                        PointsToPixels(330, resolution)}));
         CTableArcAnalyzer analyzer(arc);
+        CCutOffIntervals cutOffs;
         CArcAnalysisResultPtr reading;
         while (analyzer.GetQuality() > CQuality::WorstQuality)
-            reading = analyzer.Analyze();
+            reading = analyzer.Analyze(cutOffs);
         EXPECT_EQ(reading != nullptr, isFound);
-        EXPECT_EQ(column.GetCutOffIntervals().IsCutOff(arc.Rows, AK_CaptionedObject), hasNoCaption);
-        EXPECT_FALSE(column.GetCutOffIntervals().IsCutOff(arc.Rows, AK_Text));
+        EXPECT_EQ(cutOffs.IsCutOff(arc.Rows, AK_CaptionedObject), hasNoCaption);
+        EXPECT_FALSE(cutOffs.IsCutOff(arc.Rows, AK_Text));
     }
 }
 

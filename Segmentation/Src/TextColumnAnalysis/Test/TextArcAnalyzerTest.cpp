@@ -28,9 +28,9 @@ CArcArea getArc(const CColumnContext& column, int top, int bottom)
     return {column, Image::CreateRegion({0, top, 1000, bottom})};
 }
 
-CArcAnalysisResultPtr read(const CColumnContext& column, int top, int bottom)
+CArcAnalysisResultPtr read(const CColumnContext& column, int top, int bottom, CCutOffIntervals& cutOffs)
 {
-    return CTextArcAnalyzer(getArc(column, top, bottom)).Analyze();
+    return CTextArcAnalyzer(getArc(column, top, bottom)).Analyze(cutOffs);
 }
 
 int countLines(const CArcAnalysisResult& reading)
@@ -54,7 +54,8 @@ TEST(TextArcAnalyzer, TakesTheLinesThatLieInTheRows)
     for (const auto& [what, top, bottom, lines] : cases) {
         SCOPED_TRACE(what);
         const CColumnContext column = ReadColumn(page.Create());
-        const CArcAnalysisResultPtr reading = read(column, top, bottom);
+        CCutOffIntervals cutOffs;
+        const CArcAnalysisResultPtr reading = read(column, top, bottom, cutOffs);
         EXPECT_EQ(reading != nullptr, lines > 0);
         EXPECT_EQ(reading != nullptr ? countLines(*reading) : 0, lines);
     }
@@ -73,9 +74,10 @@ TEST(TextArcAnalyzer, GoodTextIsNotReadAgainInParts)
         if (!rule.IsEmpty())
             page.AddRule(rule);
         const CColumnContext column = ReadColumn(page.Create());
-        ASSERT_NE(read(column, 90, 400), nullptr);
-        EXPECT_EQ(read(column, 90, 300) != nullptr, isRead);
-        EXPECT_NE(read(column, 200, 470), nullptr); // it reaches further
+        CCutOffIntervals cutOffs;
+        ASSERT_NE(read(column, 90, 400, cutOffs), nullptr);
+        EXPECT_EQ(read(column, 90, 300, cutOffs) != nullptr, isRead);
+        EXPECT_NE(read(column, 200, 470, cutOffs), nullptr); // it reaches further
     }
 }
 
@@ -86,7 +88,8 @@ TEST(TextArcAnalyzer, WhatIsNoLineLowersTheQuality)
     const CExtractedLines lines = ReadColumn(objects).GetInitialLines();
     const auto rate = [&](const CExtractedLines& changed) {
         CDocumentModelContext context = ReadColumn(objects);
-        return read(CColumnContext(context, AllArcKinds, &changed), 90, 470)->Quality.Value();
+        CCutOffIntervals cutOffs;
+        return read(CColumnContext(context, AllArcKinds, &changed), 90, 470, cutOffs)->Quality.Value();
     };
     const int quality = rate(lines);
 

@@ -66,10 +66,7 @@ CIncutCandidates ProposeFramedIncuts(const CIncutSearch& search)
         if (Contains(search.Rect, grown) && grown.Height() - frame.Height() <= 4 * search.LineHeight &&
             grown.Width() - frame.Width() <= 2 * search.LineHeight &&
             5 * (GetArea(grown) - GetArea(frame)) <= GetArea(frame)) {
-            candidates.Add({.Rect = AddFrameCaptions(search, grown),
-                .Top = frame.top,
-                .Bottom = frame.bottom,
-                .IsPartOfIncut = true});
+            candidates.Add({.Rect = AddFrameCaptions(search, grown), .Top = frame.top, .Bottom = frame.bottom});
         }
     }
     return candidates;

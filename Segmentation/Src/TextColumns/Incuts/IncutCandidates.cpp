@@ -4,8 +4,6 @@
 #include "Toolset/Src/Numbers/Units.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
 
-#include <optional>
-
 namespace Velmora {
 
 namespace {
@@ -18,12 +16,6 @@ bool isCrossedByRule(const CIncutSearch& search, const CSRect& rect)
     return std::ranges::any_of(rules, [&](CSeparatorVariant rule) {
         return rule.GetLeft() <= rect.left - rect.Width() && rule.GetRight() >= rect.right + rect.Width();
     });
-}
-
-bool isPossible(const CIncutSearch& search, const CIncutCandidate& candidate)
-{
-    return (candidate.Top == -1 || candidate.Bottom == -1 || candidate.Top < candidate.Bottom) &&
-           !isCrossedByRule(search, candidate.Rect);
 }
 
 // An incut found before in nearly the same rows is this one, too.
@@ -222,10 +214,7 @@ CFoundIncut createSideIncut(
     if (side == TIncutSide::None || width < search.Options.MinIncutWidth ||
         rect.Width() > search.Options.MaxIncutWidth || rect.Width() < search.Options.MinWidthToGapRatio * border)
         return {};
-    if (candidate.IsPartOfIncut) {
-        rect = CSRect(rect.left, candidate.Top != -1 ? candidate.Top : rect.top, rect.right,
-            candidate.Bottom != -1 ? candidate.Bottom : rect.bottom);
-    }
+    rect = CSRect(rect.left, candidate.Top.value_or(rect.top), rect.right, candidate.Bottom.value_or(rect.bottom));
     if (rect.IsEmpty())
         return {};
     return CTextColumnIncut{.Rect = rect,
@@ -258,7 +247,8 @@ void AddIncuts(
     const CIncutSearch& search, TIncutSearchKind kind, const CIncutCandidates& candidates, CTextColumnIncuts& incuts)
 {
     for (const CIncutCandidate& candidate : candidates) {
-        if (!isPossible(search, candidate) || (kind != ISK_Frames && joinEarlierIncut(kind, candidate.Rect, incuts)))
+        if (isCrossedByRule(search, candidate.Rect) ||
+            (kind != ISK_Frames && joinEarlierIncut(kind, candidate.Rect, incuts)))
             continue;
         if (const CFoundIncut incut = createIncut(search, kind, candidate))
             incuts.Add(*incut);

@@ -2,14 +2,16 @@
 
 #include "TextColumns/Incuts/IncutSearch.h"
 
+#include <optional>
+
 namespace Velmora {
 
 // Where an incut may be: a whole framed box, or a separator or gap between an incut and the text beside it.
 struct CIncutCandidate {
     CSRect Rect;
     TIncutSide Side = TIncutSide::None; // None: to be found out
-    int Top = -1, Bottom = -1;          // of the incut; -1: those of the rectangle
-    bool IsPartOfIncut = false;         // otherwise it only bounds one, and Top and Bottom just have to be in order
+    // The rows of the incut, where they aren't those of the rectangle.
+    std::optional<int> Top = {}, Bottom = {};
 };
 using CIncutCandidates = Vtl::CArray<CIncutCandidate>;
 

@@ -186,11 +186,11 @@ CSeparatorVariant findRuleAtEnd(const CIncutSearch& search, const CSRect& rect, 
     return rule != rules.end() ? *rule : CSeparatorVariant();
 }
 
-// The middle of the widest white band around that end of the border, beyond the rule there; -1: unknown.
-int findIncutEnd(const CIncutSearch& search, const CIncutBorder& border, bool isTop)
+// The middle of the widest white band around that end of the border, beyond the rule there; none: unknown.
+std::optional<int> findIncutEnd(const CIncutSearch& search, const CIncutBorder& border, bool isTop)
 {
     if (border.Side == TIncutSide::None)
-        return -1;
+        return {};
     const CSRect &rect = border.Separator.GetRect(), &area = search.Rect;
     const CSRect span = border.Side == TIncutSide::Left ? CSRect(area.left, area.top, rect.left, area.bottom)
                                                         : CSRect(rect.right, area.top, area.right, area.bottom);
@@ -204,13 +204,13 @@ int findIncutEnd(const CIncutSearch& search, const CIncutBorder& border, bool is
         span & (isTop ? CSRect(span.left, outermost.top - outside, span.right, outermost.top + inside)
                       : CSRect(span.left, outermost.bottom - inside, span.right, outermost.bottom + outside));
     if (place.IsEmpty())
-        return -1;
+        return {};
     CProfileBuilder profile(GetRows(place));
     for (const CWordFragment* word : CollectObjectsInRect(*search.Content.WordFragments, place))
         profile.Add(GetRows(word->GetRect()));
     CIntervals whiteBands = HistogramFindZeroRuns(profile.Build(), 0, place.Height() - 1);
     if (whiteBands.empty())
-        return -1;
+        return {};
     // Of equal ones the nearest to the border.
     if (isTop)
         std::ranges::reverse(whiteBands);
@@ -235,13 +235,20 @@ CIncutCandidates ProposeIncutsAtSeparators(const CIncutSearch& search, CSeparato
     for (const CSeparatorVariant separator : std::views::reverse(separators)) {
         if (!RegionIntersects(search.Area, separator.GetSeparator()) || !canBoundIncut(search, separator))
             continue;
-        if (const auto border = createBorder(search, separator)) {
-            candidates.Add({.Rect = getBorderRect(search, separator),
-                .Side = border->Side,
-                .Top = findIncutEnd(search, *border, true),
-                .Bottom = findIncutEnd(search, *border, false),
-                .IsPartOfIncut = separator.IsOneOf(SK_Ruled)});
+        const auto border = createBorder(search, separator);
+        if (!border)
+            continue;
+        const std::optional<int> top = findIncutEnd(search, *border, true);
+        const std::optional<int> bottom = findIncutEnd(search, *border, false);
+        if (top && bottom && *top >= *bottom)
+            continue;
+        CIncutCandidate candidate{.Rect = getBorderRect(search, separator), .Side = border->Side};
+        // Gaps and edges between tones only bound the incut, and may reach further than it.
+        if (separator.IsOneOf(SK_Ruled)) {
+            candidate.Top = top;
+            candidate.Bottom = bottom;
         }
+        candidates.Add(candidate);
     }
     return candidates;
 }

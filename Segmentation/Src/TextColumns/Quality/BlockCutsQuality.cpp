@@ -107,7 +107,7 @@ int CBlockCutsJudge::countCutLines(CSInterval rows, const CSRect& cut, const CSR
 
 }
 
-CQuality CTextColumnQualityCalculator::CalculateGarbageQuality(
+CQuality CTextColumnQualityCalculator::RateBlockCuts(
     const CRxycCoverage& coverage, const CTextColumnDocumentModelObject& column) const
 {
     const CRegionPtr area = Image::CreateRegion(column.GetRect());

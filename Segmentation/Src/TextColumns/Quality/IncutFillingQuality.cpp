@@ -84,7 +84,7 @@ CQuality rateDistance(const CSRect& contents, const CTextColumnDocumentModelObje
 
 }
 
-CQuality CTextColumnQualityCalculator::CalculateIncutQuality(const CTextColumnDocumentModelObject& column,
+CQuality CTextColumnQualityCalculator::RateIncutFilling(const CTextColumnDocumentModelObject& column,
     const CTextColumnIncut& incut, const Image::IRegion& area, const Vtl::CArray<CSRect>& otherAreas) const
 {
     if (!area.IntersectsRect(column.GetRect()))

@@ -1,13 +1,12 @@
 #include "TextColumns/Quality/TextColumnQualityCalculator.h"
 
 #include "Charts/ChartDocumentModelObject.h"
-#include "Lines/LineMeasures.h"
 #include "Pictures/PictureDocumentModelObject.h"
 #include "Pictures/ScreenshotDocumentModelObject.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Tables/TableDocumentModelObject.h"
 #include "TextColumns/Quality/ColumnCuts.h"
-#include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "TextColumns/Quality/FormulaSigns.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
 // What takes a theme of its own stands in its own source: ColumnContentsQuality, WordCoverageQuality, BlockCutsQuality and
@@ -112,60 +111,6 @@ int getTextWidth(const CTextColumnDocumentModelObject& column)
            (HasLeftEdge(alignment) ? column.GetTextLeft() : column.GetRect().left);
 }
 
-// The integrals, brackets and fractions of formulas: too high for their lines, but read with them.
-Vtl::CArray<CSRect> collectTallSigns(const CLineObjects& lines, const CPageContent& content)
-{
-    Vtl::CArray<CSRect> signs;
-    const int maxHeight = 6 * GetMedianLineHeight(lines);
-    for (const auto& line : lines) {
-        const int lineHeight = line->GetRect().Height();
-        for (const CWordFragment* word :
-            CollectObjectsInRect(*content.WordFragments, Inflated(line->GetRect(), 2 * lineHeight, 0))) {
-            const CSRect& rect = word->GetRect();
-            if (rect.Height() > lineHeight && rect.Height() <= maxHeight && Contains(GetRows(rect), line->GetRange()))
-                signs.Add(rect);
-        }
-    }
-    return signs;
-}
-
-// Whether nothing stands on its level within the distance.
-bool standsAlone(const CWordFragment& word, int distance, const CPageContent& content)
-{
-    const CSRect& rect = word.GetRect();
-    return std::ranges::none_of(
-        CollectObjectsInRect(*content.WordFragments, Inflated(rect, distance, 0)), [&](const CWordFragment* other) {
-            return other != &word && 2 * GetVertOverlap(other->GetRect(), rect) > rect.Height();
-        });
-}
-
-// Those of formulas stand alone at the edge of the text, but not always level with the line that was made of the formula,
-// which is set in on its other side.
-Vtl::CArray<CSRect> collectFormulaNumbers(
-    const CLineObjects& lines, const CTextColumnDocumentModelObject& column, const CPageContent& content)
-{
-    Vtl::CArray<CSRect> numbers;
-    const int height = column.GetMeanLineHeight();
-    if (height == -1)
-        return numbers;
-    const CSRect& rect = column.GetRect();
-    const int left = HasLeftEdge(column.GetAlignment()) ? column.GetTextLeft() : rect.left;
-    const int right = HasRightEdge(column.GetAlignment()) ? column.GetTextRight() : rect.right;
-    const CSRect edge(right - height, rect.top, right + height, rect.bottom);
-    for (const CWordFragment* word : CollectObjectsInRect(*content.WordFragments, edge)) {
-        const CSRect& number = word->GetRect();
-        const auto isBeside = [&](const auto& line) {
-            const CSRect& formula = line->GetRect();
-            return Intersects(GetRows(formula), GetRows(number)) &&
-                   std::min(formula.left - left, number.left - formula.right) > 2 * height;
-        };
-        if (std::abs(number.right - right) <= height / 2 && number.Width() <= 6 * height &&
-            standsAlone(*word, 2 * height, content) && std::ranges::any_of(lines, isBeside))
-            numbers.Add(number);
-    }
-    return numbers;
-}
-
 }
 
 CTextColumnQualityCalculator::CTextColumnQualityCalculator(const CPagePtr& page, bool isRotatedImage)
@@ -173,12 +118,12 @@ CTextColumnQualityCalculator::CTextColumnQualityCalculator(const CPagePtr& page,
 {
 }
 
-CQuality CTextColumnQualityCalculator::CalculateForRegion(const CTextColumnDescription& text) const
+CQuality CTextColumnQualityCalculator::RateCuts(const CTextColumnDescription& text) const
 {
     return RateBlackCuts(text, *page) * RateDottedCuts(text, *page) * RateWhiteCuts(text, *page);
 }
 
-CQuality CTextColumnQualityCalculator::CalculateForObject(
+CQuality CTextColumnQualityCalculator::RateCuts(
     const CLineObjects& lines, const CTextColumnDocumentModelObject& column) const
 {
     CTextColumnDescription text{.Lines = lines,
@@ -190,7 +135,7 @@ CQuality CTextColumnQualityCalculator::CalculateForObject(
         if (mark->GetType() == DMOT_HandwrittenMark)
             text.HandwrittenMarks.Add(Vtl::CheckedCast<CHandwrittenMarkDocumentModelObject>(&*mark));
     }
-    return CalculateForRegion(text);
+    return RateCuts(text);
 }
 
 CRegionPtr CTextColumnQualityCalculator::CreateCoveredRegion(const CLineObjects& lines, const CColumns& columns) const
@@ -199,10 +144,10 @@ CRegionPtr CTextColumnQualityCalculator::CreateCoveredRegion(const CLineObjects&
     CCoverBuilder cover;
     for (const auto& line : lines)
         cover.AddRect(Inflated(line->GetRect(), margin, margin));
-    for (const CSRect& sign : collectTallSigns(lines, *page->GetContent()))
+    for (const CSRect& sign : CollectTallSigns(lines, *page->GetContent()))
         cover.AddRect(sign);
     for (const auto& column : columns) {
-        for (const CSRect& number : collectFormulaNumbers(lines, *column, *page->GetContent()))
+        for (const CSRect& number : CollectFormulaNumbers(lines, *column, *page->GetContent()))
             cover.AddRect(number);
         for (const auto& object : column->GetObjects())
             cover.AddObject(*object);
@@ -212,7 +157,7 @@ CRegionPtr CTextColumnQualityCalculator::CreateCoveredRegion(const CLineObjects&
     return cover.Build();
 }
 
-CQuality CTextColumnQualityCalculator::CalculateUncoveredBlocksQuality(
+CQuality CTextColumnQualityCalculator::RateEmptyBoxes(
     const Image::IRegion& area, const Image::IRegion& covered, int textHeight, const CSeparatorsBoxes& boxes) const
 {
     Vtl::CheckInternal(textHeight > 0);
@@ -231,7 +176,7 @@ CQuality CTextColumnQualityCalculator::CalculateUncoveredBlocksQuality(
     return quality;
 }
 
-CQuality CTextColumnQualityCalculator::GetColumnQuality(const CTextColumnDocumentModelObject& column) const
+CQuality CTextColumnQualityCalculator::RateGapsBetweenMembers(const CTextColumnDocumentModelObject& column) const
 {
     const int interlineGap = column.GetMeanInterlineGap(), columnHeight = column.GetRect().Height();
     if (interlineGap == -1)
@@ -247,7 +192,7 @@ CQuality CTextColumnQualityCalculator::GetColumnQuality(const CTextColumnDocumen
     return rateNeighbours(column.GetObjects(), rateGap) | CQuality(768);
 }
 
-CQuality CTextColumnQualityCalculator::GetColumnQualityInContext(
+CQuality CTextColumnQualityCalculator::RateGapsInLines(
     const CLineObjects& lines, const CTextColumnDocumentModelObject& column) const
 {
     const int textWidth = getTextWidth(column), minGap = PointsToPixels(32, page->GetContent()->GetResolution());
@@ -270,8 +215,7 @@ CQuality CTextColumnQualityCalculator::GetColumnQualityInContext(
     return stretchesLines ? quality | CQuality(896) : quality;
 }
 
-CQuality CTextColumnQualityCalculator::CalculatePicturesOverlapQuality(
-    const CTextColumnDocumentModelObject& column) const
+CQuality CTextColumnQualityCalculator::RatePicturesOverlap(const CTextColumnDocumentModelObject& column) const
 {
     const int interlineGap = column.GetMeanInterlineGap();
     const int distance = interlineGap != -1 ? 3 * interlineGap / 2 : column.GetMeanLineHeight();

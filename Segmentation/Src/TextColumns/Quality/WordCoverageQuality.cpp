@@ -155,7 +155,7 @@ CQuality rateWords(const CWordCoverageJudge& judge, const auto& words)
 
 }
 
-CQuality CTextColumnQualityCalculator::Calculate(
+CQuality CTextColumnQualityCalculator::RateCoverage(
     const Image::IRegion& area, const Image::IRegion& covered, int textHeight, bool acceptPictures) const
 {
     Vtl::CArray<const CWordFragment*> words;
@@ -168,7 +168,7 @@ CQuality CTextColumnQualityCalculator::Calculate(
     return rateWords(CWordCoverageJudge(*page, area, textHeight, &covered, coveredArea, acceptPictures), words);
 }
 
-CQuality CTextColumnQualityCalculator::CalculateForWords(
+CQuality CTextColumnQualityCalculator::RateLostWords(
     const Image::IRegion& area, const CLineDocumentModelObject::CFragments& words, int textHeight) const
 {
     return rateWords(CWordCoverageJudge(*page, area, textHeight, nullptr, -1, /*acceptPictures*/ true), words);

@@ -101,7 +101,7 @@ std::optional<CCandidate> CCandidateBuilder::Build()
     candidate.SeparatorsQuality = rateSeparators(candidate);
     candidate.CorridorQuality = rateCorridor(candidate);
     candidate.ColumnQuality = CTextColumnQualityCalculator(search.Page, search.IsRotatedImage)
-                                  .CalculateForWords(*Image::CreateRegion(left | right), leftovers, lineHeight);
+                                  .RateLostWords(*Image::CreateRegion(left | right), leftovers, lineHeight);
     return candidate;
 }
 

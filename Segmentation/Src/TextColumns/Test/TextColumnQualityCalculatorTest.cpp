@@ -81,15 +81,14 @@ TEST(TextColumnQuality, GapsBetweenMembers)
     const CTextColumnQualityCalculator calculator(page);
     const auto text = makeText(page, 100, 600, 100, 2); // to row 160, with a gap of 20 between its lines
     const auto rateGap = [&](int gap) {
-        return calculator.GetColumnQuality(*makeColumn(page, text, makeText(page, 100, 600, 160 + gap, 2)));
+        return calculator.RateGapsBetweenMembers(*makeColumn(page, text, makeText(page, 100, 600, 160 + gap, 2)));
     };
     EXPECT_EQ(rateGap(80), CQuality::BestQuality);
     EXPECT_EQ(rateGap(100), CQuality(896)); // half the way from 80 to 120: 1/2 or 3/4
     EXPECT_EQ(rateGap(300), CQuality(768));
 
     const auto ratePicture = [&](int top) {
-        return calculator.CalculatePicturesOverlapQuality(
-            *makeColumn(page, text, makePicture(page, {100, top, 600, 400})));
+        return calculator.RatePicturesOverlap(*makeColumn(page, text, makePicture(page, {100, top, 600, 400})));
     };
     EXPECT_EQ(ratePicture(160), CQuality(960));
     EXPECT_EQ(ratePicture(129), CQuality::BestQuality); // 31 rows: more than one and a half gaps between lines
@@ -103,7 +102,7 @@ TEST(TextColumnQuality, WideSpacesInLines)
     const auto brokenLine = ::Test::MakeLineOfWords(*objects, {{0, 10, 100, 30}, {700, 10, 800, 30}});
     const auto line = ::Test::MakeLineOfWords(*objects, {{0, 10, 100, 30}, {110, 10, 200, 30}});
     const auto rate = [&](const CLineObjects& lines) {
-        return CTextColumnQualityCalculator(page.Create()).GetColumnQualityInContext(lines, *column);
+        return CTextColumnQualityCalculator(page.Create()).RateGapsInLines(lines, *column);
     };
     EXPECT_EQ(rate({brokenLine}), CQuality(972));
     EXPECT_EQ(rate({brokenLine, line, brokenLine}), CQuality(922)); // 972 * 972
@@ -129,9 +128,9 @@ TEST(TextColumnQuality, LostWords)
         page.AddSolid(rect, 1024, 0);
         const CTextColumnQualityCalculator calculator(page.Create());
         const auto area = Image::CreateRegion({0, 0, 950, 600}), covered = Image::CreateRegion({100, 100, 210, 140});
-        EXPECT_EQ(calculator.Calculate(*area, *covered, lineHeight, false), CQuality(expected));
+        EXPECT_EQ(calculator.RateCoverage(*area, *covered, lineHeight, false), CQuality(expected));
         if (expected < 1024) {
-            EXPECT_GT(calculator.CalculateForWords(*area, {page.Content->WordFragments->begin()[0]}, lineHeight),
+            EXPECT_GT(calculator.RateLostWords(*area, {page.Content->WordFragments->begin()[0]}, lineHeight),
                 CQuality(expected))
                 << "as much as may be lost anywhere";
         }
@@ -197,7 +196,7 @@ TEST(TextColumnQuality, EmptyBoxesWithContents)
     CSeparatorsBoxes boxes(1);
     boxes[0].Rect = {100, 100, 200, 200};
     const auto rate = [&](const CSRect& covered, int textHeight) {
-        return calculator.CalculateUncoveredBlocksQuality(*area, *Image::CreateRegion(covered), textHeight, boxes);
+        return calculator.RateEmptyBoxes(*area, *Image::CreateRegion(covered), textHeight, boxes);
     };
     EXPECT_EQ(rate({300, 300, 400, 400}, 20), CQuality(409));
     EXPECT_EQ(rate({100, 100, 113, 200}, 20), CQuality::BestQuality); // more than an eighth
@@ -214,7 +213,7 @@ TEST(TextColumnQuality, CutsOfThePage)
     const CRxycCoverage wholePage = cut.CreateCoverage(CQuality(1025)); // no split is as good as that
     const auto rate = [&](int right) {
         const auto column = makeColumn(page, makeText(page, 100, right, 80, 9));
-        return CTextColumnQualityCalculator(page).CalculateGarbageQuality(wholePage, *column);
+        return CTextColumnQualityCalculator(page).RateBlockCuts(wholePage, *column);
     };
     EXPECT_EQ(rate(400), CQuality::BestQuality);
     EXPECT_EQ(rate(740), CQuality::WorstQuality) << "lines over both columns";
@@ -229,7 +228,7 @@ TEST(TextColumnQuality, IncutThatAColumnFills)
     const CTextColumnQualityCalculator calculator(objects);
     const auto area = Image::CreateRegion({90, 90, 410, 350});
     const auto rate = [&](const CColumnPtr& column, const Vtl::CArray<CSRect>& others = {}) {
-        return calculator.CalculateIncutQuality(*column, {.IsSingleObject = true}, *area, others);
+        return calculator.RateIncutFilling(*column, {.IsSingleObject = true}, *area, others);
     };
     EXPECT_EQ(rate(makeColumn(objects, makeText(objects, 100, 400, 100, 6))), CQuality::BestQuality);
     EXPECT_EQ(rate(makeColumn(objects, makeText(objects, 500, 800, 100, 6))), CQuality::BestQuality) << "beside it";

@@ -47,10 +47,10 @@ void RateColumn(benchmark::State& state)
         const CLineObjects lines = column->CollectLines().Lines;
         const CRegionPtr covered = calculator.CreateCoveredRegion(lines, {column});
         benchmark::DoNotOptimize(
-            calculator.CalculateColumnQuality(*column) * calculator.CalculateForObject(lines, *column) *
-            calculator.Calculate(*context.GetRegion(), *covered, column->GetMeanLineHeight(), true) *
-            calculator.GetColumnQuality(*column) * calculator.GetColumnQualityInContext(lines, *column) *
-            calculator.CalculatePicturesOverlapQuality(*column));
+            calculator.CalculateColumnQuality(*column) * calculator.RateCuts(lines, *column) *
+            calculator.RateCoverage(*context.GetRegion(), *covered, column->GetMeanLineHeight(), true) *
+            calculator.RateGapsBetweenMembers(*column) * calculator.RateGapsInLines(lines, *column) *
+            calculator.RatePicturesOverlap(*column));
     }
 }
 

@@ -2,13 +2,23 @@
 
 #include "Lines/LineMeasures.h"
 #include "RunningTitles/Hypotheses/RunningTitleHypothesis.h"
+#include "Text/RunningTitleDocumentModelObject.h"
 #include "Toolset/Src/Geometry/Rects.h"
-
-// Measures of titles that have been read.
 
 namespace Velmora {
 
-inline CLineObjects CollectTitleLines(const CRunningTitleHypotheses& titles)
+// A running title whose text has been read and judged.
+struct CReadTitle : Vtl::CFastObject {
+    Vtl::CPtr<const CRunningTitleHypothesis> Guess; // as it was found; the text may reach further
+    Vtl::CPtr<CRunningTitleDocumentModelObject> Title;
+    CQuality Quality;         // of the title, seen among the others of its side
+    bool IsConfirmed = false; // nothing speaks against it
+
+    const CSRect& GetRect() const { return Title->GetRect(); }
+};
+using CReadTitles = Vtl::CArray<Vtl::CPtr<CReadTitle>>;
+
+inline CLineObjects CollectTitleLines(const CReadTitles& titles)
 {
     CLineObjects lines;
     for (const auto& title : titles)
