@@ -68,13 +68,6 @@ bool HasLineWithTextQualityAtLeast(const CLines& lines, CQuality quality)
     return std::ranges::any_of(lines, [&](const CLineFragment* line) { return line->GetTextQuality() >= quality; });
 }
 
-CLines CollectLinesInside(const CLineFragments& lines, const CSRect& rect)
-{
-    CLines inside = CollectObjectsInRect(lines, rect);
-    std::erase_if(inside, [&](const CLineFragment* line) { return !Contains(rect, line->GetRect()); });
-    return inside;
-}
-
 int CalculateMeanLineHeight(const CLines& lines, int minHeight)
 {
     long long area = 0, length = 0;
@@ -142,21 +135,12 @@ Vtl::CPtr<const CLineFragments> SelectLinesInTableRect(const Vtl::CPtr<const CLi
     return selected;
 }
 
-template<class TObjects>
-static Vtl::CArray<CSRect> getRects(const TObjects& objects)
-{
-    Vtl::CArray<CSRect> rects;
-    for (const auto& object : objects)
-        rects.Add(object->GetRect());
-    return rects;
-}
-
 CIntervals CollectWhiteIntervals(const CLines& lines, bool withLineGaps)
 {
     CIntervals gaps;
     for (const CLineFragment* line : lines)
-        gaps.AppendArray(FindProjectionGaps(getRects(line->GetWordFragments()), /*isVertical*/ false));
-    const Vtl::CArray<CSRect> rects = getRects(lines);
+        gaps.AppendArray(FindProjectionGaps(GetRects(line->GetWordFragments()), /*isVertical*/ false));
+    const Vtl::CArray<CSRect> rects = GetRects(lines);
     for (const auto& white : FindMaximalWhiteRects(rects))
         gaps.Add(GetColumns(white.Rect));
     if (withLineGaps)

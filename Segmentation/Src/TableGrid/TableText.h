@@ -30,9 +30,6 @@ bool IsReliableLineOfHeight(const CLineFragment& line, int height);
 
 bool HasLineWithTextQualityAtLeast(const CLines& lines, CQuality quality);
 
-// Those that lie wholly inside the rectangle.
-CLines CollectLinesInside(const CLineFragments& lines, const CSRect& rect);
-
 // Of the reliable lines among these; longer ones weigh more. -1: there is none.
 // The mean height, without lines that are lower than the minimum.
 int CalculateMeanLineHeight(const CLines& lines, int minHeight);

@@ -95,7 +95,7 @@ CTableAnalyzer::CTableAnalyzer(const CTableAnalyzerParams& params) : params(para
     constexpr int minLineHeightInPoints = 3;
     Vtl::CheckInternal(
         !params.Rect.IsEmpty() && params.Page != nullptr && params.Recognizer != nullptr && params.Lines != nullptr);
-    const CLines lines = CollectLinesInside(*params.Lines, params.Rect);
+    const CLines lines = CollectObjectsInside(*params.Lines, params.Rect);
     averageLineHeight = CalculateMeanLineHeight(
         lines, PointsToPixels(minLineHeightInPoints, params.Page->GetContent()->GetResolution()));
     kernelHeight = CalculateMedianKernelHeight(lines);

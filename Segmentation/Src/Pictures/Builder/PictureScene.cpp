@@ -169,10 +169,7 @@ Vtl::CArray<const CLineFragment*> CPictureScene::GetProtectedLines(const CSRect&
 
 CRegionPtr CPictureScene::GetProtectedRegion() const
 {
-    Vtl::CArray<CSRect> rects;
-    for (const CLineFragment* line : GetProtectedLines(protectedLines.GetObjectsRect()))
-        rects.Add(line->GetRect());
-    return CreateRegionFromSRects(rects);
+    return CreateRegionFromSRects(GetRects(GetProtectedLines(protectedLines.GetObjectsRect())));
 }
 
 bool CPictureScene::IsInBox(const CSRect& rect) const

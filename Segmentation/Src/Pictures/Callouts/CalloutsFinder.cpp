@@ -129,9 +129,7 @@ CAdditionalTextBlocks CCalloutsFinder::buildTextBlocks(
         for (const CSRect& pointer : callout.PointerRects)
             pointers.Add(CRectangularArea(pointer));
     }
-    Vtl::CArray<CSRect> screenshotRects;
-    for (const auto& screenshot : screenshots)
-        screenshotRects.Add(screenshot->GetRect());
+    const Vtl::CArray<CSRect> screenshotRects = GetRects(screenshots);
 
     CLines candidates = CollectObjectsInRect(lines, area & regionRect);
     std::erase_if(candidates, [&](const CLineFragment* line) {
@@ -165,9 +163,7 @@ void CCalloutsFinder::attachTexts(CAdditionalTextBlocks& blocks, CCallouts& call
 void CCalloutsFinder::attachMarkers(CCallout& callout) const
 {
     const CSRect& screenshot = callout.Screenshot->GetRect();
-    Vtl::CArray<CSRect> textRects;
-    for (const auto& text : callout.Texts)
-        textRects.Add(text->GetRect());
+    Vtl::CArray<CSRect> textRects = GetRects(callout.Texts);
     for (const CSRect& pointer : callout.PointerRects) {
         const CSRect inside = pointer & screenshot, end = getFarEnd(pointer, screenshot);
         if (std::max(pointer.Width() - inside.Width(), pointer.Height() - inside.Height()) < textHeight ||

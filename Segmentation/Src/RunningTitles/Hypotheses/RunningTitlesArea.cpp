@@ -11,8 +11,7 @@ namespace {
 // in a tight frame doesn't count: that is rather a box that was filled in.
 bool isSingleLineRecord(const CSRect& rect, const CLineFragments& lines)
 {
-    CLines inside = CollectObjectsInRect(lines, rect);
-    std::erase_if(inside, [&](const CLineFragment* line) { return !Contains(rect, line->GetRect()); });
+    const CLines inside = CollectObjectsInside(lines, rect);
     if (inside.Size() != 1)
         return false;
     const CSRect& line = inside[0]->GetRect();

@@ -85,14 +85,6 @@ Vtl::CArray<CSRect> collectContents(const CPageContent& content, int languageGro
     return rects;
 }
 
-Vtl::CArray<CSRect> collectRects(const CGradientSeparators& separators)
-{
-    Vtl::CArray<CSRect> rects;
-    for (const auto& separator : separators)
-        rects.Add(separator->GetRect());
-    return rects;
-}
-
 CRegionPtr createTurnedRegion(Vtl::CArray<CSRect> rects, bool isVertical)
 {
     if (isVertical)
@@ -106,7 +98,7 @@ public:
     CStraightEdges(const CPageContent& content, int languageGroup, bool isVertical)
         : content(content),
           isVertical(isVertical),
-          separators(createTurnedRegion(collectRects(*content.GradientSeparators[isVertical]), isVertical)),
+          separators(createTurnedRegion(GetRects(*content.GradientSeparators[isVertical]), isVertical)),
           contents(createTurnedRegion(collectContents(content, languageGroup), isVertical))
     {
     }

@@ -49,15 +49,6 @@ int CountPageBlackPixelsInRect(const CSRect& rect, const CPageContent& content);
 CQuality CalculateOwnInkQuality(const CSRect& picture, const CPageContent& content,
     const Vtl::CArray<const CInvertedZone*>& zones, long long objectsInk, const Vtl::rational& goodRest,
     const Vtl::rational& maxRest);
-// What several cover counts for each.
-template<class T>
-long long SumRectAreas(const Vtl::CArray<const T*>& objects)
-{
-    long long area = 0;
-    for (const T* object : objects)
-        area += GetArea(object->GetRect());
-    return area;
-}
 
 // Objects count with their own shape if they have one.
 

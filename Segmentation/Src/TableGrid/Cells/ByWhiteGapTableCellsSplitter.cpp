@@ -21,10 +21,7 @@ using CGappedCells = Vtl::CArray<CGappedCell>;
 // The widest one; the first of equally wide ones. Empty: there is none.
 CSInterval findWidestGap(const CTableCell& cell)
 {
-    Vtl::CArray<CSRect> rects;
-    for (const CLineFragment* line : cell.GetLineFragments())
-        rects.Add(line->GetRect());
-    const CIntervals gaps = FindProjectionGaps(rects, /*isVertical*/ false);
+    const CIntervals gaps = FindProjectionGaps(GetRects(cell.GetLineFragments()), /*isVertical*/ false);
     return gaps.empty() ? CSInterval() : *std::ranges::max_element(gaps, {}, &CSInterval::Length);
 }
 

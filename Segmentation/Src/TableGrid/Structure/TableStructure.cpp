@@ -3,6 +3,7 @@
 #include "Platform/Tools/SelfRegister.h"
 #include "TableGrid/TableText.h"
 #include "TableGrid/TableWordSpacingCalculator.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Geometry/RectOrders.h"
 
 namespace Velmora {
@@ -223,7 +224,7 @@ int CTableStructure::CalculateWordSpacingFeature() const
 int CTableStructure::GetKernelHeight() const
 {
     if (!kernelHeight)
-        kernelHeight = CalculateMedianKernelHeight(CollectLinesInside(*lines, GetRect()));
+        kernelHeight = CalculateMedianKernelHeight(CollectObjectsInside(*lines, GetRect()));
     return *kernelHeight;
 }
 

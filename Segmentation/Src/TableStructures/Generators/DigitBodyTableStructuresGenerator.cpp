@@ -7,6 +7,7 @@
 #include "TableGrid/SplitPoints/TableSplitPointsFilter.h"
 #include "TableGrid/TableText.h"
 #include "TableStructures/Generators/DigitBody.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 
 namespace Velmora {
 
@@ -107,7 +108,7 @@ bool CDigitBodyTableStructuresGenerator::hasShortWord(const CSRect& strip) const
     const auto isShort = [](const auto& word) {
         return IsReliableWord(*word) && 2 * word->GetRect().Width() < 7 * word->GetRect().Height();
     };
-    return std::ranges::any_of(CollectLinesInside(*params.Lines, strip), [&](const CLineFragment* line) {
+    return std::ranges::any_of(CollectObjectsInside(*params.Lines, strip), [&](const CLineFragment* line) {
         return IsReliableLineOfHeight(*line, params.AverageLineHeight) &&
                std::ranges::any_of(line->GetWordFragments(), isShort);
     });

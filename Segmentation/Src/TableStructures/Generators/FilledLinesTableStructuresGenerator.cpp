@@ -4,9 +4,9 @@
 #include "TableGrid/Cells/TableCellsMerger.h"
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
 #include "TableGrid/SplitPoints/TableSplitPointsFilter.h"
-#include "TableGrid/TableText.h"
 #include "TableStructures/Generators/SingleLineTableStructuresGenerator.h"
 #include "TableStructures/TableStructureAcceptance.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 
 namespace Velmora {
 
@@ -100,7 +100,7 @@ bool CFilledLinesTableStructuresGenerator::isFirstColumnInFilledRows(
     const int left = GetGridLines(splitPoints, params.TableRect, /*isVertical*/ true)[0];
     const CSRect firstColumn(left, rowLines[firstRow], columns[0]->GetPosition(), rowLines.back());
     return rows.Filled.Has(firstRow) &&
-           std::ranges::all_of(CollectLinesInside(*params.Lines, firstColumn), [&](const CLineFragment* line) {
+           std::ranges::all_of(CollectObjectsInside(*params.Lines, firstColumn), [&](const CLineFragment* line) {
                const auto end = std::upper_bound(rowLines.begin() + 1, rowLines.end() - 1, GetCenterY(line->GetRect()));
                return rows.Filled.Has(static_cast<int>(end - rowLines.begin()) - 1);
            });

@@ -3,7 +3,6 @@
 #include "Platform/Language/LanguageGroup.h"
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
 #include "TableGrid/SplitPoints/SplitPointMerging.h"
-#include "TableGrid/TableText.h"
 #include "Text/Lists/KeyValueTools.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
@@ -149,7 +148,7 @@ Vtl::CArray<int> CKeyValueTableStructuresGenerator::splitRowsAtKeys(const CInter
     for (const CSInterval row : rows) {
         tops.Add(row.start);
         const auto keyRows =
-            KeyValueTools::FindKeyRows(CollectLinesInside(*lines, MakeRect(GetColumns(keysRect), row, false)));
+            KeyValueTools::FindKeyRows(CollectObjectsInside(*lines, MakeRect(GetColumns(keysRect), row, false)));
         for (int i = 1; i < keyRows.Size(); ++i) {
             if (keyRows[i - 1].EndsInColon)
                 tops.Add(keyRows[i].Top);

@@ -58,7 +58,7 @@ void CSingleLineTableStructuresGenerator::addStructuresWithoutHeader(CTableStruc
 // Texts side by side at different heights are a line as long as each of them overlaps what is left of it.
 static bool isSingleLine(const CTableStructuresGeneratorsCommonParams& params, const CSRect& row)
 {
-    CLines lines = CollectLinesInside(*params.Lines, row);
+    CLines lines = CollectObjectsInside(*params.Lines, row);
     std::erase_if(
         lines, [&](const CLineFragment* line) { return !IsReliableLineOfHeight(*line, params.AverageLineHeight); });
     Vtl::QuickSort(lines, ByLeft);

@@ -14,8 +14,6 @@ namespace Velmora::TextBlockBuilder {
 
 namespace {
 
-using CRegions = Vtl::CArray<CRegionPtr>;
-
 struct CForeignLine {
     int Part = 0; // the index of its own one
     CSRect Rect;

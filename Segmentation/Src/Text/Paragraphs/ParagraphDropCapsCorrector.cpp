@@ -29,15 +29,6 @@ struct CDropCapHypothesis {
 
 using CHypotheses = Vtl::CArray<CDropCapHypothesis>;
 
-template<class TFragments>
-long long getTotalArea(TFragments&& fragments)
-{
-    long long area = 0;
-    for (const auto& fragment : fragments)
-        area += GetArea(fragment->GetRect());
-    return area;
-}
-
 // Proposing
 
 bool standsAsDropCap(const CSRect& rect, const CParagraphDocumentModelObject& paragraph)
@@ -55,15 +46,14 @@ bool standsAsDropCap(const CSRect& rect, const CParagraphDocumentModelObject& pa
 CComponents findLetter(const CSRect& incut, const CParagraphDocumentModelObject& paragraph,
     const Corvaine::IPageObjects& page, const CDropCapExpert& expert)
 {
-    auto inside = CollectObjectsInRect(*page.GetContent()->WordFragments, incut);
-    std::erase_if(inside, [&](const CWordFragment* fragment) { return !Contains(incut, fragment->GetRect()); });
+    const auto inside = CollectObjectsInside(*page.GetContent()->WordFragments, incut);
     CComponents letter;
     for (const CWordFragment* fragment : inside) {
         if (standsAsDropCap(fragment->GetRect(), paragraph) && expert.GetQuality(*fragment) >= minQuality)
             letter.Add(fragment);
     }
-    const long long totalArea = getTotalArea(inside);
-    if (partsOfIncutPerStrangerPart * (totalArea - getTotalArea(letter)) > totalArea)
+    const long long totalArea = SumRectAreas(inside);
+    if (partsOfIncutPerStrangerPart * (totalArea - SumRectAreas(letter)) > totalArea)
         return {};
 
     Vtl::QuickSort(letter, ByRight);
@@ -305,7 +295,7 @@ bool CParagraphDropCapsCorrector::hasPlaceOfItsOwn(const CSRect& rect, const CPa
 
     const auto getLeftoversArea = [&](const CSRect& place) {
         const auto isThere = [&](const auto& fragment) { return Intersects(fragment->GetRect(), place); };
-        return getTotalArea(extracted.LeftoverFragments | std::views::filter(isThere));
+        return SumRectAreas(extracted.LeftoverFragments | std::views::filter(isThere));
     };
     const long long maxStrangerSize = PointsToPixels(maxStrangerSizeInPoints, page.GetContent()->GetResolution());
     return getLeftoversArea(niche) - getLeftoversArea(rect) <= maxStrangerSize * maxStrangerSize;
