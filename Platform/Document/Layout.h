@@ -127,6 +127,8 @@ public:
     Vtl::CPtr<IBlock> Clone() const override;
 };
 
+enum TSeparatorType { ST_Black = 0, ST_Dotted = 1 };
+
 class ISeparatorBlock : public IBlock {
 public:
     int GetType() const override { return BT_Separator; }
@@ -134,8 +136,8 @@ public:
     int GetSeparatorsCount() const { return 1; }
 
     Vtl::CPoint StartPoint, EndPoint;
-    int SeparatorType = 0; // 0 black, 1 dotted
-    int Thickness = 1;     // pixels
+    int SeparatorType = ST_Black; // TSeparatorType
+    int Thickness = 1;            // pixels
     bool IsInverted = false;
 };
 

@@ -186,12 +186,11 @@ private:
 Vtl::CArray<Vtl::CPtr<Corvaine::IVectorPictureBlock>> FindSolidLayerBlocks(
     const IPageObjects& page, const Image::IRegion& searchRegion)
 {
-    constexpr int backgroundBlockMode = 0;
     Vtl::CArray<Vtl::CPtr<Corvaine::IVectorPictureBlock>> blocks;
     for (const CSolidLayer& layer : CLayersFinder(page, searchRegion).Find()) {
         const auto block = Vtl::CreateObject<Corvaine::IVectorPictureBlock>(u"Corvaine.VectorPictureBlock");
         block->Region = layer.Outer;
-        block->BlockMode = backgroundBlockMode;
+        block->BlockMode = Corvaine::BM_Background;
         blocks.Add(block);
     }
     return blocks;

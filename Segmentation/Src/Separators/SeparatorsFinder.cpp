@@ -16,10 +16,6 @@ using Corvaine::IPageObjects;
 using Corvaine::ISeparatorBlock;
 using Corvaine::ISeparatorsBoxBlock;
 
-// The host's codes.
-constexpr int backgroundBlockMode = 0;
-constexpr int blackSeparatorType = 0, dottedSeparatorType = 1;
-
 struct CRule {
     CSeparatorVariant Separator;
     Vtl::CPtr<ISeparatorBlock> Block;
@@ -53,7 +49,7 @@ Vtl::CPtr<ISeparatorBlock> createSeparatorBlock(const CRegionPtr& region, bool i
 {
     const auto block = Vtl::CreateObject<ISeparatorBlock>(u"Corvaine.SeparatorBlock");
     block->Region = region;
-    block->BlockMode = backgroundBlockMode;
+    block->BlockMode = Corvaine::BM_Background;
     const CSRect rect = GetRegionRect(*region);
     const int x = GetCenterX(rect), y = GetCenterY(rect);
     block->StartPoint = isVertical ? Vtl::CPoint{x, rect.top} : Vtl::CPoint{rect.left, y};
@@ -82,8 +78,8 @@ Vtl::CArray<CRule> collectRules(const IPageObjects& page, const Image::IRegion& 
             }
         }
     };
-    collect(page.GetContent()->BlackSeparators, blackSeparatorType);
-    collect(page.GetContent()->DottedSeparators, dottedSeparatorType);
+    collect(page.GetContent()->BlackSeparators, Corvaine::ST_Black);
+    collect(page.GetContent()->DottedSeparators, Corvaine::ST_Dotted);
     return rules;
 }
 
@@ -113,7 +109,7 @@ Vtl::CPtr<ISeparatorsBoxBlock> createBoxBlock(
     }
     block->Region = Image::CreateRegionFromRects(rects);
     block->Region->IntersectWith(searchRegion);
-    block->BlockMode = backgroundBlockMode;
+    block->BlockMode = Corvaine::BM_Background;
     return block;
 }
 
