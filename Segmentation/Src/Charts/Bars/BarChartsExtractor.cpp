@@ -1,5 +1,6 @@
 #include "Charts/Bars/BarChartsExtractor.h"
 
+#include "Charts/AxisLocator.h"
 #include "Charts/Bars/Axes/BarChartAxisFinder.h"
 #include "Charts/Bars/BarChartFrameFinder.h"
 #include "Charts/Bars/BarChartHypotheses.h"
@@ -8,7 +9,6 @@
 #include "Charts/Bars/Finders/BarsRestorer.h"
 #include "Charts/Bars/Finders/SolidBarsFinder.h"
 #include "Charts/Bars/Quality/BarChartQuality.h"
-#include "Charts/Graphic/AxisLocator.h"
 #include "Toolset/Src/Numbers/Rivals.h"
 
 namespace Velmora {
