@@ -1,6 +1,7 @@
 #include "Charts/Bars/Finders/BarsBySeparatorsFinder.h"
 
 #include "Charts/Bars/BarChartTools.h"
+#include "Charts/Bars/BarOutline.h"
 #include "Charts/Bars/Finders/Cells.h"
 #include "Toolset/Src/Numbers/Statistics.h"
 
@@ -184,7 +185,6 @@ private:
     void addSolidBar(const CSRect& bar);
     void addSide(const CSRect& side);
     void addOutlinedBar(const CSRect& farSide);
-    bool hasEnds(const CSRect& bar) const;
     std::optional<CSRect> makeBar(const CSRect& farSide) const;
 
     int getEndOfLast() const { return place.GetAcross(bars.back()).end; }
@@ -220,7 +220,7 @@ void CBarsBuilder::addSide(const CSRect& side)
     } else if (gap > barWidth - place.MaxShift) {
         // Either a gap as wide as a bar, or a bar that shares a side with the last one.
         const CSRect bar = ReplaceAcross(side, place.IsVertical, getEndOfLast(), place.GetAcross(side).end);
-        if (hasEnds(bar) || (isFixedWidth && IsMostlyCovered(place.Content, bar)))
+        if (AreBothEndsCrossed(place.Area, place.BarArea, bar) || (isFixedWidth && IsMostlyCovered(place.Content, bar)))
             bars.Add(bar);
     }
 }
@@ -262,18 +262,6 @@ std::optional<CSRect> CBarsBuilder::makeBar(const CSRect& farSide) const
         }
     }
     return {};
-}
-
-// Whether something is drawn across it at either end.
-bool CBarsBuilder::hasEnds(const CSRect& bar) const
-{
-    const CSInterval across = place.GetAcross(bar), length = GetExtentAlong(bar, place.IsVertical);
-    const int margin = std::min(across.Length() / 4, place.MaxShift);
-    return std::ranges::all_of(std::array{length.start, length.end}, [&](int end) {
-        const CSRect strip = MakeRect({end - place.MaxShift, end + place.MaxShift},
-            {across.start + margin, across.end - margin}, place.IsVertical);
-        return HasSeparatorsInRect(place.Content, strip, !place.IsVertical, SK_Black | SK_Gradient);
-    });
 }
 
 // Which of two rows of bars fits the ink better
