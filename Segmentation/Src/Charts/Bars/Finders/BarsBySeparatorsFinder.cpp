@@ -169,20 +169,19 @@ public:
     {
         if (barWidth < place.MinBarThickness)
             return {};
-        for (int i = 0; next < sides.Size() || i < solidBars.Size();) {
-            if (i < solidBars.Size() &&
-                (next == sides.Size() || place.GetCenter(solidBars[i]) <= place.GetCenter(sides[next]))) {
-                addSolidBar(solidBars[i++]);
-            } else {
-                addSide(sides[next]);
-                ++next;
-            }
+        for (const CSRect& solidBar : solidBars) {
+            addSidesBefore(place.GetCenter(solidBar));
+            addSolidBar(solidBar);
+            takeEdgesOfLast();
         }
+        addSidesBefore(INT_MAX);
         return std::move(bars);
     }
 
 private:
+    void addSidesBefore(int position);
     void addSolidBar(const CSRect& bar);
+    void takeEdgesOfLast();
     void addSide(const CSRect& side);
     void addOutlinedBar(const CSRect& farSide);
     std::optional<CSRect> makeBar(const CSRect& farSide) const;
@@ -194,16 +193,26 @@ private:
     const int firstWidth;
     const bool isFixedWidth; // else it follows the bars that were found
     int barWidth;
-    int next = 0; // of the sides
+    int next = 0; // the first of the sides that weren't read yet
     CBars bars;
     int outlinedWidths = 0; // of the bars that were made of two sides, together
 };
+
+void CBarsBuilder::addSidesBefore(int position)
+{
+    for (; next < sides.Size() && place.GetCenter(sides[next]) < position; ++next)
+        addSide(sides[next]);
+}
 
 void CBarsBuilder::addSolidBar(const CSRect& bar)
 {
     if (bars.empty() || std::abs(place.GetCenter(bar) - place.GetCenter(bars.back())) > place.MaxShift)
         bars.Add(bar);
-    // Its own edges, and whatever lies between them.
+}
+
+// The edges of a solid bar are among the sides. Whatever lies between them is skipped.
+void CBarsBuilder::takeEdgesOfLast()
+{
     for (; next < sides.Size() && place.GetCenter(sides[next]) <= getEndOfLast() + place.MaxShift; ++next) {
         if (place.GetCenter(sides[next]) >= getEndOfLast() - place.MaxShift)
             bars.back() |= sides[next];
