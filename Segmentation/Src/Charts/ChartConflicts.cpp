@@ -242,7 +242,7 @@ bool IsMoreLikelyChart(const CChart& first, const CChart& second, const CChartsA
     if (flowChart != nullptr && barChart != nullptr)
         return isMoreLikely(*flowChart, *barChart, area);
     if (flowChart != nullptr)
-        return isMoreLikely(*flowChart, static_cast<const CGraphicChart&>(second), area);
+        return isMoreLikely(*flowChart, *Vtl::CheckedCast<CGraphicChart>(&second), area);
     if (graph != nullptr && barChart != nullptr)
         return isMoreLikely(*graph, *barChart, area);
     return !IsMoreLikelyChart(second, first, area);
