@@ -1,6 +1,7 @@
 #include "Charts/ChartConflicts.h"
 
-#include "Charts/Bars/BarChart.h"
+#include "Charts/Bars/BarChartTools.h"
+#include "Charts/Bars/BarOutline.h"
 #include "Charts/FlowChart.h"
 #include "Charts/GraphicChart.h"
 #include "Platform/Vantle/Sort.h"
@@ -102,7 +103,6 @@ public:
 
 private:
     bool areAllBarsColoured() const;
-    bool isCapped(const CSRect& bar) const;
     CQuality calculateGridQuality() const;
     int countGridLines(bool isVertical, int minLength) const;
 
@@ -167,9 +167,10 @@ bool CBarsAgainstGraph::IsGraphClear() const
     if (Intersects(barsRect, drawingRect))
         quality = quality * calculateGridQuality();
 
-    const int cappedCount =
-        static_cast<int>(std::ranges::count_if(bars, [&](const CSRect& bar) { return isCapped(bar); }));
-    const CQuality openBars = CalculateDescendingQuality(Vtl::rational(cappedCount, barsCount), {1, 3}, {1, 2});
+    const CBarsBase base = GetBarsBase(barChart);
+    const int closedCount = static_cast<int>(
+        std::ranges::count_if(bars, [&](const CSRect& bar) { return IsFreeEndClosed(area, base, bar); }));
+    const CQuality openBars = CalculateDescendingQuality(Vtl::rational(closedCount, barsCount), {1, 3}, {1, 2});
     return (openBars | CalculateDescendingQuality(barsCount, 2, 8)) * quality > clearly;
 }
 
@@ -195,21 +196,6 @@ int CBarsAgainstGraph::countGridLines(bool isVertical, int minLength) const
     }
     IntervalsSortAndUniteClose(places, 0);
     return places.Size();
-}
-
-// Whether a line closes the bar at its free end.
-bool CBarsAgainstGraph::isCapped(const CSRect& bar) const
-{
-    const bool isUpright = !barChart.IsHorizontal();
-    const CSInterval length = GetExtentAlong(bar, isUpright), thickness = GetExtentAcross(bar, isUpright);
-    const int end = barChart.GrowsForward() ? length.end : length.start;
-    return std::ranges::any_of(CollectSeparatorVariantsInRect(area.GetContent(), bar, !isUpright, SK_Visible),
-        [&](const CSeparatorVariant& separator) {
-            const CSInterval extent = GetExtentAcross(separator.GetRect(), isUpright);
-            const int overlap = GetOverlap(extent, thickness);
-            return GetGap(GetExtentAlong(separator.GetRect(), isUpright), {end - 1, end + 1}) < area.GetPixels(1) &&
-                   5 * overlap > 4 * thickness.Length() && 2 * overlap > extent.Length();
-        });
 }
 
 bool isMoreLikely(const CGraphicChart& graph, const CBarChart& barChart, const CChartsArea& area)
@@ -256,7 +242,7 @@ bool IsMoreLikelyChart(const CChart& first, const CChart& second, const CChartsA
     if (flowChart != nullptr && barChart != nullptr)
         return isMoreLikely(*flowChart, *barChart, area);
     if (flowChart != nullptr)
-        return isMoreLikely(*flowChart, static_cast<const CGraphicChart&>(second), area);
+        return isMoreLikely(*flowChart, *Vtl::CheckedCast<CGraphicChart>(&second), area);
     if (graph != nullptr && barChart != nullptr)
         return isMoreLikely(*graph, *barChart, area);
     return !IsMoreLikelyChart(second, first, area);

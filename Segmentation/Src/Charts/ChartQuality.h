@@ -4,9 +4,25 @@
 #include "Charts/ChartsArea.h"
 #include "Platform/Document/ObjectsExtraction.h"
 
+#include <functional>
+#include <initializer_list>
+
 // What speaks against a chart of any kind: the factors of its quality.
 
 namespace Velmora {
+
+// Multiplies the quality by each factor in turn: functions of what is judged, or its members. Once it is the worst, no
+// other is asked.
+template<class TJudged, class TFactor>
+CQuality MultiplyByFactors(CQuality quality, const TJudged& judged, std::initializer_list<TFactor> factors)
+{
+    for (const TFactor factor : factors) {
+        if (quality == CQuality::WorstQuality)
+            break;
+        quality = quality * std::invoke(factor, judged);
+    }
+    return quality;
+}
 
 // Long rules that run out of the chart cut through it.
 CQuality CalculateCutQuality(const CChart& chart, const CChartsArea& area);

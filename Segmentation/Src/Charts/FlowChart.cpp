@@ -103,7 +103,7 @@ void CFlowChart::addElement(Vtl::CPtrOwner<CFlowChartElement> element)
 void CFlowChart::MergeSpecificData(CChart& other)
 {
     Vtl::CheckInternal(&other != this);
-    auto& added = dynamic_cast<CFlowChart&>(other).elements;
+    auto& added = Vtl::CheckedCast<CFlowChart>(&other)->elements;
     for (auto& element : added) {
         const bool isKnown = std::ranges::any_of(elements, [&](const auto& known) {
             return known->GetRect() == element->GetRect() && known->GetArea() == element->GetArea();

@@ -30,7 +30,7 @@ void CGraphicChart::SetAxisTexts(TSide side, const CChartAxisText& scaleText, co
 
 void CGraphicChart::MergeSpecificData(CChart& other)
 {
-    CChartAxes& otherAxes = dynamic_cast<CGraphicChart&>(other).axes;
+    CChartAxes& otherAxes = Vtl::CheckedCast<CGraphicChart>(&other)->axes;
     const auto getLength = [](const CChartAxis& axis) { return GetExtentAlong(axis.Rect, axis.IsVertical).Length(); };
     for (const TSide side : AllSides) {
         const CChartAxis& axis = otherAxes[side];

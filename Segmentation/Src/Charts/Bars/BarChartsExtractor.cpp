@@ -1,5 +1,6 @@
 #include "Charts/Bars/BarChartsExtractor.h"
 
+#include "Charts/AxisLocator.h"
 #include "Charts/Bars/Axes/BarChartAxisFinder.h"
 #include "Charts/Bars/BarChartFrameFinder.h"
 #include "Charts/Bars/BarChartHypotheses.h"
@@ -8,7 +9,6 @@
 #include "Charts/Bars/Finders/BarsRestorer.h"
 #include "Charts/Bars/Finders/SolidBarsFinder.h"
 #include "Charts/Bars/Quality/BarChartQuality.h"
-#include "Charts/Graphic/AxisLocator.h"
 #include "Toolset/Src/Numbers/Rivals.h"
 
 namespace Velmora {
@@ -17,7 +17,7 @@ namespace {
 
 const CBarChart& asBarChart(const CChart& chart)
 {
-    return static_cast<const CBarChart&>(chart);
+    return *Vtl::CheckedCast<CBarChart>(&chart);
 }
 
 // Whether the outer chart has taken the inner one in: it is much larger, and hardly worse.
@@ -39,7 +39,7 @@ void CBarChartsExtractor::FindChartHypotheses()
 void CBarChartsExtractor::ExpandCharts()
 {
     for (const Vtl::CPtr<CChart>& chart : charts) {
-        CBarChart& barChart = static_cast<CBarChart&>(*chart);
+        CBarChart& barChart = *Vtl::CheckedCast<CBarChart>(chart);
         for (bool hasChanged = true; hasChanged;) {
             hasChanged = addMissingBars(barChart);
             hasChanged |= addFrameAndAxes(barChart);

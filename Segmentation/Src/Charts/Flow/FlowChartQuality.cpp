@@ -384,17 +384,11 @@ private:
 CQuality RateFlowChart(const CFlowChart& chart, const CChartsArea& area, CQuality quality)
 {
     using CRating = CFlowChartRating;
-    const CRating rating(chart, area);
-    quality = rating.RateCount() * quality;
-    for (const auto factor :
-        {&CRating::RateTextsAcrossBorders, &CRating::RatePairs, &CRating::RateFilling, &CRating::RateLineEnds,
-            &CRating::RateDottedLines, &CRating::RateTableBoxes, &CRating::RateConnections, &CRating::RateTextOutside,
-            &CRating::RateTextUnity, &CRating::RateUnderlines, &CRating::RateColouredBoxes, &CRating::RateXPictures}) {
-        if (quality == CQuality::WorstQuality)
-            break;
-        quality = quality * (rating.*factor)();
-    }
-    return quality;
+    return MultiplyByFactors(quality, CRating(chart, area),
+        {&CRating::RateCount, &CRating::RateTextsAcrossBorders, &CRating::RatePairs, &CRating::RateFilling,
+            &CRating::RateLineEnds, &CRating::RateDottedLines, &CRating::RateTableBoxes, &CRating::RateConnections,
+            &CRating::RateTextOutside, &CRating::RateTextUnity, &CRating::RateUnderlines, &CRating::RateColouredBoxes,
+            &CRating::RateXPictures});
 }
 
 }

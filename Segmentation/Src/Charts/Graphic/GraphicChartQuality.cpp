@@ -1,5 +1,6 @@
 #include "Charts/Graphic/GraphicChartQuality.h"
 
+#include "Charts/ChartQuality.h"
 #include "Charts/ThinStrokes.h"
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Vantle/Sort.h"
@@ -322,16 +323,10 @@ CQuality CalculateDrawingQuality(const CWordFragment& fragment, const CGraphicCh
 CQuality RateGraphicChart(const CGraphicChart& chart, const CChartsArea& area, CQuality quality)
 {
     using CRating = CGraphicChartRating;
-    const CRating rating(chart, area);
-    for (const auto factor :
+    return MultiplyByFactors(quality, CRating(chart, area),
         {&CRating::RateSize, &CRating::RateTextArea, &CRating::RateAxes, &CRating::RateElementSizes,
             &CRating::RateFreeText, &CRating::RateInvertedZones, &CRating::RateFramedContent,
-            &CRating::RateCrossingFragments, &CRating::RateLegend, &CRating::RateXPictures}) {
-        if (quality == CQuality::WorstQuality)
-            break;
-        quality = quality * (rating.*factor)();
-    }
-    return quality;
+            &CRating::RateCrossingFragments, &CRating::RateLegend, &CRating::RateXPictures});
 }
 
 }

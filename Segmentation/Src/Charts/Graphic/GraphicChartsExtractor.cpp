@@ -1,6 +1,6 @@
 #include "Charts/Graphic/GraphicChartsExtractor.h"
 
-#include "Charts/Graphic/AxisLocator.h"
+#include "Charts/AxisLocator.h"
 #include "Charts/Graphic/GraphicChartHypotheses.h"
 #include "Charts/Graphic/GraphicChartQuality.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"

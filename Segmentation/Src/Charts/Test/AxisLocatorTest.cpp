@@ -1,4 +1,4 @@
-#include "Charts/Graphic/AxisLocator.h"
+#include "Charts/AxisLocator.h"
 
 #include "Toolset/Test/PlacedPage.h"
 

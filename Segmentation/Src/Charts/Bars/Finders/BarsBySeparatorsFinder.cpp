@@ -1,6 +1,7 @@
 #include "Charts/Bars/Finders/BarsBySeparatorsFinder.h"
 
 #include "Charts/Bars/BarChartTools.h"
+#include "Charts/Bars/BarOutline.h"
 #include "Charts/Bars/Finders/Cells.h"
 #include "Toolset/Src/Numbers/Statistics.h"
 
@@ -168,23 +169,21 @@ public:
     {
         if (barWidth < place.MinBarThickness)
             return {};
-        for (int i = 0; next < sides.Size() || i < solidBars.Size();) {
-            if (i < solidBars.Size() &&
-                (next == sides.Size() || place.GetCenter(solidBars[i]) <= place.GetCenter(sides[next]))) {
-                addSolidBar(solidBars[i++]);
-            } else {
-                addSide(sides[next]);
-                ++next;
-            }
+        for (const CSRect& solidBar : solidBars) {
+            addSidesBefore(place.GetCenter(solidBar));
+            addSolidBar(solidBar);
+            takeEdgesOfLast();
         }
+        addSidesBefore(INT_MAX);
         return std::move(bars);
     }
 
 private:
+    void addSidesBefore(int position);
     void addSolidBar(const CSRect& bar);
+    void takeEdgesOfLast();
     void addSide(const CSRect& side);
     void addOutlinedBar(const CSRect& farSide);
-    bool hasEnds(const CSRect& bar) const;
     std::optional<CSRect> makeBar(const CSRect& farSide) const;
 
     int getEndOfLast() const { return place.GetAcross(bars.back()).end; }
@@ -194,16 +193,26 @@ private:
     const int firstWidth;
     const bool isFixedWidth; // else it follows the bars that were found
     int barWidth;
-    int next = 0; // of the sides
+    int next = 0; // the first of the sides that weren't read yet
     CBars bars;
     int outlinedWidths = 0; // of the bars that were made of two sides, together
 };
+
+void CBarsBuilder::addSidesBefore(int position)
+{
+    for (; next < sides.Size() && place.GetCenter(sides[next]) < position; ++next)
+        addSide(sides[next]);
+}
 
 void CBarsBuilder::addSolidBar(const CSRect& bar)
 {
     if (bars.empty() || std::abs(place.GetCenter(bar) - place.GetCenter(bars.back())) > place.MaxShift)
         bars.Add(bar);
-    // Its own edges, and whatever lies between them.
+}
+
+// The edges of a solid bar are among the sides. Whatever lies between them is skipped.
+void CBarsBuilder::takeEdgesOfLast()
+{
     for (; next < sides.Size() && place.GetCenter(sides[next]) <= getEndOfLast() + place.MaxShift; ++next) {
         if (place.GetCenter(sides[next]) >= getEndOfLast() - place.MaxShift)
             bars.back() |= sides[next];
@@ -220,7 +229,7 @@ void CBarsBuilder::addSide(const CSRect& side)
     } else if (gap > barWidth - place.MaxShift) {
         // Either a gap as wide as a bar, or a bar that shares a side with the last one.
         const CSRect bar = ReplaceAcross(side, place.IsVertical, getEndOfLast(), place.GetAcross(side).end);
-        if (hasEnds(bar) || (isFixedWidth && IsMostlyCovered(place.Content, bar)))
+        if (AreBothEndsCrossed(place.Area, place.BarArea, bar) || (isFixedWidth && IsMostlyCovered(place.Content, bar)))
             bars.Add(bar);
     }
 }
@@ -262,18 +271,6 @@ std::optional<CSRect> CBarsBuilder::makeBar(const CSRect& farSide) const
         }
     }
     return {};
-}
-
-// Whether something is drawn across it at either end.
-bool CBarsBuilder::hasEnds(const CSRect& bar) const
-{
-    const CSInterval across = place.GetAcross(bar), length = GetExtentAlong(bar, place.IsVertical);
-    const int margin = std::min(across.Length() / 4, place.MaxShift);
-    return std::ranges::all_of(std::array{length.start, length.end}, [&](int end) {
-        const CSRect strip = MakeRect({end - place.MaxShift, end + place.MaxShift},
-            {across.start + margin, across.end - margin}, place.IsVertical);
-        return HasSeparatorsInRect(place.Content, strip, !place.IsVertical, SK_Black | SK_Gradient);
-    });
 }
 
 // Which of two rows of bars fits the ink better

@@ -1,6 +1,7 @@
 #include "Charts/Bars/Finders/BarsBySeparatorsReFinder.h"
 
 #include "Charts/Bars/BarChartTools.h"
+#include "Charts/Bars/BarOutline.h"
 #include "Toolset/Src/Geometry/RectOrders.h"
 
 namespace Velmora {
@@ -31,9 +32,6 @@ private:
     CSRect getLimits(const CSRect& place) const;
     Vtl::CArray<CSRect> makeBars(const CSeparatorVariants& sides) const;
     CSRect makeBar(const CSRect& first, const CSRect& second) const;
-    bool hasFreeEnd(const CSRect& bar) const;
-
-    int getMaxOverhang() const { return PointsToPixelsRational({5, 2}, area.GetResolution()); }
 
     const CChartsArea& area;
     const CBarChart& chart;
@@ -46,7 +44,7 @@ private:
 CSeparatorVariants CReFinder::collectSides() const
 {
     const CSRect place = InflatedAlong(chart.GetRect(), !isVertical, barWidth, 0) & area.Rect;
-    const CSRect limits = Inflated(getLimits(place), getMaxOverhang(), 0);
+    const CSRect limits = Inflated(getLimits(place), PointsToPixelsRational({5, 2}, area.GetResolution()), 0);
     CSeparatorVariants sides = CollectSeparatorVariantsInRect(area.GetContent(), place, isVertical, SK_Visible);
     std::erase_if(sides, [&](CSeparatorVariant side) { return !Contains(limits, side.GetRect()); });
     Vtl::QuickSort(sides, CCompareByRectStart{!isVertical});
@@ -101,23 +99,9 @@ CSRect CReFinder::makeBar(const CSRect& first, const CSRect& second) const
                                                 : CSInterval(std::max(a.start, b.start), std::max(a.end, b.end));
     const CSRect bar = MakeRect(length, GetExtentAcross(first | second, isVertical), isVertical);
     const bool isBar = base.GetDistanceToBaseLine(bar) <= area.GetPixels(2) &&
-                       !IsInPlaceOfBar(bar, chart.GetBars(), isVertical, barWidth) && hasFreeEnd(bar);
+                       !IsInPlaceOfBar(bar, chart.GetBars(), isVertical, barWidth) &&
+                       IsFreeEndClosedByUsualLine(area, base, bar, barWidth);
     return isBar ? bar : CSRect();
-}
-
-// Whether a line as long as the bars are thick closes it. A longer one belongs to a grid.
-bool CReFinder::hasFreeEnd(const CSRect& bar) const
-{
-    const int point = area.GetPixels(1), tolerance = getMaxOverhang();
-    const CSInterval length = GetExtentAlong(bar, isVertical);
-    const CSeparatorVariants lines =
-        CollectSeparatorVariantsInRect(area.GetContent(), Inflated(bar, point, point), !isVertical, SK_Visible);
-    return std::ranges::any_of(lines, [&](CSeparatorVariant line) {
-        const CSInterval extent = GetExtentAlong(line.GetRect(), isVertical);
-        const int shift = base.GrowsForward ? length.end - extent.start : extent.end - length.start;
-        return std::abs(shift) < tolerance && 5 * GetOverlapAcross(line.GetRect(), bar, isVertical) > 4 * barWidth &&
-               GetBarThickness(line.GetRect(), isVertical) < barWidth + tolerance;
-    });
 }
 
 }

@@ -1,6 +1,7 @@
 #include "Charts/Bars/Finders/OptimalBarsFinder.h"
 
 #include "Charts/Bars/BarChartTools.h"
+#include "Charts/Bars/BarOutline.h"
 #include "Toolset/Src/Geometry/Intervals.h"
 #include "Toolset/Src/Numbers/HistogramExtrema.h"
 #include "Toolset/Src/Numbers/Statistics.h"
@@ -26,7 +27,6 @@ private:
     Vtl::CArray<int> findBarWidths(const Vtl::CArray<CSRect>& sides) const;
     Vtl::CArray<CSRect> joinSides(const Vtl::CArray<CSRect>& sides) const;
     Vtl::CArray<CSRect> findMostBars(const Vtl::CArray<CSRect>& sides, int barWidth) const;
-    bool hasFreeEnd(const CSRect& bar) const;
 
     CSInterval getAcross(const CSRect& rect) const { return GetExtentAcross(rect, isVertical); }
     int getPixels(const Vtl::rational& points) const { return PointsToPixelsRational(points, area.GetResolution()); }
@@ -59,7 +59,7 @@ CBarGroups CFinder::Find() const
         Vtl::CArray<CSRect> bars = findMostBars(sides, barWidth);
         std::erase_if(bars, [&](const CSRect& bar) {
             return barArea.GetDistanceToBaseLine(bar) > area.GetPixels(2) ||
-                   !(IsMostlyCovered(content, bar) || (area.IsSourceText() && hasFreeEnd(bar)));
+                   !(IsMostlyCovered(content, bar) || (area.IsSourceText() && IsFreeEndClosed(area, barArea, bar)));
         });
         if (bars.Size() >= minBars)
             groups.Add({barArea, std::move(bars), barWidth});
@@ -158,20 +158,6 @@ Vtl::CArray<CSRect> CFinder::findMostBars(const Vtl::CArray<CSRect>& sides, int 
         --i;
     }
     return bars;
-}
-
-// Whether a line as long as the bar is thick closes it.
-bool CFinder::hasFreeEnd(const CSRect& bar) const
-{
-    const CSInterval length = GetExtentAlong(bar, isVertical);
-    const int freeEnd = barArea.GrowsForward ? length.end : length.start, point = area.GetPixels(1);
-    const CSeparatorVariants lines = CollectSeparatorVariantsInRect(content, bar, !isVertical, SK_Visible);
-    return std::ranges::any_of(lines, [&](CSeparatorVariant line) {
-        const int overlap = GetOverlapAcross(line.GetRect(), bar, isVertical);
-        return GetGap(GetExtentAlong(line.GetRect(), isVertical), {freeEnd - 1, freeEnd + 1}) < point &&
-               5 * overlap > 4 * GetBarThickness(bar, isVertical) &&
-               GetBarThickness(line.GetRect(), isVertical) < 2 * overlap;
-    });
 }
 
 }

@@ -1,3 +1,4 @@
+#include "Charts/Bars/BarOutline.h"
 #include "Charts/Bars/Quality/JudgedBarChart.h"
 #include "Toolset/Src/Geometry/Intervals.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
@@ -11,19 +12,6 @@ namespace Velmora {
 namespace {
 
 constexpr CSeparatorKinds sideKinds = SK_Black | SK_Gradient;
-
-// Whether the rule lies on one of the bar's two sides of its direction.
-bool isOnSideOfBar(const CJudgedBarChart& chart, const CSRect& bar, CSeparatorVariant rule)
-{
-    if (chart.Area.IsSourceText() && Intersects(rule.GetRect(), bar))
-        return true;
-    const CSInterval place = GetExtentAcross(rule.GetRect(), rule.IsVertical());
-    const CSInterval sides = GetExtentAcross(bar, rule.IsVertical());
-    if (Intersects(place, sides) && !Contains(sides, place))
-        return true;
-    const int distance = std::min(std::abs(GetCenter(place) - sides.start), std::abs(GetCenter(place) - sides.end));
-    return distance < std::min(sides.Length() / 4, chart.TextHeight / 2);
-}
 
 // By the sides that are drawn, or else by the ink in it.
 CQuality rateOutline(const CJudgedBarChart& chart, const CSRect& bar)
@@ -39,7 +27,7 @@ CQuality rateOutline(const CJudgedBarChart& chart, const CSRect& bar)
             const CSInterval place = GetExtentAcross(rule.GetRect(), isVertical);
             if (isVertical == chart.IsVertical && GetOverlap(place, sides) > sides.Length() / 2 + 1)
                 return CQuality::BestQuality; // the bar itself
-            if (isOnSideOfBar(chart, bar, rule)) {
+            if (IsOnSideOfBar(chart.Area, bar, rule)) {
                 const TSide first = isVertical ? S_Left : S_Top;
                 isDrawn.set(GetCenter(place) < GetCenter(sides) ? first : GetOppositeSide(first));
             }
@@ -62,7 +50,7 @@ bool isExpected(const CJudgedBarChart& chart, CSeparatorVariant rule)
     const CSInterval length = chart.GetLength(rule.GetRect());
     int lengthOnBars = 0;
     for (const CSRect& bar : chart.Bars) {
-        if (isOnSideOfBar(chart, bar, rule))
+        if (IsOnSideOfBar(chart.Area, bar, rule))
             lengthOnBars += GetOverlap(chart.GetLength(bar), length);
     }
     return 4 * lengthOnBars >= 3 * length.Length() || chart.Chart.GetFrame().Box.HasSeparator(rule) ||
@@ -79,18 +67,6 @@ bool hasDottedRule(const CJudgedBarChart& chart, const CInvertedZone& zone)
     const CSRect inside = Inflated(zone.GetRect(), -chart.Point, -chart.Point);
     return HasSeparatorsInRect(chart.Area.GetContent(), inside, false, SK_Dotted) ||
            HasSeparatorsInRect(chart.Area.GetContent(), inside, true, SK_Dotted);
-}
-
-// Whether a rule as long as the lying bar is thick closes it on its left or right.
-bool hasDrawnEnd(const CJudgedBarChart& chart, const CSRect& bar)
-{
-    const int tolerance = chart.TextHeight / 4 + 1;
-    const CSeparatorVariants rules = CollectSeparatorVariantsInRect(chart.Area.GetContent(), bar, true, sideKinds);
-    return std::ranges::any_of(rules, [&](CSeparatorVariant rule) {
-        return std::min(std::abs(rule.GetCenterX() - bar.left), std::abs(rule.GetCenterX() - bar.right)) <= tolerance &&
-               std::abs(rule.GetHeight() - bar.Height()) <= 2 * tolerance &&
-               2 * GetVertOverlap(rule.GetRect(), bar) > bar.Height();
-    });
 }
 
 }
@@ -139,7 +115,8 @@ CQuality RateDrawnBaseLine(const CJudgedBarChart& chart)
 {
     if (chart.IsVertical || !chart.Chart.IsCompleted() || chart.Chart.GetAxes().HasVertAxis())
         return CQuality::BestQuality;
-    const auto outlined = std::ranges::count_if(chart.Bars, [&](const CSRect& bar) { return hasDrawnEnd(chart, bar); });
+    const auto outlined =
+        std::ranges::count_if(chart.Bars, [&](const CSRect& bar) { return IsAnyEndClosed(chart.Area, chart, bar); });
     if (2 * outlined > chart.Bars.Size())
         return CQuality::BestQuality;
     const int tolerance = chart.TextHeight / 2 + 1;

@@ -1,7 +1,6 @@
+#include "Charts/Bars/BarOutline.h"
 #include "Charts/Bars/Quality/JudgedBarChart.h"
 #include "Toolset/Src/Geometry/Intervals.h"
-
-#include <array>
 
 namespace Velmora {
 
@@ -52,28 +51,11 @@ CQuality rateNamesWidth(const CJudgedBarChart& chart)
 }
 
 // Thin rules beside a bar are its own sides.
-bool isSideOfBar(const CJudgedBarChart& chart, const CSRect& rule)
+bool isSideOfAnyBar(const CJudgedBarChart& chart, const CSRect& rule)
 {
-    const CSInterval length = chart.GetLength(rule), thickness = chart.GetThickness(rule);
-    return thickness.Length() <= 2 * chart.BarWidth / 3 && std::ranges::any_of(chart.Bars, [&](const CSRect& bar) {
-        return GetGap(chart.GetThickness(bar), thickness) <= chart.Point + 1 &&
-               4 * GetOverlap(chart.GetLength(bar), length) > 3 * length.Length();
-    });
-}
-
-// Whether rules run along both long sides of the bar.
-bool isOutlined(const CJudgedBarChart& chart, const CSRect& bar)
-{
-    const CSInterval length = chart.GetLength(bar), thickness = chart.GetThickness(bar);
-    const int reach = chart.Point + 1;
-    return std::ranges::all_of(std::array{thickness.start, thickness.end}, [&](int edge) {
-        const CSRect place = Inflated(MakeRect(length, {edge, edge}, chart.IsVertical), reach, reach);
-        return std::ranges::any_of(
-            CollectSeparatorVariantsInRect(chart.Area.GetContent(), place, chart.IsVertical, SK_Black),
-            [&](CSeparatorVariant rule) {
-                return 4 * GetOverlap(chart.GetLength(rule.GetRect()), length) > 3 * length.Length();
-            });
-    });
+    return chart.GetThickness(rule).Length() <= 2 * chart.BarWidth / 3 &&
+           std::ranges::any_of(
+               chart.Bars, [&](const CSRect& bar) { return RunsBesideBar(chart.Area, chart, bar, rule); });
 }
 
 }
@@ -122,7 +104,7 @@ CQuality RateBaseEdges(const CJudgedBarChart& chart)
     for (const CSeparatorVariant rule :
         CollectSeparatorVariantsInRect(chart.Area.GetContent(), chart.Rect, chart.IsVertical, SK_Black)) {
         if (chart.GetThickness(rule.GetRect()).Length() >= std::min(chart.BarWidth / 2 + 1, chart.TextHeight) &&
-            !isSideOfBar(chart, rule.GetRect()))
+            !isSideOfAnyBar(chart, rule.GetRect()))
             quality = quality * (least | chart.RateDistanceToBaseLine(rule.GetRect()));
     }
     return quality;
@@ -150,7 +132,8 @@ CQuality RateLengths(const CJudgedBarChart& chart)
         return CalculateAscendingQuality(difference, 0, chart.Point / 2) | CalculateDescendingQuality(count, 1, 8);
     if (count < 2)
         return CQuality::BestQuality;
-    const auto outlined = std::ranges::count_if(chart.Bars, [&](const CSRect& bar) { return isOutlined(chart, bar); });
+    const auto outlined =
+        std::ranges::count_if(chart.Bars, [&](const CSRect& bar) { return AreBothSidesDrawn(chart.Area, chart, bar); });
     return CalculateAscendingQuality(difference, 2 * chart.Point, 8 * chart.Point) |
            CalculateDescendingQuality(outlined, 0, count);
 }

@@ -1,6 +1,6 @@
-#include "Charts/Graphic/AxisLocator.h"
+#include "Charts/AxisLocator.h"
 
-#include "Charts/Graphic/SideDistance.h"
+#include "Charts/SideDistance.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
 

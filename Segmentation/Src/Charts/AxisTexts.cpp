@@ -1,5 +1,5 @@
-#include "Charts/Graphic/AxisLocator.h"
-#include "Charts/Graphic/SideDistance.h"
+#include "Charts/AxisLocator.h"
+#include "Charts/SideDistance.h"
 #include "Platform/Vantle/Sort.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Statistics.h"
