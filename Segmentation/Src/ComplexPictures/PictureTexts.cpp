@@ -1,12 +1,12 @@
 #include "ComplexPictures/PictureTexts.h"
 
 #include "FoundLayout/FoundLayoutConverter.h"
-#include "Pictures/Extraction/InnerText.h"
+#include "Pictures/LightText.h"
 #include "Pictures/PictureTextFetcher.h"
+#include "Pictures/TextObstacles.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Platform/Vantle/Registry.h"
 #include "Tables/TablesExtractor.h"
-#include "Toolset/Src/Geometry/RectConversion.h"
 
 namespace Velmora {
 
@@ -30,7 +30,7 @@ public:
 
 private:
     CUnconstrainedTexts fetch(bool isInverted) const;
-    CUnconstrainedTexts fetchFromInvertedPicture() const;
+    CUnconstrainedTexts fetchLightText(const CPagePtr& inverted) const;
     void removeDoubtfulWords(CWords& words) const;
     CUnconstrainedTexts makeTexts(const CWords& words, const Image::IRegion& region, const CPagePtr& source) const;
 
@@ -48,7 +48,11 @@ CUnconstrainedTexts CPictureTextsFinder::Find() const
     const bool canBeHidden = !page.Context.Has(AF_ProhibitHiddenText) &&
                              HasLargeDrawing(*page.Content.WordFragments, picture.Rect, page.TextHeight) &&
                              !IsNoise(*page.Content.WordFragments, picture.Rect);
-    texts.AppendArray(canBeHidden ? fetchFromInvertedPicture() : fetch(/*isInverted*/ true));
+    if (canBeHidden)
+        texts.AppendArray(
+            ReadInverted(pageObjects, *area, [this](const CPagePtr& inverted) { return fetchLightText(inverted); }));
+    else
+        texts.AppendArray(fetch(/*isInverted*/ true));
     return texts;
 }
 
@@ -76,12 +80,8 @@ void CPictureTextsFinder::removeDoubtfulWords(CWords& words) const
     });
 }
 
-CUnconstrainedTexts CPictureTextsFinder::fetchFromInvertedPicture() const
+CUnconstrainedTexts CPictureTextsFinder::fetchLightText(const CPagePtr& inverted) const
 {
-    const CRegionPtr inSource = GetRegionInSource(*area, *pageObjects);
-    if (inSource->IsEmpty())
-        return {};
-    const CPagePtr inverted = InvertPicture(pageObjects, inSource);
     const auto carryOver = [&](const Image::IRegion& region) {
         return CFoundLayoutConverter::ConvertRegionBetween(region, *pageObjects, *inverted);
     };
@@ -90,13 +90,7 @@ CUnconstrainedTexts CPictureTextsFinder::fetchFromInvertedPicture() const
     CWords words(allWords.begin(), allWords.end());
     std::erase_if(
         words, [&](const CWordFragment* word) { return word->IsInverted || RegionIntersects(*taken, *word); });
-
-    CUnconstrainedTexts texts = makeTexts(words, *carryOver(*area), inverted);
-    for (const auto& text : texts) {
-        text->ConvertCoordinates(*inverted, *pageObjects);
-        text->SetAdditional(true);
-    }
-    return texts;
+    return makeTexts(words, *carryOver(*area), inverted);
 }
 
 CUnconstrainedTexts CPictureTextsFinder::makeTexts(

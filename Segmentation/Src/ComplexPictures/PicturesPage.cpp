@@ -1,7 +1,7 @@
 #include "ComplexPictures/PicturesPage.h"
 
 #include "ComplexPictures/PictureSeeds.h"
-#include "Pictures/Extraction/InnerText.h"
+#include "Pictures/TextObstacles.h"
 #include "Platform/Vantle/Registry.h"
 #include "Separators/SeparatorsBoxesBuilder.h"
 #include "Toolset/Src/Numbers/Statistics.h"

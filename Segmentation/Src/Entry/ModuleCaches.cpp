@@ -5,7 +5,7 @@
 #include "Models/DocumentModelGeneratorCache.h"
 #include "PageModels/Cjk/CjkDocumentModelGenerator.h"
 #include "PageModels/Turned/RtlDocumentModelGenerator.h"
-#include "Pictures/Extraction/InnerText.h"
+#include "Pictures/LightText.h"
 #include "Pictures/Quality/Drawings.h"
 #include "Tables/Hypotheses/TableHypothesesFinder.h"
 #include "Tables/TableAnalyzer.h"

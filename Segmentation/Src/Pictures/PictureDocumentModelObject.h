@@ -33,8 +33,8 @@ public:
     // Unless the picture is up to date: internal error.
     CQuality GetQuality() const;
     const CPictureRegion& GetRegion() const { return region; }
-    bool IsRectNonEmpty() const { return !region.Frame.Rect.IsEmpty(); } // whether it has a frame
-    // What was found in it: texts, tables and the like.
+    bool HasFrame() const { return !region.Frame.Rect.IsEmpty(); }
+    // What was found in it: texts, tables and the like. The first call may have to look for them (SetInnerObjectsFinder).
     const CInnerObjects& GetInnerObjects() const;
     bool HasInnerObjects() const { return !innerObjects.empty() || findInnerObjects; } // or who will look for them
     bool IsBackground() const { return isBackground; }                                 // text lies on it

@@ -4,6 +4,15 @@
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Text/Paragraphs/ParagraphDocumentModelObject.h"
 
+// Four searches find pictures. They differ in what is known by then:
+// - CPicturesExtractor (below; steps in Extraction/): the text and the tables of a column. Its pictures are rectangles, cut
+//   to the column. Text columns, their analysis, the model of a single picture and business letters use it.
+// - CPictureBuilder (Builder/): lines of text, sure or not. Its pictures have any shape. The models that read a page for its
+//   text only or in CJK columns use it, and the search for shadows.
+// - FindPicturesByCornersGraph: only separators. It finds frames, whatever is in them, for the search for shadows.
+// - The model in ComplexPictures: nothing. It forms the pictures of a whole page first, in any shape, and has what they
+//   leave read by other models.
+
 namespace Velmora {
 
 struct CPicturesExtractorOptions {

@@ -50,9 +50,9 @@ void CScreenshotDocumentModelObject::SetInnerText(int height, CQuality value)
     isCalculated = false;
 }
 
-void CScreenshotDocumentModelObject::SetElementsCounts(unsigned char newWindowDarkness, unsigned char newPageDarkness)
+void CScreenshotDocumentModelObject::SetDarkness(unsigned char newGroundDarkness, unsigned char newPageDarkness)
 {
-    windowDarkness = newWindowDarkness;
+    groundDarkness = newGroundDarkness;
     pageDarkness = newPageDarkness;
     isCalculated = false;
 }
@@ -109,7 +109,7 @@ CQuality CScreenshotDocumentModelObject::calculateQuality() const
     const bool isX = xPicture != nullptr;
 
     // The ground of a window is darker than paper.
-    const int difference = windowDarkness - pageDarkness;
+    const int difference = groundDarkness - pageDarkness;
     const CQuality groundQuality = isX ? CalculateAscendingQuality(std::abs(difference), 0, 9)
                                        : CalculateAscendingQuality(difference - pageDarkness / 12, 3, 11);
     CQuality result = groundQuality | CQuality(isX ? 768 : 563);

@@ -24,7 +24,7 @@ public:
     CQuality GetQuality() const { return calculated().quality; }
     CSRect GetCalculatedRect() const { return calculated().calculatedRect; } // with the source document's picture
     const CSRect& GetContentRect() const { return calculated().contentRect; }
-    CQuality GetBoxQuality() const { return calculated().frameQuality; } // how well separators close its frame
+    CQuality GetFrameQuality() const { return calculated().frameQuality; } // how well separators close its frame
     const CScreenshotHeader& GetHeader() const { return calculated().header; }
     int GetHeaderHeight() const { return calculated().header.Rect.Height(); }
     bool HasApprovedHeader() const;
@@ -32,8 +32,8 @@ public:
     // The word fragment that stands for that picture, or null.
     const CWordFragment* GetLinkedObject() const { return calculated().linkedFragment; }
     // How dark the ground of the window is, and that of the page: from 0 (white) to 255 (black).
-    int GetPrimaryElementsCount() const { return calculated().windowDarkness; }
-    int GetSecondaryElementsCount() const { return calculated().pageDarkness; }
+    int GetGroundDarkness() const { return calculated().groundDarkness; }
+    int GetPageDarkness() const { return calculated().pageDarkness; }
     int GetInnerTextHeight() const { return calculated().innerTextHeight; }
 
     // These can be read at any time.
@@ -45,7 +45,7 @@ public:
     void SetFrameQuality(CQuality value);
     void SetHeader(const CScreenshotHeader& value);
     void SetInnerText(int height, CQuality quality); // the height is positive
-    void SetElementsCounts(unsigned char newWindowDarkness, unsigned char newPageDarkness);
+    void SetDarkness(unsigned char newGroundDarkness, unsigned char newPageDarkness);
     // The picture of the source document that it matches, one of those that the fragment stands for.
     void SetXPicture(const CWordFragment& fragment, const CXRasterImageObjectInfo& picture, const CSRect& rect);
     void SetButtons(Vtl::CArray<CSRect> value);
@@ -69,7 +69,7 @@ private:
     const CWordFragment* linkedFragment = nullptr;
     int innerTextHeight = -1;
     CQuality innerTextQuality = CQuality::BestQuality;
-    unsigned char windowDarkness = 0, pageDarkness = 0;
+    unsigned char groundDarkness = 0, pageDarkness = 0;
     Vtl::CArray<CSRect> buttons;
     CInnerObjects innerObjects;
     CUnconstrainedTexts additionalTexts;

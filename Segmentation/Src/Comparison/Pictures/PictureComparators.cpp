@@ -77,14 +77,14 @@ int scoreComplexPictures(
         const Image::IRegion& region = *picture->GetRegion().Region;
         rest -= region.GetAreaInRect(place);
         if (Contains(place, GetRegionRect(region)))
-            score += !region.IsRectangle() ? shapedScore : picture->IsRectNonEmpty() ? framedScore : 0;
+            score += !region.IsRectangle() ? shapedScore : picture->HasFrame() ? framedScore : 0;
     }
     for (const CFoundBlock* block : several.GetBlocks())
         rest -= block->GetRegion().GetAreaInRect(place);
     if (rest <= 0)
         return score;
     return score + static_cast<int>(Vtl::RoundDiv(lostScore * rest - area, area)) +
-           (single.IsRectNonEmpty() ? singleFramedScore : 0);
+           (single.HasFrame() ? singleFramedScore : 0);
 }
 
 }

@@ -28,7 +28,7 @@ int getMinContrast(const Corvaine::IPageObjects& page)
 
 int getContrast(const CScreenshotDocumentModelObject& screenshot)
 {
-    return std::abs(screenshot.GetPrimaryElementsCount() - screenshot.GetSecondaryElementsCount());
+    return std::abs(screenshot.GetGroundDarkness() - screenshot.GetPageDarkness());
 }
 
 // Whether a column has something else within the window.
@@ -65,7 +65,7 @@ bool isPartlyNoPicture(const CFoundBlocks& blocks, const CSRect& window)
 bool isDoubtful(const CScreenshotDocumentModelObject& screenshot, int minContrast)
 {
     constexpr CQuality minFrameQuality(512), maxQuality(614);
-    return screenshot.GetBoxQuality() >= minFrameQuality && screenshot.GetQuality() <= maxQuality &&
+    return screenshot.GetFrameQuality() >= minFrameQuality && screenshot.GetQuality() <= maxQuality &&
            screenshot.GetButtonsCount() == 0 && screenshot.GetInnerObjects().empty() &&
            2 * getContrast(screenshot) < minContrast;
 }

@@ -53,7 +53,7 @@ void addPictures(const CDocumentModelObjects& objects, CScoringFeatures& feature
     const CGroupFeatures<CPicture> pictures(features, "", CollectObjects<CPicture>(objects));
     pictures.AddMeanQuality("MeanPicturesQuality", &CPicture::GetQuality, &CPicture::GetRect);
     pictures.AddCount("TotalPicturesCount");
-    pictures.AddMean("BoxedPicturesRatio", &CPicture::IsRectNonEmpty);
+    pictures.AddMean("BoxedPicturesRatio", &CPicture::HasFrame);
     pictures.AddMean("XPicturesRatio", [](const CPicture& picture) { return !picture.GetXPictures().IsEmpty(); });
     pictures.AddMean("BackgroundPicturesRatio", &CPicture::IsBackground);
 }
@@ -70,7 +70,7 @@ void addScreenshots(const CDocumentModelObjects& objects, CScoringFeatures& feat
     screenshots.AddMean(
         "WithCalloutsRatio", [](const CScreenshot& window) { return !window.GetInnerObjects().empty(); });
     screenshots.AddMean("WithButtonsRatio", [](const CScreenshot& window) { return window.GetButtonsCount() > 0; });
-    screenshots.AddMeanQuality("BoxMeanQuality", &CScreenshot::GetBoxQuality, &CScreenshot::GetCalculatedRect);
+    screenshots.AddMeanQuality("BoxMeanQuality", &CScreenshot::GetFrameQuality, &CScreenshot::GetCalculatedRect);
 }
 
 // Adds what is asked of charts of any kind; those of one class are returned for its own questions.

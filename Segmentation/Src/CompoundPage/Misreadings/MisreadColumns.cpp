@@ -148,9 +148,9 @@ bool HasFrameLikeScreenshot(const CAreaReading& reading)
     const int maxContrast = reading.Context.PageObjects->IsSourceImageSynthetic() ? 3 : 4;
     const auto screenshots = CollectObjects<CScreenshotDocumentModelObject>(reading.Column->GetTextColumn());
     return std::ranges::any_of(screenshots, [&](const auto* screenshot) {
-        return screenshot->GetQuality() <= 614 && screenshot->GetBoxQuality() >= 512 &&
+        return screenshot->GetQuality() <= 614 && screenshot->GetFrameQuality() >= 512 &&
                screenshot->GetHeaderHeight() == 0 && screenshot->GetInnerObjects().empty() &&
-               std::abs(screenshot->GetPrimaryElementsCount() - screenshot->GetSecondaryElementsCount()) <= maxContrast;
+               std::abs(screenshot->GetGroundDarkness() - screenshot->GetPageDarkness()) <= maxContrast;
     });
 }
 
@@ -159,7 +159,7 @@ bool HasMeaninglessPicture(const CAreaReading& reading)
     const CPictureClassifier classifier(*reading.Context.PageObjects);
     const auto pictures = CollectObjects<CPictureDocumentModelObject>(reading.Column->GetTextColumn());
     return std::ranges::any_of(pictures, [&](const auto* picture) {
-        return picture->GetXPictures().IsEmpty() && !picture->IsBackground() && !picture->IsRectNonEmpty() &&
+        return picture->GetXPictures().IsEmpty() && !picture->IsBackground() && !picture->HasFrame() &&
                picture->GetQuality() <= 512 &&
                classifier.EstimatePictureProbability(*picture->GetRegion().Region, TPictureQuestion::IsDescriptive) <
                    256;

@@ -95,8 +95,8 @@ bool IsSurelyBarChart(
 
     const CPictureRegion& region = picture.GetRegion();
     CQuality quality = rateScales(context, region, axes);
-    if (picture.IsRectNonEmpty() || isFrameOfChart(region, chart)) {
-        const CSRect& frame = picture.IsRectNonEmpty() ? region.Frame.Rect : chart.GetFrame().Box.Rect;
+    if (picture.HasFrame() || isFrameOfChart(region, chart)) {
+        const CSRect& frame = picture.HasFrame() ? region.Frame.Rect : chart.GetFrame().Box.Rect;
         const CSRect bars = chart.GetBarsRect();
         const int margin = context.GetPixels(3);
         const bool isVertical = chart.IsHorizontal(); // that the bars follow each other from top to bottom

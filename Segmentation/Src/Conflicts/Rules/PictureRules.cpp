@@ -98,7 +98,7 @@ bool ResolvePictureVsScreenshot(const CConflictContext& context, const CPictureD
     if (ContainsMuchSmaller(pictureRect, screenshotRect))
         return true;
     if (ContainsMuchSmaller(screenshotRect, pictureRect) ||
-        (Contains(screenshotRect, pictureRect) && hasButtons && !picture.IsRectNonEmpty()))
+        (Contains(screenshotRect, pictureRect) && hasButtons && !picture.HasFrame()))
         return false;
     return picture.GetQuality() > screenshot.GetQuality();
 }

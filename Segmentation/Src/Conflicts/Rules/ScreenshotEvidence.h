@@ -15,7 +15,7 @@ inline bool HasSureHeader(const CScreenshotDocumentModelObject& screenshot)
 // On a rendered page the tones are exact, and a smaller difference will do.
 inline bool HasOwnGround(const CConflictContext& context, const CScreenshotDocumentModelObject& screenshot)
 {
-    const int difference = screenshot.GetPrimaryElementsCount() - screenshot.GetSecondaryElementsCount();
+    const int difference = screenshot.GetGroundDarkness() - screenshot.GetPageDarkness();
     return std::abs(difference) >= (context.Page.IsSourceImageSynthetic() ? 8 : 10);
 }
 

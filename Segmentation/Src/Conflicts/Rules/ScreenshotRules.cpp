@@ -77,7 +77,7 @@ bool isTableInWindow(const CConflictContext& context, const CSRect& table,
 // The texts of callouts around it are wider than axis labels.
 bool hasWideInnerObjects(const CConflictContext& context, const CScreenshotDocumentModelObject& screenshot)
 {
-    CQuality quality = screenshot.GetBoxQuality();
+    CQuality quality = screenshot.GetFrameQuality();
     for (const auto& object : screenshot.GetInnerObjects())
         quality = quality *
                   CalculateAscendingQuality(object->GetRect().Width(), 4 * context.TextHeight, 7 * context.TextHeight);

@@ -118,7 +118,7 @@ inline Vtl::CPtr<Velmora::CScreenshotDocumentModelObject> MakeScreenshot(
         screenshot->SetHeader({{}, false, CQuality::WorstQuality, CQuality::WorstQuality});
     }
     if (traits.HasOwnGround)
-        screenshot->SetElementsCounts(20, 0);
+        screenshot->SetDarkness(20, 0);
     screenshot->SetButtons(traits.Buttons);
     if (!traits.Callout.IsEmpty())
         screenshot->AddInnerObject(MakePicture(page, traits.Callout));

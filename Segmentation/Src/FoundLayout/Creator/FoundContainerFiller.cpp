@@ -15,7 +15,7 @@ namespace Velmora {
 CFoundPictureProperties CreatePictureProperties(const CPictureDocumentModelObject& picture)
 {
     return {.IsBackground = picture.IsBackground(),
-        .IsFramed = picture.IsRectNonEmpty(),
+        .IsFramed = picture.HasFrame(),
         .DocumentImages = picture.GetXPictures()};
 }
 

@@ -21,7 +21,7 @@ bool isParagraph(const CDocumentModelObject* object)
 bool isFramedPicture(const CDocumentModelObject& object, int lineHeight)
 {
     const auto* picture = dynamic_cast<const CPictureDocumentModelObject*>(&object);
-    if (picture == nullptr || picture->IsRectNonEmpty())
+    if (picture == nullptr || picture->HasFrame())
         return picture != nullptr;
     const CBoxByRectOptions options{.MinCoverageRatio = {4, 10}};
     const auto box = CSeparatorsBoxCreatorByRect(*object.GetSource()->GetContent(), lineHeight, options)

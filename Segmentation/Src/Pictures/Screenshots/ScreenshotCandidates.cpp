@@ -51,8 +51,7 @@ Vtl::CPtr<CScreenshotDocumentModelObject> CreateScreenshot(const CScreenshotsSea
         screenshot->SetXPicture(*picture.Fragment, *picture.Info, picture.Rect);
     screenshot->SetHeader({header.Rect, header.IsStrip, headerQuality, RateHeaderSigns(search, header)});
     screenshot->SetInnerText(text.Height, text.Quality);
-    screenshot->SetElementsCounts(
-        MeasureGroundDarkness(search, rect, header.Rect.bottom), search.Page->GetPageDarkness());
+    screenshot->SetDarkness(MeasureGroundDarkness(search, rect, header.Rect.bottom), search.Page->GetPageDarkness());
     screenshot->CalculateQuality();
     return screenshot;
 }

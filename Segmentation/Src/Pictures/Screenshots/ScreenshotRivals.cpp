@@ -37,7 +37,7 @@ bool isPreferred(
     const bool isAInB = Contains(Inflated(rectOfB, margin, margin), rectOfA);
 
     const int maxDifference = a.GetXPicture() != nullptr && b.GetXPicture() != nullptr ? 16 : 20;
-    if (!areNear && std::abs(a.GetPrimaryElementsCount() - b.GetPrimaryElementsCount()) < maxDifference) {
+    if (!areNear && std::abs(a.GetGroundDarkness() - b.GetGroundDarkness()) < maxDifference) {
         if (isSecondWithText(search, a.GetCalculatedRect(), b.GetCalculatedRect()))
             return true;
         if (isSecondWithText(search, b.GetCalculatedRect(), a.GetCalculatedRect()))

@@ -52,14 +52,14 @@ TEST(PictureDocumentModelObject, FrameAndCaptionsWidenThePicture)
     const auto picture = createPicture();
     picture->SetBaseQuality(CQuality::BestQuality);
     picture->Update();
-    EXPECT_FALSE(picture->IsRectNonEmpty());
+    EXPECT_FALSE(picture->HasFrame());
 
     CSeparatorsBox frame;
     frame.Rect = {90, 110, 310, 190};
     picture->SetSeparatorsBox(frame);
     EXPECT_NE(ThrownError([&] { picture->GetQuality(); }), "") << "out of date";
     picture->Update();
-    EXPECT_TRUE(picture->IsRectNonEmpty());
+    EXPECT_TRUE(picture->HasFrame());
     EXPECT_EQ(picture->GetRect(), CSRect(90, 100, 310, 200));
 
     picture->SetCaption(
@@ -71,13 +71,13 @@ TEST(PictureDocumentModelObject, FrameAndCaptionsWidenThePicture)
 
 TEST(ScreenshotDocumentModelObject, QualityAsksForADarkerGround)
 {
-    const auto calculate = [](unsigned char windowDarkness, int buttonsCount = 0) {
+    const auto calculate = [](unsigned char groundDarkness, int buttonsCount = 0) {
         const auto screenshot =
             CScreenshotDocumentModelObject::CreateScreenshotObject(place, ::Test::CPlacedPage().Create());
         screenshot->SetFrameQuality(CQuality::BestQuality);
         screenshot->SetHeader({{100, 100, 300, 120}, /*IsStrip*/ true, CQuality::BestQuality, CQuality(512)});
         screenshot->SetInnerText(10, CQuality::BestQuality);
-        screenshot->SetElementsCounts(windowDarkness, 0);
+        screenshot->SetDarkness(groundDarkness, 0);
         screenshot->SetButtons(Vtl::CArray<CSRect>(buttonsCount));
         screenshot->CalculateQuality();
         EXPECT_EQ(screenshot->GetHeaderHeight(), 20);

@@ -1,11 +1,11 @@
-#include "Pictures/Extraction/InnerText.h"
+#include "Pictures/LightText.h"
 
 #include <gtest/gtest.h>
 
 using namespace Velmora;
 
 // The picture is 300 x 200 pixels.
-TEST(InnerText, IsNoise)
+TEST(LightText, IsNoise)
 {
     const struct {
         const char* what;
