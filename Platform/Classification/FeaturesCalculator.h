@@ -12,6 +12,7 @@ public:
     // A part of the page, in source coordinates, not empty:
     //   TextInk      the share of its ink that lies in likely words, vertical ones too; 0 without ink
     //   Ink          the share of its pixels that are ink, or outlines of what is too pale to be ink
+    //   Shades       how far its lighter and its darker parts differ, from 0 to 1; 0 if the page has no gray image
     //   ShorterSide  of its bounding rectangle, in points
     static CObjectFeatures Calculate(
         const CFeaturesSet& set, const Image::IRegion& region, const Corvaine::IPageObjects& page);

@@ -221,11 +221,12 @@ double pictureNotText(const CRuleInput& f)
     return Fall(f("TextInk"), 0.3, 0.7);
 }
 
-// Neither text, nor nearly blank, nor all black as the border of a scan, which has white streaks at most, nor tiny.
+// Neither text, nor nearly blank, nor all black as the border of a scan, which has white streaks at most, nor tiny. A soft
+// gray picture is all ink, too, but has shades.
 double pictureWithContent(const CRuleInput& f)
 {
-    return Fall(f("TextInk"), 0.3, 0.7) * Rise(f("Ink"), 0.002, 0.01) * Fall(f("Ink"), 0.85, 0.95) *
-           Rise(f("ShorterSide"), 6, 18);
+    const double notAllBlack = std::max(Fall(f("Ink"), 0.85, 0.95), Rise(f("Shades"), 0.08, 0.16));
+    return Fall(f("TextInk"), 0.3, 0.7) * Rise(f("Ink"), 0.002, 0.01) * notAllBlack * Rise(f("ShorterSide"), 6, 18);
 }
 
 // Handwriting is joined up, and its strokes are thin for its size.

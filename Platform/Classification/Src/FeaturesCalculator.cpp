@@ -46,6 +46,30 @@ long long countBlackPixels(Image::IImage& image, const Image::IRegion& region)
     return count;
 }
 
+// By how much of the whole range the darkest and the lightest tenth of the region's pixels differ. A sample of them will do.
+double measureShades(Image::IImage& grayImage, const Image::IRegion& region)
+{
+    const int step = std::max(grayImage.GetInfo().HorizontalResolution / 72, 1);
+    const auto reader = Vtl::CheckedCast<Image::IGrayImageReader>(grayImage.GetReader());
+    const Vtl::CRect rect = region.GetBoundingRect() & Image::GetImageRect(grayImage);
+    std::vector<unsigned char> tones;
+    for (int y = rect.top; y < rect.bottom; y += step) {
+        const unsigned char* const row = reader->GetRow(y);
+        for (const CSInterval* run = region.GetRow(y); !Image::IsEndOfRuns(*run); ++run)
+            for (int x = std::max<int>(run->start, rect.left); x < std::min<int>(run->end, rect.right); x += step)
+                tones.push_back(row[x]);
+        reader->ReleaseRow(y);
+    }
+    if (tones.empty())
+        return 0;
+    const auto getQuantile = [&tones](std::size_t tenths) {
+        const auto quantile = tones.begin() + static_cast<std::ptrdiff_t>((tones.size() - 1) * tenths / 10);
+        std::ranges::nth_element(tones, quantile);
+        return *quantile;
+    };
+    return (getQuantile(9) - getQuantile(1)) / 255.;
+}
+
 }
 
 CObjectFeatures CFeaturesCalculator::Calculate(
@@ -84,6 +108,8 @@ CObjectFeatures CFeaturesCalculator::Calculate(
     CTempObjectFeatures features;
     features.AddFeatureValue(u"TextInk", ink > 0 ? textInk / ink : 0);
     features.AddFeatureValue(u"Ink", std::min(1., ink / static_cast<double>(pageRegion->GetArea())));
+    const auto grayImage = page.GetImage(Image::IT_Gray);
+    features.AddFeatureValue(u"Shades", grayImage ? measureShades(*grayImage, region) : 0);
     features.AddFeatureValue(u"ShorterSide", std::min(rect.Width(), rect.Height()) * 72. / content.GetResolution());
     return features.ToObjectFeatures().GetSubset(set);
 }

@@ -90,6 +90,21 @@ TEST(FeaturesCalculator, PalePicturesHaveInk)
     EXPECT_EQ(values, Vtl::CArray<double>{(102 * 52 - 4 - 98 * 48) / (102. * 52)});
 }
 
+TEST(FeaturesCalculator, ShadesAreThoseOfTheGrayImage)
+{
+    ::Test::CCanvas canvas(216, 144, 100); // 300 x 200 pixels
+    canvas.Fill(72, 0, 144, 144, 100);     // columns 100 to 199
+    canvas.Fill(144, 0, 216, 144, 151);    // columns 200 to 299
+    const auto getShades = [&](Image::TImageType type, const Vtl::CRect& rect) {
+        const auto page = IPageObjects::Create(canvas.GetImage(type));
+        return ValuesOf(CFeaturesCalculator::Calculate(MakeSet({u"Shades"}), *Image::CreateRegion(rect), *page))[0];
+    };
+    EXPECT_EQ(getShades(Image::IT_Gray, {100, 0, 300, 200}), 0.2);
+    EXPECT_EQ(getShades(Image::IT_Gray, {200, 0, 300, 200}), 0);
+    EXPECT_EQ(getShades(Image::IT_Gray, {95, 0, 200, 200}), 0); // a twentieth is white
+    EXPECT_EQ(getShades(Image::IT_BlackWhite, {100, 0, 300, 200}), 0);
+}
+
 // Regions come in the coordinates of the source image, whatever part of it a page shows.
 TEST(FeaturesCalculator, RegionsOnDerivedPages)
 {

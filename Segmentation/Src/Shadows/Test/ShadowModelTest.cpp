@@ -21,10 +21,10 @@ CCanvas printPage()
     return page;
 }
 
-CDocumentModelContext readContext(const CCanvas& page)
+CDocumentModelContext readContext(const CCanvas& page, Image::TImageType type = Image::IT_BlackWhite)
 {
     CDocumentModelContext context;
-    context.PageObjects = Corvaine::IPageObjects::Create(page.GetImage(Image::IT_BlackWhite), Test::InLanguage("en"));
+    context.PageObjects = Corvaine::IPageObjects::Create(page.GetImage(type), Test::InLanguage("en"));
     context.Recognizer = new Corvaine::IRecognizer;
     context.SetRegion(context.PageObjects->GetIntermediateRegion());
     context.EnabledModels = {DMK_ShadowModel, DMK_TextOnlyModel};
@@ -74,6 +74,24 @@ TEST(FindShadows, CutsOffWhatTheScannerAdded)
     }
     EXPECT_FALSE(findShadows(printPage()));
     EXPECT_FALSE(findShadows(CCanvas(594, 842, 100)));
+}
+
+// Such a picture is all ink in black and white, as a dark edge is.
+TEST(FindShadows, KeepsSoftGrayPicturesThatRunOffThePage)
+{
+    for (const CSRect& place : {CSRect(0, 300, 220, 520), CSRect(374, 300, 594, 520), CSRect(180, 0, 400, 220)}) {
+        SCOPED_TRACE(place);
+        CCanvas page(594, 842, 100);
+        page.DrawColumn(72, 522, place.top == 0 ? 250 : 100, place.top == 0 ? 3 : 14, 14);
+        if (place.top > 0)
+            page.DrawColumn(place.left == 0 ? 240 : 72, place.left == 0 ? 522 : 354, 310, 15, 14);
+        page.DrawColumn(72, 522, 550, 14, 14);
+        page.Paint(
+            place.left, place.top, place.right, place.bottom, [](double x, double y) { return 130 + 80 * x * y; });
+        const CDocumentModelContext context = readContext(page, Image::IT_Gray);
+        const auto shadows = FindShadows(context.GetRegion(), context.PageObjects, context.Recognizer);
+        EXPECT_FALSE(shadows) << GetRegionRect(*shadows->Region);
+    }
 }
 
 TEST(ShadowModel, ReadsThePageWithoutItsShadowOnce)
