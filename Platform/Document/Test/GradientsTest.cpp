@@ -74,6 +74,25 @@ TEST(Gradients, SidesOfAnArea)
     }
 }
 
+TEST(Gradients, AreaThatRunsOffThePage)
+{
+    const struct {
+        CSRect area, side; // where it runs off
+    } cases[] = {
+        {{0, 30, 40, 70}, {0, 30, 1, 71}},
+        {{60, 30, 100, 70}, {99, 30, 100, 71}},
+        {{30, 0, 70, 40}, {30, 0, 71, 1}},
+        {{30, 60, 70, 100}, {30, 99, 71, 100}},
+    };
+    for (const auto& [area, side] : cases) {
+        SCOPED_TRACE(area);
+        const auto gradients = findGradients(createGray(
+            100, 100, 75, [&](int x, int y) { return (area & CSRect(x, y, x + 1, y + 1)).IsEmpty() ? 0 : 40; }));
+        EXPECT_EQ(gradients.Size(), 4);
+        EXPECT_TRUE(std::ranges::any_of(gradients, [&](const auto& edge) { return edge->GetRect() == side; }));
+    }
+}
+
 TEST(Gradients, EdgeAcrossThePage)
 {
     for (int width = 230; width < 260; ++width) { // some are hard on rounding

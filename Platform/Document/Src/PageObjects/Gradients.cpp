@@ -171,6 +171,36 @@ int CEdgesFinder::takeStep(int x, int y)
     return size;
 }
 
+// A picture or a tinted box may run off the page. Where two of its edges reach the side of the image, and between them it is
+// darker than beyond both, a third one joins them there. Like the others, these lie along x: on the turned page.
+Vtl::CArray<CEdge> findEdgesAtSides(const CTones& tones, Vtl::CArray<CEdge> edges)
+{
+    constexpr int maxGap = 2, reach = 3;
+    std::ranges::stable_sort(edges, {}, [](const CEdge& edge) { return edge.Rect.top; });
+    Vtl::CArray<CEdge> found;
+    for (const int side : {0, tones.Width - 1}) {
+        const auto getTone = [&](int y) { return tones.Row(std::clamp(y, 0, tones.Height - 1))[side]; };
+        const auto getToneAbove = [&](const CEdge& edge) { return getTone(edge.Rect.top - reach); };
+        const auto getToneBelow = [&](const CEdge& edge) { return getTone(edge.Rect.bottom + reach - 1); };
+        const CEdge* first = nullptr;
+        for (const CEdge& edge : edges) {
+            if (edge.Rect.left > side + maxGap || edge.Rect.right <= side - maxGap)
+                continue;
+            const int change = getToneBelow(edge) - getToneAbove(edge);
+            if (first == nullptr) {
+                if (change >= minStep)
+                    first = &edge;
+            } else if (change <= -minStep && std::abs(getToneBelow(edge) - getToneAbove(*first)) < minStep) {
+                const CSRect rect(first->Rect.top, side, edge.Rect.bottom, side + 1);
+                if (rect.Width() >= minLength)
+                    found.push_back({rect, std::min(first->Strength, edge.Strength)});
+                first = nullptr;
+            }
+        }
+    }
+    return found;
+}
+
 int lengthOf(const Vtl::CRect& rect, bool isVertical)
 {
     return isVertical ? rect.Height() : rect.Width();
@@ -210,10 +240,14 @@ Vtl::CArray<Vtl::CPtr<CGradientSeparator>> FindGradients(const CPage& page, cons
     Vtl::CArray<Vtl::CPtr<CGradientSeparator>> gradients;
     const auto converter =
         Vtl::CreateObject<Image::ICompoundCoordinatesConverter>(u"Image.CompoundCoordinatesConverter");
-    const CTones tones = readTones(page.Gray, converter);
+    const CTones tones = readTones(page.Gray, converter), turnedTones = transpose(tones);
     CEdgesFinder finder;
+    Vtl::CArray<CEdge> edges[2] = {finder.Find(tones), finder.Find(turnedTones)};
+    const Vtl::CArray<CEdge> edgesAtSides[2] = {
+        findEdgesAtSides(turnedTones, edges[true]), findEdgesAtSides(tones, edges[false])};
     for (const bool isVertical : {false, true}) {
-        for (const CEdge& edge : finder.Find(isVertical ? transpose(tones) : tones)) {
+        edges[isVertical].AppendArray(edgesAtSides[isVertical]);
+        for (const CEdge& edge : edges[isVertical]) {
             Vtl::CRect rect = isVertical ? Transpose(edge.Rect) : edge.Rect;
             converter->ConvertBackward(rect);
             const Vtl::CPtr<CGradientSeparator> gradient(
