@@ -175,13 +175,11 @@ void cutTextlessSides(Image::IRegion& area, const CPicturesPage& page)
 }
 
 // Takes the pictures out, unless a picture with text is large beside the area.
-void cutOutPictures(CAreas& areas, const CComplexPictureRegions& pictures)
+void cutOutPictures(Image::IRegion& area, const CComplexPictureRegions& pictures)
 {
-    for (const CRegionPtr& area : areas) {
-        for (const CComplexPictureRegion& picture : pictures) {
-            if (!picture.HasText || 4 * GetArea(picture.Rect) < area->GetArea())
-                area->Subtract(*picture.Region);
-        }
+    for (const CComplexPictureRegion& picture : pictures) {
+        if (!picture.HasText || 4 * GetArea(picture.Rect) < area.GetArea())
+            area.Subtract(*picture.Region);
     }
 }
 
@@ -197,8 +195,23 @@ void splitIntoParts(CAreas& areas)
     }
 }
 
-// Gives the areas the margin that blocks of text have, where neither each other nor the settled ones are in the way.
-void addMargins(CAreas& areas, const CAreas& settledAreas, const CPicturesPage& page)
+// Takes out what belongs to the others. Whether there was anything.
+bool giveWayTo(const CAreas& others, Image::IRegion& area)
+{
+    bool hasMet = false;
+    for (const CRegionPtr& other : others) {
+        if (other != &area && area.Intersects(*other)) {
+            area.Subtract(*other);
+            hasMet = true;
+        }
+    }
+    return hasMet;
+}
+
+// Gives the areas the margin that blocks of text have, where neither pictures, nor each other, nor the settled ones are in
+// the way. What an area had before, no margin of another takes from it.
+void addMargins(
+    CAreas& areas, const CAreas& settledAreas, const CPicturesPage& page, const CComplexPictureRegions& pictures)
 {
     const int margin = CFoundBlock::GetTextMargin(page.Content.GetResolution());
     CAreas bareAreas;
@@ -208,22 +221,10 @@ void addMargins(CAreas& areas, const CAreas& settledAreas, const CPicturesPage& 
     }
     for (int i = 0; i < areas.Size(); ++i) {
         Image::IRegion& area = *areas[i];
-        const auto giveWayTo = [&area](const CAreas& others) {
-            bool hasMet = false;
-            for (const CRegionPtr& other : others) {
-                if (other != &area && area.Intersects(*other)) {
-                    area.Subtract(*other);
-                    hasMet = true;
-                }
-            }
-            return hasMet;
-        };
-        const bool hasMetSettled = giveWayTo(settledAreas);
-        if (giveWayTo(areas) || hasMetSettled) {
+        const bool hasMetSettled = giveWayTo(settledAreas, area);
+        if (giveWayTo(areas, area) || hasMetSettled)
             area.UniteWith(*bareAreas[i]);
-            giveWayTo(settledAreas);
-            giveWayTo(areas);
-        }
+        cutOutPictures(area, pictures);
         area.IntersectWith(*page.Context.GetRegion());
         cutTextlessSides(area, page);
     }
@@ -232,9 +233,10 @@ void addMargins(CAreas& areas, const CAreas& settledAreas, const CPicturesPage& 
 void correctAreas(
     CAreas& areas, const CAreas& settledAreas, const CPicturesPage& page, const CComplexPictureRegions& pictures)
 {
-    cutOutPictures(areas, pictures);
+    for (const CRegionPtr& area : areas)
+        cutOutPictures(*area, pictures);
     splitIntoParts(areas);
-    addMargins(areas, settledAreas, page);
+    addMargins(areas, settledAreas, page, pictures);
     std::erase_if(areas, [](const CRegionPtr& area) { return area->IsEmpty(); });
 }
 

@@ -1,4 +1,5 @@
 #include "ComplexPictures/SurroundingBlocks.h"
+#include "ComplexPictures/SurroundingAreas.h"
 
 #include "FoundLayout/FoundTableBlock.h"
 #include "Models/Test/ScriptedGenerator.h"
@@ -43,6 +44,21 @@ private:
     const CFoundBlocks blocks;
 };
 
+}
+
+TEST(SurroundingAreas, MarginsEndAtPictures)
+{
+    ::Test::CCanvas canvas(400, 500, 150);
+    canvas.DrawColumn(200, 350, 50, 30, 13);
+    const CDocumentModelContext context = ::Test::MakeContext(canvas);
+    const CPicturesPage page(context);
+    const CSRect text = GetBoundingRect(*page.Content.WordFragments);
+    const CSRect picture(100, 50, text.left - 1, 900);
+    const CNestedAnalyses analyses = ReadAreasAroundPictures(page, {makePicture({picture})});
+    ASSERT_EQ(analyses.Size(), 1);
+    const Image::IRegion& area = *analyses[0].Context.GetRegion();
+    EXPECT_TRUE(area.ContainsRect(text));
+    EXPECT_FALSE(area.IntersectsRect(picture));
 }
 
 TEST(SurroundingBlocks, ChooseBlocks)
