@@ -15,7 +15,7 @@ bool CTableCellsMerger::isSideOpen(const CTableCell& cell, TSide side, bool cons
         return true;
     const CSplitPoint& splitPoint = *cell.GetSplitPoint(side)->SplitPoint;
     if (considerInverted && !isStrict && cell.HasInvertedText())
-        return !splitPoint.HasType(SPT_Explicit | SPT_Dash);
+        return !splitPoint.HasType(SPT_Drawn);
     return HasNoSeparatorAlongCell(splitPoint, cell.GetRect(), table.GetTextHeight(), isStrict);
 }
 

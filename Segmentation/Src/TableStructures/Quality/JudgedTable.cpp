@@ -155,7 +155,7 @@ CSRect GetRectWithSeparators(const CTableCell& cell, bool withDashes)
             continue;
         const bool isVertical = IsVerticalSide(side);
         const CSInterval extent = GetExtentAlong(cell.GetRect(), isVertical);
-        const CSplitPointTypes types = withDashes && side != S_Bottom ? SPT_Explicit | SPT_Dash : SPT_Explicit;
+        const CSplitPointTypes types = withDashes && side != S_Bottom ? SPT_Drawn : SPT_Explicit;
         for (const CSplitPointPiece& piece : cell.GetSplitPoint(side)->SplitPoint->GetPieces()) {
             if (piece.Type.HasAny(types) && Intersects(GetExtentAlong(piece.Rect, isVertical), extent)) {
                 const CSInterval thickness = GetExtentAcross(piece.Rect, isVertical);

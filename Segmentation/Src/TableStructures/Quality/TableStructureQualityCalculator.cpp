@@ -35,7 +35,8 @@ constexpr struct {
 };
 static_assert(std::size(aspects) == TableStructureQualityTypesCount);
 
-// What the answers depend on. The page is that of the structure, and the kernel height follows from both.
+// What tells answers apart. The kernel height doesn't: some ask with that of the structure, others with that of the area
+// around it, and the first answer holds for all.
 struct CKey {
     int StructureId, CellShapeKey;
     bool IsSelectionVariant, AllowTallCells;

@@ -34,7 +34,7 @@ inline Vtl::CPtr<Velmora::CTableStructure> PlaceTable(const CPlacedPage& page, c
     }
     const Vtl::CPtr<CTableStructure> table = new CTableStructure(rect, TM_General, TableTextHeight, 100, lines);
     table->SetGrid(splitPoints);
-    for (const CTableCell& cell : table->GetCells())
+    for (CTableCell& cell : table->GetCellsForChange())
         cell.SetOccupiedRect(cell.GetContentsRect());
     return table;
 }
