@@ -19,10 +19,9 @@ enum TSplitPointType {
 };
 using CSplitPointTypes = Vtl::CEnumSet<TSplitPointType>;
 inline constexpr CSplitPointTypes SPT_Ruled{SPT_BlackSeparator, SPT_DottedSeparator};
-// Drawn boundaries.
+// All that is drawn.
 inline constexpr CSplitPointTypes SPT_Explicit =
     SPT_Ruled | CSplitPointTypes{SPT_ObjectLine, SPT_GradientSeparator, SPT_XYCutSeparator};
-inline constexpr CSplitPointTypes SPT_Drawn = SPT_Explicit | SPT_Dash; // and strokes that lie on one
 
 struct CSplitPointPiece {
     CSRect Rect;

@@ -4,7 +4,7 @@
 #include "Models/NestedLayouts.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Tables/Hypotheses/TableHypothesesFinder.h"
-#include "Tables/LinesBuilderForTableAnalysis.h"
+#include "Tables/LinesForTableAnalysis.h"
 #include "Tables/TableAnalyzer.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 

@@ -1,5 +1,7 @@
 #include "TableGrid/Cells/TableCellsMerger.h"
 
+#include "TableGrid/SplitPoints/SplitPointMeasures.h"
+
 namespace Velmora {
 
 void CTableCellsMerger::MergeCells()

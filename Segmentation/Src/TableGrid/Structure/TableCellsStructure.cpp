@@ -1,5 +1,6 @@
 #include "TableGrid/Structure/TableCellsStructure.h"
 
+#include "TableGrid/SplitPoints/SplitPointMeasures.h"
 #include "Toolset/Src/Geometry/RectOrders.h"
 
 namespace Velmora {

@@ -25,7 +25,7 @@ CTableStructures CFilledLinesTableStructuresGenerator::Generate() const
 {
     const int headerRowsCount = header->GetLevelsCount();
     if (splitPoints.Horizontal.empty() || splitPoints.Vertical.empty() ||
-        (!params.AllowTallCells &&
+        (!params.IsAggressive &&
             !CSingleLineTableStructuresGenerator::AreAllRowsSingleLine(params, splitPoints, headerRowsCount)))
         return {};
     const CFilledRowsFinder finder(params, splitPoints, headerRowsCount);

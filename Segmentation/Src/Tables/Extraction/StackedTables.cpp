@@ -179,7 +179,7 @@ bool IsStackOfTables(const CTablesExtraction& extraction, const CAnalysedTable& 
         return false;
     CAnalysedTables parts;
     for (const CAnalysedTable& part : tables) {
-        if (&part != &table && part.GetCombinedQuality() > good && GoesOnVertically(extraction, table, part))
+        if (&part != &table && part.GetQuality() > good && GoesOnVertically(extraction, table, part))
             parts.Add(part);
     }
     if (parts.Size() < 2)

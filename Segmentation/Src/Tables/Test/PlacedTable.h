@@ -73,8 +73,8 @@ inline Velmora::CAnalysedTable RateTable(
     using Velmora::CQuality;
     structure->SetQuality(CQuality(quality));
     return {.Structure = structure,
-        .FirstQuality = CQuality(quality),
-        .SecondQuality = CQuality::BestQuality,
+        .OwnQuality = CQuality(quality),
+        .BorderQuality = CQuality::BestQuality,
         .RowsQuality = CQuality(rows),
         .ColumnsQuality = CQuality(columns)};
 }
