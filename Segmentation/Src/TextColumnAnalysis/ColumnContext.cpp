@@ -182,7 +182,7 @@ CTableHypotheses CColumnContext::findTableHypotheses() const
     CTableHypothesesFinder finder(
         GetRegion(), PageObjects, {.IsSeparatorsOnly = !IsFullTableDetectionAllowed(), .IsExtendedSearch = true});
     finder.AddTableColumns(
-        CTableHypothesesFinder::FindTableColumns(*GetRegion(), PageObjects, /*allowDifferentWidths*/ true));
+        CTableHypothesesFinder::FindTableColumns(*GetRegion(), PageObjects, /*isInTextColumn*/ true));
     return finder.Find();
 }
 

@@ -51,7 +51,7 @@ Vtl::CPtr<CTableDocumentModelObject> analyzeTable(const CSRect& rect, const CDoc
                            .Recognizer = context.Recognizer,
                            .Lines = BuildLinesForTableAnalysis(*region, context.PageObjects),
                            .TableColumns = CTableHypothesesFinder::FindTableColumns(
-                               *region, context.PageObjects, /*allowDifferentWidths*/ false),
+                               *region, context.PageObjects, /*isInTextColumn*/ false),
                            .IsAggressive = context.Has(AF_AggressiveTableExtraction),
                            .IsSingleTableMode = true})
             .Analyze({TM_ExplicitSeparators, TM_SingleLine, TM_VendrixHeader, TM_VendrixTopAndLeftHeader});
