@@ -241,12 +241,14 @@ double handwritingNotPicture(const CRuleInput& f)
     return Fall(f("Ink"), 0.2, 0.4) * Rise(f("StrokeToSide"), 0.008, 0.016) * Fall(f("PartsCount"), 30, 90);
 }
 
-// How surely key-value tables are none, from 0 to 1: any two texts side by side look like a single pair, and values that are
-// whole texts stand beside notes in the margin.
+// How surely key-value tables are none, from 0 to 1: any two texts side by side look like a single pair, numbers or bullets
+// are no keys but those of a list, and values that are whole texts stand beside notes in the margin.
 double falsePairs(const CRuleInput& f)
 {
     if (f("KeyValue.MostPairsInTable") <= 1)
         return f("IsKeyValueModel") > 0 ? 1 : 0;
+    if (f("HasListLikeTable") > 0)
+        return 1;
     return Rise(f("KeyValue.MeanValueHeight"), 48, 96); // in points
 }
 

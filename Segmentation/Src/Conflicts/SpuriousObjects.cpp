@@ -2,7 +2,7 @@
 
 #include "Charts/ChartDocumentModelObject.h"
 #include "Charts/FlowChart.h"
-#include "Tables/TableVsListConflictResolver.h"
+#include "Tables/ListLikeTable.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 

@@ -5,6 +5,7 @@
 #include "Entry/EnabledModels.h"
 #include "Entry/ModuleCaches.h"
 #include "Entry/TextColumnEmulation.h"
+#include "FoundLayout/ExportServices.h"
 #include "FoundLayout/FoundLayoutTranslator.h"
 #include "FoundLayout/SkippedXRasterImagesAdder.h"
 #include "FoundLayout/SkippedXTextRunsAdder.h"
@@ -122,13 +123,11 @@ void RemoveEmptyBlocks(Corvaine::IBlock& block)
 
 Vtl::CPtr<Corvaine::ILayout> CPageRoad::exportFoundLayout(const CFoundLayout& found) const
 {
-    const CExportServices services(session);
-    const Vtl::CPtr<Corvaine::ILayout> layout =
-        CFoundLayoutTranslator(*session.Page, services).Translate(found, region);
+    const Vtl::CPtr<Corvaine::ILayout> layout = CFoundLayoutTranslator(session).Translate(found, region);
     Corvaine::IContainerBlock& root = *layout->GetRoot();
     RemoveEmptyBlocks(root);
     addBackgroundBlocks(root);
-    services.DetectOrientationInBlocks(root);
+    CExportServices(session).DetectOrientationInBlocks(root);
     Vtl::CheckInternal(
         Vtl::CreateObject<Corvaine::IValidationServices>(u"Corvaine.ValidationServices")->IsValid(*layout));
     Vtl::CheckInternal(CExportServices::IsValidLayout(*layout));

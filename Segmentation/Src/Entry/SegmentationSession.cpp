@@ -5,7 +5,9 @@
 #include "Entry/CheckedRecognizer.h"
 #include "Entry/ModuleCaches.h"
 #include "Entry/PageRoad.h"
+#include "FoundLayout/ExportServices.h"
 #include "FoundLayout/FoundLayoutTranslator.h"
+#include "FoundLayout/TableAnalysis.h"
 #include "Models/DocumentModelGenerator.h"
 #include "Separators/SeparatorsBoxesBuilder.h"
 #include "Shadows/ShadowExpert.h"
@@ -75,11 +77,9 @@ void CSegmentationSession::AnalyzeTable(
         if (!target.Region || target.Region->IsEmpty())
             ReportBadParamCall(u"ISegmentationSession", u"AnalyzeTable", 0);
         const CModuleCachesHolder caches;
-        const CExportServices services(arguments);
         const Vtl::CPtr<Corvaine::ITableBlock> result =
-            CFoundLayoutTranslator(*arguments.Page, services)
-                .TranslateTable(*services.AnalyzeTableBlock(table, callback));
-        services.DetectTableCellsOrientation(*result);
+            CFoundLayoutTranslator(arguments).TranslateTable(*AnalyzeTableBlock(table, arguments, callback));
+        CExportServices(arguments).DetectTableCellsOrientation(*result);
         Vtl::CheckInternal(CExportServices::IsValidBlock(*result));
         result->Properties = target.Properties;
         const Vtl::CMemoryManagerSwitcher hostManager(GetOuterMemoryManager());

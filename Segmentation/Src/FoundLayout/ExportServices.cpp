@@ -1,12 +1,9 @@
 #include "FoundLayout/ExportServices.h"
 
-#include "Context/EntryGuard.h"
 #include "Context/Settings.h"
-#include "FoundLayout/Creator/FoundContainerFiller.h"
-#include "Platform/Language/LanguageGroup.h"
+#include "FoundLayout/FoundBlock.h"
+#include "Platform/Document/Services.h"
 #include "Platform/Vantle/Registry.h"
-#include "Tables/LinesBuilderForTableAnalysis.h"
-#include "Tables/TableAnalyzer.h"
 
 namespace Velmora {
 
@@ -18,33 +15,6 @@ constexpr int cellsLanguageMode = 2;
 Vtl::CPtr<IPageServices> createPageServices()
 {
     return Vtl::CreateObject<IPageServices>(u"Velmora.PageServices");
-}
-
-// For an area that is one table. That of a source document shrinks to its text.
-CTableAnalyzer createTableAnalyzer(Image::IRegion& area, const CSessionArguments& session)
-{
-    const Corvaine::ILanguageInfo& language = *session.Page->GetLanguageInfo();
-    const Vtl::CPtr<CLineFragments> lines = language.TextType == Corvaine::TT_Source
-                                                ? BuildLinesAndFitRegion(area, session.Page)
-                                                : BuildLinesForTableAnalysis(area, session.Page);
-    return CTableAnalyzer({.Rect = GetRegionRect(area),
-        .Page = session.Page,
-        .Recognizer = session.Recognizer,
-        .Lines = lines,
-        .TableColumns = BuildColumns(*session.Page, *lines, /*allowDifferentWidths*/ false),
-        .CellShapeKey = Glossaro::IsRtlScript(language.GetLanguageGroup()) ? -1 : 0,
-        .IsAggressive = session.PageParams->Has(TPageOption::AggressiveTableDetection),
-        .IsSingleTableMode = true});
-}
-
-// The table may reach beyond its area.
-Vtl::CPtr<CFoundTableBlock> createFoundTable(
-    Image::IRegion& area, const CTableStructure& structure, const Corvaine::IPageObjects& page)
-{
-    area.UniteWithRect(structure.GetRect());
-    CFoundContainerFiller filler(*page.GetContent(), area);
-    filler.AddTable(structure, /*needsTableAnalysis*/ false);
-    return Vtl::CheckedCast<CFoundTableBlock>(filler.GetContainer()->GetChildren()[0]);
 }
 
 bool isValidText(const Corvaine::ITextBlock& text)
@@ -68,30 +38,6 @@ bool isValidForItsType(const Corvaine::IBlock& block)
     }
 }
 
-}
-
-Vtl::CPtr<CFoundTableBlock> CExportServices::AnalyzeTableRegion(const Image::IRegion& region) const
-{
-    const CRegionPtr area = region.Clone();
-    const Vtl::CPtr<CTableStructure> structure =
-        createTableAnalyzer(*area, session).Analyze(GetEnabledTableModels(*session.TableParams));
-    return structure != nullptr ? createFoundTable(*area, *structure, *session.Page) : nullptr;
-}
-
-Vtl::CPtr<CFoundTableBlock> CExportServices::AnalyzeTableBlock(
-    const Vtl::CPtr<Corvaine::ITableBlock>& table, const Vtl::CPtr<Corvaine::IProgressCallback>& callback) const
-{
-    const CRegionPtr area = table->Region->Clone();
-    session.Page->ConvertToPage(*area);
-    const CTableAnalyzer analyzer = createTableAnalyzer(*area, session);
-    Vtl::CPtr<CTableStructure> structure = GetAnalyzeOnlyHeaderSetting()
-                                               ? analyzer.AnalyzeHeaderOnly()
-                                               : analyzer.Analyze(GetEnabledTableModels(*session.TableParams));
-    if (structure == nullptr) {
-        NotifyHost(callback, Corvaine::N_NoTable, table);
-        structure = analyzer.CreateFallbackStructure();
-    }
-    return createFoundTable(*area, *structure, *session.Page);
 }
 
 void CExportServices::SetCellAnalysisParams(Corvaine::ITableBlock& table) const

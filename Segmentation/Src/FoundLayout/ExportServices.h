@@ -1,24 +1,17 @@
 #pragma once
 
 #include "Context/SessionArguments.h"
-#include "FoundLayout/FoundTableBlock.h"
 #include "Platform/Document/Layout.h"
-#include "Platform/Document/Services.h"
 
 namespace Velmora {
 
-// What is left to do while found blocks become the host's: tables that were only located get their grid, turned and
-// inverted text is told, and the result is checked. The host's blocks are in source coordinates.
+// What is left to do once found blocks became the host's: turned and inverted text is told, and the result is checked. The
+// host's blocks are in source coordinates.
 class CExportServices {
 public:
     // The arguments are lent.
     explicit CExportServices(const CSessionArguments& session) : session(session) {}
 
-    // The table in a region of the page; it may reach beyond the region. Null: there is none.
-    Vtl::CPtr<CFoundTableBlock> AnalyzeTableRegion(const Image::IRegion& region) const;
-    // What the host says is a table becomes one, if need be of a single cell; the callback, if there is one, hears of that.
-    Vtl::CPtr<CFoundTableBlock> AnalyzeTableBlock(
-        const Vtl::CPtr<Corvaine::ITableBlock>& table, const Vtl::CPtr<Corvaine::IProgressCallback>& callback) const;
     // Gives a new table the page's languages, and says what is still to be detected in its cells.
     void SetCellAnalysisParams(Corvaine::ITableBlock& table) const;
 

@@ -1,6 +1,7 @@
 #include "FoundLayout/FoundLayoutTranslator.h"
 
-#include "FoundLayout/FoundTableBlock.h"
+#include "FoundLayout/ExportServices.h"
+#include "FoundLayout/TableAnalysis.h"
 #include "Platform/Vantle/Registry.h"
 #include "Toolset/Src/Geometry/RectConversion.h"
 
@@ -174,7 +175,7 @@ CFoundLayoutTranslator::CBlockPtr CFoundLayoutTranslator::translateText(
 Vtl::CPtr<Corvaine::ITableBlock> CFoundLayoutTranslator::translateTable(
     const CFoundTableBlock& found, const Image::IRegion& output) const
 {
-    const auto analysed = found.NeedsTableAnalysis() ? services.AnalyzeTableRegion(found.GetRegion()) : nullptr;
+    const auto analysed = found.NeedsTableAnalysis() ? AnalyzeTableRegion(found.GetRegion(), session) : nullptr;
     const CFoundTableBlock& table = analysed != nullptr ? *analysed : found;
 
     // Turned back, the table is a larger rectangle: it may reach out of a region that held it.
@@ -184,7 +185,7 @@ Vtl::CPtr<Corvaine::ITableBlock> CFoundLayoutTranslator::translateTable(
     const auto result = Vtl::CreateObject<Corvaine::ITableBlock>(u"Corvaine.TableBlock");
     result->Region = GetIntersection(output, CSRect(rect));
     result->BlockMode = Corvaine::BM_Ordinary;
-    services.SetCellAnalysisParams(*result);
+    CExportServices(session).SetCellAnalysisParams(*result);
     translateGrid(page, table, *result);
     return result;
 }

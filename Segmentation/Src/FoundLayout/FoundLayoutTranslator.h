@@ -1,7 +1,9 @@
 #pragma once
 
-#include "FoundLayout/ExportServices.h"
+#include "Context/SessionArguments.h"
 #include "FoundLayout/FoundLayout.h"
+#include "FoundLayout/FoundTableBlock.h"
+#include "Platform/Document/Layout.h"
 
 namespace Velmora {
 
@@ -13,11 +15,8 @@ namespace Velmora {
 // chart and table blocks are kept even then, with an empty region.
 class CFoundLayoutTranslator {
 public:
-    // Both are lent.
-    CFoundLayoutTranslator(const Corvaine::IPageObjects& page, const CExportServices& services)
-        : page(page), services(services)
-    {
-    }
+    // The arguments are lent.
+    explicit CFoundLayoutTranslator(const CSessionArguments& session) : session(session), page(*session.Page) {}
 
     // The output region is in source coordinates; null: the layout's page rectangle, or else the whole page. What the
     // source image has of it becomes the region of the root.
@@ -41,8 +40,8 @@ private:
     CBlockPtr translatePicture(const CFoundPictureBlock& picture, const Image::IRegion& output) const;
     CBlockPtr translateChart(const CFoundChartBlock& chart, const Image::IRegion& output) const;
 
+    const CSessionArguments& session;
     const Corvaine::IPageObjects& page;
-    const CExportServices& services;
 };
 
 }

@@ -23,10 +23,9 @@ struct CFoundTableGrid {
 };
 
 struct CFoundTableCell {
-    CSRect Rect;                   // around its text, or empty; its place in the grid is GetCellRect
+    CSRect TextRect;               // around its text, or empty; its place in the grid is GetCellRect
     std::array<int, 4> Lines = {}; // by TSide, the grid lines around it: {0, 0, 1, 1} in the top left corner
 
-    const CSRect& GetRect() const { return Rect; }
     // Both count from 0, the end is exclusive.
     CSInterval GetColumns() const { return {Lines[S_Left], Lines[S_Right]}; }
     CSInterval GetRows() const { return {Lines[S_Top], Lines[S_Bottom]}; }

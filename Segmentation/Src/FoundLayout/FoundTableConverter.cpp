@@ -40,9 +40,9 @@ bool isGridInOrder(const CFoundTableGrid& grid, const CSRect& rect, TSide nearSi
 bool isCrossed(const CFoundTableBlock& table, const CFoundTableCell& cell, TSide side, int depth)
 {
     const CSplitPoint* const splitPoint = table.GetSplitPoint(cell, side);
-    if (splitPoint == nullptr || cell.Rect.IsEmpty())
+    if (splitPoint == nullptr || cell.TextRect.IsEmpty())
         return false;
-    const CSInterval contents = GetExtentAcross(cell.Rect, IsVerticalSide(side));
+    const CSInterval contents = GetExtentAcross(cell.TextRect, IsVerticalSide(side));
     return contents.start <= splitPoint->GetPosition() - depth && splitPoint->GetPosition() + depth < contents.end;
 }
 
@@ -132,7 +132,7 @@ bool CFoundTableConverter::hasLostBorder(
 
 CFoundTableCell CFoundTableConverter::convertCell(const CFoundTableCell& cell, const CFoundTableGrid& targetGrid) const
 {
-    CFoundTableCell converted{GetRegionRect(*converter.ConvertRegion(*Image::CreateRegion(cell.Rect)))};
+    CFoundTableCell converted{GetRegionRect(*converter.ConvertRegion(*Image::CreateRegion(cell.TextRect)))};
     for (const TSide side : AllSides) {
         const TSide targetSide = getTargetSide(side);
         const bool isVertical = IsVerticalSide(targetSide);

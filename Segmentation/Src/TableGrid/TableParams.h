@@ -14,9 +14,9 @@ struct CTableStructuresComparatorCommonParams {
     Vtl::CPtr<const CLineFragments> Lines; // built for table analysis; they may reach beyond the area
     int AverageLineHeight = -1;            // in pixels, across the lines; -1: no text
     int KernelHeight = -1;                 // the usual one of the words; -1: unknown
-    int CellShapeKey = 0;                  // -1: cells may have any shape
-    bool AllowTallCells = false;
-    bool IsSingleTableMode = false; // the area is known to be one table, and worth a thorough analysis
+    bool AllowAnyCellShape = false;        // for scripts whose texts have unusual ones
+    bool IsAggressive = false;             // rather a table too many than one too few
+    bool IsSingleTableMode = false;        // the area is known to be one table, and worth a thorough analysis
 
     const CPageContent& GetContent() const { return *Page->GetContent(); }
     int GetResolution() const { return GetContent().GetResolution(); }

@@ -99,7 +99,7 @@ CSRect GetTextLinesRect(const CLines& lines, int height)
 {
     CSRect bounds;
     for (const CLineFragment* line : lines) {
-        if (IsTextLine(*line, height == -1 ? 1 : height))
+        if (IsTextLine(*line, std::max(height, 1)))
             bounds |= line->GetRect();
     }
     return bounds;

@@ -8,6 +8,9 @@
 
 namespace Velmora {
 
+// What is text? Who judges a table asks IsTextLine and IsTextWord: what isn't text there is a drawing. Who makes a table, or
+// measures its text, builds only on reliable words and lines.
+
 // Text qualities of words. Between both the height decides.
 struct CTextWordLimits {
     CQuality MaxDoubtful{896}; // above: surely text
@@ -28,6 +31,7 @@ bool IsReliableWord(const CWordFragment& word);
 bool IsReliableLine(const CLineFragment& line);
 bool IsReliableLineOfHeight(const CLineFragment& line, int height);
 
+// For comparators of cells, each with a limit of its own.
 bool HasLineWithTextQualityAtLeast(const CLines& lines, CQuality quality);
 
 // Of the reliable lines among these; longer ones weigh more. -1: there is none.

@@ -121,12 +121,8 @@ private:
 
 }
 
-bool IsStructureAcceptable(CTableStructure& structure, const Corvaine::IPageObjects& page)
+bool IsStructureAcceptable(const CTableStructure& structure)
 {
-    const COccupantsFinder finder(structure, page);
-    for (const CTableCell& cell : structure.GetCellsForChange())
-        cell.SetOccupiedRect(finder.FindOccupiedRect(cell.GetRect()));
-
     switch (structure.GetModel()) {
     case TM_ExplicitSeparators:
         return structure.IsFullyRuled();
@@ -135,6 +131,13 @@ bool IsStructureAcceptable(CTableStructure& structure, const Corvaine::IPageObje
     default:
         return true;
     }
+}
+
+void FindOccupiedRects(CTableStructure& structure, const Corvaine::IPageObjects& page)
+{
+    const COccupantsFinder finder(structure, page);
+    for (CTableCell& cell : structure.GetCellsForChange())
+        cell.SetOccupiedRect(finder.FindOccupiedRect(cell.GetRect()));
 }
 
 }

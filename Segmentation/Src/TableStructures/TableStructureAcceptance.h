@@ -5,8 +5,9 @@
 
 namespace Velmora {
 
-// Brings a structure into its final form, with the occupied rectangles of its cells, and tells whether it is what its model
-// promises.
-bool IsStructureAcceptable(CTableStructure& structure, const Corvaine::IPageObjects& page);
+// Whether a structure is what its model promises.
+bool IsStructureAcceptable(const CTableStructure& structure);
+// Finds what occupies each cell. All who judge or compare structures need it.
+void FindOccupiedRects(CTableStructure& structure, const Corvaine::IPageObjects& page);
 
 }

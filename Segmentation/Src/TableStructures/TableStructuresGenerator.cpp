@@ -113,10 +113,12 @@ Vtl::CPtr<CTableStructure> CTableStructuresGenerator::generateByScoring() const
     return best;
 }
 
-// Those that are what their model promises.
+// Those that are what their model promises, ready to be judged.
 CTableStructures CTableStructuresGenerator::selectAcceptable(CTableStructures structures) const
 {
-    std::erase_if(structures, [&](const auto& structure) { return !IsStructureAcceptable(*structure, *params.Page); });
+    std::erase_if(structures, [](const auto& structure) { return !IsStructureAcceptable(*structure); });
+    for (const auto& structure : structures)
+        FindOccupiedRects(*structure, *params.Page);
     return structures;
 }
 

@@ -144,8 +144,8 @@ CQuality CalculateAgglomerateQuality(const CSeparatorsBox& box, const CTableStru
 
     const CTableQualityCalculatorParams params{.Page = page,
         .Lines = lines,
-        .IsSelectionVariant = true,
-        .CellShapeKey = 0,
+        .IsInTextColumn = true,
+        .AllowAnyCellShape = false,
         .UseFramedWordTest = page->IsSourceImageSynthetic(),
         .CheckInvertedZones = page->HasSourceObjects(),
         .IgnoreRuling = true};

@@ -2,7 +2,7 @@
 
 #include "Separators/SeparatorsBoxesBuilder.h"
 #include "Tables/IndependentCellsAgglomerateQuality.h"
-#include "Tables/LinesBuilderForTableAnalysis.h"
+#include "Tables/LinesForTableAnalysis.h"
 #include "Tables/TableAnalyzer.h"
 
 namespace Velmora {

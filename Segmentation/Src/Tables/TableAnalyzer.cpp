@@ -192,8 +192,8 @@ CTableStructuresGeneratorsCommonParams CTableAnalyzer::findSplitPoints(
                 .Lines = params.Lines,
                 .AverageLineHeight = averageLineHeight,
                 .KernelHeight = kernelHeight,
-                .CellShapeKey = params.CellShapeKey,
-                .AllowTallCells = params.IsAggressive,
+                .AllowAnyCellShape = params.AllowAnyCellShape,
+                .IsAggressive = params.IsAggressive,
                 .IsSingleTableMode = params.IsSingleTableMode},
         std::move(horizontal), std::move(vertical), stripes, hasTextureArea(*content.TextureAreas, params.Rect)};
 }

@@ -12,7 +12,7 @@ struct CTableAnalyzerParams {
     Vtl::CPtr<Corvaine::IRecognizer> Recognizer;
     Vtl::CPtr<const CLineFragments> Lines; // of the region around it, built for table analysis
     CTableColumns TableColumns = {};       // of text, by left; may be none
-    int CellShapeKey = 0;                  // -1: cells may have any shape
+    bool AllowAnyCellShape = false;        // for scripts whose texts have unusual ones
     bool IsAggressive = false;             // rather a table too many than one too few
     bool IsSingleTableMode = false;        // the area is known to be one table
     // Null: they are found.

@@ -3,6 +3,7 @@
 #include "Tables/Extraction/TableSelection.h"
 #include "Tables/Extraction/TableVerticalSplitter.h"
 #include "Tables/Extraction/TablesExtractionCache.h"
+#include "Tables/Hypotheses/TableHypothesesFinder.h"
 
 namespace Velmora {
 
@@ -10,34 +11,35 @@ namespace {
 
 CTablesExtractionCache cache;
 
-CTableHypotheses findHypotheses(
+// Where tables may be.
+Vtl::CArray<CSRect> findPlaces(
     CTablesExtraction& extraction, const Vtl::CArray<Vtl::CPtr<const CWhiteSeparator>>& whiteSeparators)
 {
     CTableHypothesesFinder finder(extraction.Region, extraction.Page,
         {.IsSeparatorsOnly = extraction.Options.IsSeparatorsOnly,
-            .IsExtendedSearch = extraction.Options.IsSelectionVariant});
+            .IsExtendedSearch = extraction.Options.IsInTextColumn});
     finder.AddWhiteSeparators(whiteSeparators);
     finder.AddTableColumns(extraction.GetTableColumns());
-    CTableHypotheses hypotheses = finder.Find();
-    for (CTableHypothesis& hypothesis : hypotheses) {
-        if (hypothesis.Source != HS_RuledFrame)
-            hypothesis.Rect = hypothesis.Rect & extraction.RegionRect;
+    Vtl::CArray<CSRect> places;
+    for (const auto& [rect, source] : finder.Find()) {
+        const CSRect place = source == HS_RuledFrame ? rect : rect & extraction.RegionRect;
+        if (extraction.Region->ContainsRect(place))
+            places.Add(place);
     }
-    std::erase_if(hypotheses,
-        [&](const CTableHypothesis& hypothesis) { return !extraction.Region->ContainsRect(hypothesis.Rect); });
-    return hypotheses;
+    return places;
 }
 
 // Once: the parts aren't cut again.
 void splitStackedTables(CTablesExtraction& extraction, CAnalysedTables& tables)
 {
     for (int i = tables.Size() - 1; i >= 0; --i) {
-        const CTableHypotheses parts = CTableVerticalSplitter(*extraction.Region, extraction.Page, *tables[i].Structure)
-                                           .Split(tables[i].Source, /*isMultiPartMode*/ true);
+        const Vtl::CArray<CSRect> parts =
+            CTableVerticalSplitter(*extraction.Region, extraction.Page, *tables[i].Structure)
+                .Split(/*isMultiPartMode*/ true);
         if (parts.empty())
             continue;
         tables.DeleteAt(i);
-        extraction.AnalyzeHypotheses(parts, tables);
+        extraction.AnalyzePlaces(parts, tables);
     }
 }
 
@@ -47,7 +49,7 @@ CTableRecords findTables(
     constexpr int manyTables = 64;
     constexpr CQuality minQuality(256);
     CAnalysedTables tables;
-    extraction.AnalyzeHypotheses(findHypotheses(extraction, whiteSeparators), tables);
+    extraction.AnalyzePlaces(findPlaces(extraction, whiteSeparators), tables);
     if (extraction.EvaluatedCount > manyTables)
         cache.SetManyTables();
     splitStackedTables(extraction, tables);
@@ -58,7 +60,7 @@ CTableRecords findTables(
 
     CTableRecords records;
     for (const CAnalysedTable& table : tables) {
-        if (const CQuality quality = table.GetCombinedQuality(); quality >= minQuality)
+        if (const CQuality quality = table.GetQuality(); quality >= minQuality)
             records.Add({table.Structure, quality, /*NeedsTableAnalysis*/ true});
     }
     return records;
@@ -79,7 +81,7 @@ void CTablesExtractor::AddWhiteSeparators(const Vtl::CArray<Vtl::CPtr<const CWhi
 
 CTables CTablesExtractor::Extract() const
 {
-    const CTablesExtractionKey key{region, page, options.IsSelectionVariant, options.IsSeparatorsOnly};
+    const CTablesExtractionKey key{region, page, options.IsInTextColumn, options.IsSeparatorsOnly};
     std::optional<CTableRecords> records = cache.Find(key);
     if (!records) {
         CTablesExtraction extraction(region, page, recognizer, options);

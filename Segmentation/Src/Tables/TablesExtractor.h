@@ -6,10 +6,10 @@
 namespace Velmora {
 
 struct CTablesExtractorOptions {
-    bool IsSeparatorsOnly = false;   // only tables that drawn lines show
-    bool IsSelectionVariant = false; // in a text column: more guesses, and another choice among them
-    bool IsAggressive = false;       // rather a table too many than one too few
-    int CellShapeKey = 0;            // -1: cells may have any shape
+    bool IsSeparatorsOnly = false;  // only tables that drawn lines show
+    bool IsInTextColumn = false;    // more guesses, and another choice among them
+    bool IsAggressive = false;      // rather a table too many than one too few
+    bool AllowAnyCellShape = false; // for scripts whose texts have unusual ones
 };
 
 // Finds the tables of a region: guesses where they are, has each place analysed, lets tables grow and lets those that want

@@ -9,7 +9,7 @@
 #include "Rxyc/RxycPage.h"
 #include "Separators/SeparatorsBoxesBuilder.h"
 #include "Tables/IndependentCellsAgglomeratesExtractor.h"
-#include "Tables/LinesBuilderForTableAnalysis.h"
+#include "Tables/LinesForTableAnalysis.h"
 #include "Text/MixedInversionLinesExtractor.h"
 #include "Text/Paragraphs/ParagraphsBuilder.h"
 #include "TextColumns/TablesOfContents/TablesOfContentsExtractor.h"
@@ -113,9 +113,9 @@ CTableQualityCalculatorParams CColumnContext::GetTableQualityParams() const
 {
     return {.Page = PageObjects,
         .Lines = GetLinesForTableAnalysis(),
-        .IsSelectionVariant = true,
-        .AllowTallCells = Has(AF_AggressiveTableExtraction),
-        .CellShapeKey = 0,
+        .IsInTextColumn = true,
+        .IsAggressive = Has(AF_AggressiveTableExtraction),
+        .AllowAnyCellShape = false,
         .UseFramedWordTest = PageObjects->IsSourceImageSynthetic(),
         .CheckInvertedZones = PageObjects->HasSourceObjects()};
 }
@@ -182,7 +182,7 @@ CTableHypotheses CColumnContext::findTableHypotheses() const
     CTableHypothesesFinder finder(
         GetRegion(), PageObjects, {.IsSeparatorsOnly = !IsFullTableDetectionAllowed(), .IsExtendedSearch = true});
     finder.AddTableColumns(
-        CTableHypothesesFinder::FindTableColumns(*GetRegion(), PageObjects, /*allowDifferentWidths*/ true));
+        CTableHypothesesFinder::FindTableColumns(*GetRegion(), PageObjects, /*isInTextColumn*/ true));
     return finder.Find();
 }
 

@@ -165,7 +165,7 @@ void CColumnExtraction::FindTables()
     for (const auto& part : parts) {
         CTablesExtractor extractor(part, page, context.Recognizer,
             {.IsSeparatorsOnly = !options.ExtractWhiteTables,
-                .IsSelectionVariant = true,
+                .IsInTextColumn = true,
                 .IsAggressive = options.IsAggressive});
         extractor.AddWhiteSeparators(corridors);
         addObjects(extractor.Extract());

@@ -214,8 +214,7 @@ Vtl::CPtr<CTableStructure> BuildKeyValueTable(const CKeyValuePage& page, const C
     const CTableJudge judge(page, params);
     Vtl::CPtr<CTableStructure> best;
     for (const auto& candidate : candidates) {
-        if (!IsStructureAcceptable(*candidate, *objects))
-            continue;
+        FindOccupiedRects(*candidate, *objects);
         candidate->SetQuality(judge.Judge(*candidate, isFirst));
         if (best == nullptr || comparator.IsFirstBetter({candidate, best}))
             best = candidate;

@@ -2,7 +2,7 @@
 
 #include "BusinessPages/KeyValue/PictureIncuts.h"
 #include "TableGrid/TableText.h"
-#include "Tables/LinesBuilderForTableAnalysis.h"
+#include "Tables/LinesForTableAnalysis.h"
 #include "Toolset/Src/Geometry/RectOrders.h"
 #include "Toolset/Src/Numbers/Histogram.h"
 #include "Toolset/Src/Numbers/Statistics.h"

@@ -4,7 +4,7 @@
 #include "Models/NestedLayouts.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Tables/Hypotheses/TableHypothesesFinder.h"
-#include "Tables/LinesBuilderForTableAnalysis.h"
+#include "Tables/LinesForTableAnalysis.h"
 #include "Tables/TableAnalyzer.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
@@ -51,7 +51,7 @@ Vtl::CPtr<CTableDocumentModelObject> analyzeTable(const CSRect& rect, const CDoc
                            .Recognizer = context.Recognizer,
                            .Lines = BuildLinesForTableAnalysis(*region, context.PageObjects),
                            .TableColumns = CTableHypothesesFinder::FindTableColumns(
-                               *region, context.PageObjects, /*allowDifferentWidths*/ false),
+                               *region, context.PageObjects, /*isInTextColumn*/ false),
                            .IsAggressive = context.Has(AF_AggressiveTableExtraction),
                            .IsSingleTableMode = true})
             .Analyze({TM_ExplicitSeparators, TM_SingleLine, TM_VendrixHeader, TM_VendrixTopAndLeftHeader});

@@ -23,7 +23,7 @@ int getMaxWidth(const CFoundTableBlock& table, bool ofKeys)
     int width = 0;
     for (const CFoundTableCell& cell : table.GetCells()) {
         if (IsKey(cell) == ofKeys)
-            width = std::max(width, cell.Rect.Width());
+            width = std::max(width, cell.TextRect.Width());
     }
     return width;
 }
@@ -199,12 +199,12 @@ int ValueTextAlignment(
         Vtl::CArray<CQualityPerPiece> values;
         int linesCount = 0, area = 0;
         for (const CFoundTableCell& cell : table->GetCells()) {
-            if (IsKey(cell) || cell.Rect.IsEmpty())
+            if (IsKey(cell) || cell.TextRect.IsEmpty())
                 continue;
-            const CValueText text = rateValueText(cell.Rect, *context.PageObjects->GetContent());
-            values.Add({text.Quality, static_cast<int>(GetArea(cell.Rect))});
+            const CValueText text = rateValueText(cell.TextRect, *context.PageObjects->GetContent());
+            values.Add({text.Quality, static_cast<int>(GetArea(cell.TextRect))});
             linesCount += text.LinesCount;
-            area += static_cast<int>(GetArea(cell.Rect));
+            area += static_cast<int>(GetArea(cell.TextRect));
         }
         if (values.empty())
             continue;

@@ -3,7 +3,7 @@
 #include "PageModels/MarginText/MarginTextDocumentModelInstance.h"
 #include "PageModels/MultiColumn/MultyColumnDocumentModelInstance.h"
 #include "Platform/Language/LanguageGroup.h"
-#include "Tables/TableVsListConflictResolver.h"
+#include "Tables/ListLikeTable.h"
 #include "TextColumns/ColumnObjects.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"

@@ -41,7 +41,7 @@ CSRect GetColumnContents(const CFoundTableBlock& table, bool ofKeys)
     CSRect contents;
     for (const CFoundTableCell& cell : table.GetCells()) {
         if (IsKey(cell) == ofKeys)
-            contents |= cell.Rect;
+            contents |= cell.TextRect;
     }
     return contents;
 }
@@ -61,7 +61,7 @@ int CountTextLines(const CFoundTableBlock& table, int lineHeight)
 {
     int count = 0;
     for (const CFoundTableCell& cell : table.GetCells())
-        count += (cell.Rect.Height() + lineHeight - 1) / lineHeight;
+        count += (cell.TextRect.Height() + lineHeight - 1) / lineHeight;
     return count;
 }
 

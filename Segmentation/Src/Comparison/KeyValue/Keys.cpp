@@ -77,7 +77,7 @@ CQuality rateTextAbove(const CFoundBlocks& blocks, const CSRect& table, int line
 bool isFirstKeyEmpty(const CFoundTableBlock& table)
 {
     return std::ranges::any_of(table.GetCells(),
-        [](const CFoundTableCell& cell) { return IsKey(cell) && cell.Lines[S_Top] == 0 && cell.Rect.IsEmpty(); });
+        [](const CFoundTableCell& cell) { return IsKey(cell) && cell.Lines[S_Top] == 0 && cell.TextRect.IsEmpty(); });
 }
 
 }

@@ -43,7 +43,7 @@ bool areKeysAtRight(const CFoundTableBlock& table)
 {
     long long leftArea = 0, rightArea = 0;
     for (const CFoundTableCell& cell : table.GetCells())
-        (IsKey(cell) ? leftArea : rightArea) += GetArea(cell.Rect);
+        (IsKey(cell) ? leftArea : rightArea) += GetArea(cell.TextRect);
     return leftArea > 3 * rightArea;
 }
 
@@ -71,7 +71,7 @@ int rateMergedKeys(
         if (IsKey(cell) == atRight || below.empty())
             continue;
         ++pairsCount;
-        const CSRect &key = cell.Rect, &next = below[0]->Rect;
+        const CSRect &key = cell.TextRect, &next = below[0]->TextRect;
         const auto isMerged = [&](const auto& block) {
             return block->GetType() == FBT_Text && block->GetRegion().ContainsRect(key | next);
         };

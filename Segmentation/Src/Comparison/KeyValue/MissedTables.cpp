@@ -11,7 +11,7 @@ namespace {
 bool doContentsFit(const CFoundTableBlock& table, const CFoundTableBlock& frame)
 {
     return std::ranges::equal(table.GetCells(), frame.GetCells(), [&](const auto& cell, const auto& place) {
-        return cell.Rect.IsEmpty() || Contains(frame.GetCellRect(place), cell.Rect);
+        return cell.TextRect.IsEmpty() || Contains(frame.GetCellRect(place), cell.TextRect);
     });
 }
 
@@ -28,7 +28,7 @@ bool haveBoundariesInLine(const CFoundTableBlock& a, const CFoundTableBlock& b)
 bool hasEmptyValue(const CFoundTableBlock& table)
 {
     return std::ranges::any_of(
-        table.GetCells(), [](const CFoundTableCell& cell) { return !IsKey(cell) && cell.Rect.IsEmpty(); });
+        table.GetCells(), [](const CFoundTableCell& cell) { return !IsKey(cell) && cell.TextRect.IsEmpty(); });
 }
 
 // The highest white gap that parts the keys from the values of both tables; all zeros: there is none.
@@ -50,7 +50,7 @@ int countLinesOutside(const CSRect& foundPart, const CFoundTableBlock& table, co
 {
     int count = 0;
     for (const CFoundTableCell& cell : table.GetCells()) {
-        const CSInterval rows = GetRows(cell.Rect);
+        const CSInterval rows = GetRows(cell.TextRect);
         if (Intersects(rows, GetRows(gap)) && !Intersects(rows, GetRows(foundPart)))
             count += std::max(rows.Length() / lineHeight, 1);
     }
@@ -163,7 +163,7 @@ int LostValueParts(
             text.left <= GetKeysBoundary(table).GetPosition() || isDrawnBetween(found, text))
             continue;
         const bool isAligned = std::ranges::any_of(table.GetCells(), [&](const CFoundTableCell& cell) {
-            return !IsKey(cell) && std::abs(cell.Rect.left - text.left) < maxShift;
+            return !IsKey(cell) && std::abs(cell.TextRect.left - text.left) < maxShift;
         });
         count += countTextLines(text, content) * (isAligned ? alignedWeight : otherWeight);
     }

@@ -65,8 +65,10 @@ int countSeparatorsInKeys(const CFoundTableBlock& table, const CPageContent& con
     for (const CFoundTableCell& cell : table.GetCells()) {
         if (IsKey(cell))
             count += std::ranges::count_if(
-                CollectSeparatorVariantsInRect(content, cell.Rect, /*isVertical*/ true, SK_Visible),
-                [&](CSeparatorVariant rule) { return Contains(GetColumns(cell.Rect), GetColumns(rule.GetRect())); });
+                CollectSeparatorVariantsInRect(content, cell.TextRect, /*isVertical*/ true, SK_Visible),
+                [&](CSeparatorVariant rule) {
+                    return Contains(GetColumns(cell.TextRect), GetColumns(rule.GetRect()));
+                });
     }
     return count;
 }

@@ -2,7 +2,7 @@
 
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
 #include "Tables/IndependentCellsAgglomerate.h"
-#include "Tables/TableVsListConflictResolver.h"
+#include "Tables/ListLikeTable.h"
 #include "TextColumns/TextColumnDocumentModelObject.h"
 
 namespace Velmora {

@@ -90,10 +90,10 @@ private:
 
     bool isFilled(const CFoundTableCell& cell) const
     {
-        return !cell.Rect.IsEmpty() &&
+        return !cell.TextRect.IsEmpty() &&
                std::ranges::any_of(
-                   CollectObjectsInRect(*page.WordFragments, cell.Rect), [&](const CWordFragment* word) {
-                       return word->TextQuality >= minTextQuality && Contains(cell.Rect, word->GetRect());
+                   CollectObjectsInRect(*page.WordFragments, cell.TextRect), [&](const CWordFragment* word) {
+                       return word->TextQuality >= minTextQuality && Contains(cell.TextRect, word->GetRect());
                    });
     }
 
@@ -124,10 +124,10 @@ int rateRowsOfTitles(const CFoundTableBlock& table, const CRunningTitles& titles
             rules += table.IsAtBorder(cell, S_Right) && isRuledBeside(table, cell, S_Right);
         }
         const int columns = cell.GetColumns().Length();
-        if (cell.Rect.IsEmpty()) {
+        if (cell.TextRect.IsEmpty()) {
             emptyColumns += columns;
         } else if (std::ranges::any_of(
-                       titles, [&](const auto& title) { return Intersects(title->GetRect(), cell.Rect); })) {
+                       titles, [&](const auto& title) { return Intersects(title->GetRect(), cell.TextRect); })) {
             titleColumns += columns;
             ++titleCells;
         } else {

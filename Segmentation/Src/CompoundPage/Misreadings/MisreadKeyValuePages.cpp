@@ -30,7 +30,7 @@ bool hasWideGap(const CParagraphDocumentModelObject& paragraph)
 bool HasEmptyFirstKey(const CAreaReading& reading)
 {
     const auto tables = CollectFoundBlocks<CFoundTableBlock>(reading.GetBlocks());
-    return tables.Size() == 1 && tables[0]->GetCells()[0].Rect.IsEmpty();
+    return tables.Size() == 1 && tables[0]->GetCells()[0].TextRect.IsEmpty();
 }
 
 bool HasUnalignedKeys(const CAreaReading& reading)
@@ -52,7 +52,7 @@ bool HasDividedKeys(const CAreaReading& reading)
     };
     return std::ranges::any_of(CollectFoundBlocks<CFoundTableBlock>(reading.GetBlocks()), [&](const auto& table) {
         return std::ranges::any_of(table->GetCells(),
-            [&](const CFoundTableCell& cell) { return table->IsAtBorder(cell, S_Left) && isDivided(cell.Rect); });
+            [&](const CFoundTableCell& cell) { return table->IsAtBorder(cell, S_Left) && isDivided(cell.TextRect); });
     });
 }
 

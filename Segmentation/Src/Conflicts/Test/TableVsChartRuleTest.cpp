@@ -36,7 +36,7 @@ Vtl::CPtr<CTableStructure> drawTable(CPlacedPage& page, const CTableTraits& trai
         splitPoints.Get(isVertical).Add(makeSplitPoint(IsStartSide(side) ? 200 : 300));
     }
     structure->SetGrid(splitPoints);
-    for (const CTableCell& cell : structure->GetCells())
+    for (CTableCell& cell : structure->GetCellsForChange())
         cell.SetOccupiedRect(cell.GetContentsRect());
     for (const CSRect& blot : traits.Blots)
         page.Add(blot, 0);

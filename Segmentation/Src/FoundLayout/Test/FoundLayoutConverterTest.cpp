@@ -295,7 +295,7 @@ TEST_F(FoundLayoutConverter, GridFollowsEveryTurnAndMirror)
             ASSERT_EQ(converted->GetCells().Size(), table->GetCells().Size());
             for (int i = 0; i < table->GetCells().Size(); i++) {
                 const CFoundTableCell &before = table->GetCells()[i], &after = converted->GetCells()[i];
-                EXPECT_EQ(after.Rect, converter.ConvertRect(before.Rect));
+                EXPECT_EQ(after.TextRect, converter.ConvertRect(before.TextRect));
                 // A position is a pixel, and the side of a rectangle lies before that pixel.
                 EXPECT_LE(
                     getLargestShift(converted->GetCellRect(after), converter.ConvertRect(table->GetCellRect(before))),
@@ -357,7 +357,7 @@ TEST_F(FoundLayoutConverter, SkewedTableSurvivesUnlessItsGridCutsContents)
     const auto roomy = convertOne(*deskewed, CreateSampleFoundTable(/*margin*/ 8), options);
     ASSERT_NE(roomy, nullptr);
     for (const CFoundTableCell& cell : roomy->GetCells())
-        EXPECT_EQ(roomy->GetCellRect(cell) & cell.Rect, cell.Rect);
+        EXPECT_EQ(roomy->GetCellRect(cell) & cell.TextRect, cell.TextRect);
 
     EXPECT_EQ(convertOne(*deskewed, CreateSampleFoundTable(/*margin*/ 1), options), nullptr);
     // Contents that reached over their rules before are not the conversion's fault.

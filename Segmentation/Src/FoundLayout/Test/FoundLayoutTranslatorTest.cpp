@@ -1,6 +1,6 @@
 #include "FoundLayout/FoundLayoutTranslator.h"
 
-#include "FoundLayout/FoundTableBlock.h"
+#include "FoundLayout/ExportServices.h"
 #include "FoundLayout/Test/DocumentImage.h"
 #include "Toolset/Test/PlacedPage.h"
 #include "Toolset/Test/ThrownError.h"
@@ -49,8 +49,7 @@ protected:
     {
         const CSessionArguments session{
             page, new Corvaine::IRecognizer, new CPageAnalysisParams, new CTableAnalysisParams};
-        const CExportServices services(session);
-        return action(CFoundLayoutTranslator(*page, services));
+        return action(CFoundLayoutTranslator(session));
     }
     Vtl::CPtr<IBlock> translate(const Image::IRegion* region = nullptr) const
     {

@@ -49,8 +49,8 @@ Vtl::CArray<CSRect> collectTableRects(const CDocumentModelContext& context)
     if (context.Has(AF_TextOnlyAnalysis))
         return {};
     Vtl::CArray<CSRect> rects;
-    const CTablesExtractor extractor(
-        context.GetRegion(), context.PageObjects, context.Recognizer, {.IsSeparatorsOnly = true, .CellShapeKey = -1});
+    const CTablesExtractor extractor(context.GetRegion(), context.PageObjects, context.Recognizer,
+        {.IsSeparatorsOnly = true, .AllowAnyCellShape = true});
     for (const auto& table : extractor.Extract()) {
         const CTableStructure& structure = *table->GetTable().Structure;
         if (isMostlyRuled(structure.GetGrid(), false) || isMostlyRuled(structure.GetGrid(), true) ||

@@ -8,7 +8,7 @@
 #include "Separators/SeparatorsBoxesBuilder.h"
 #include "TableGrid/TableColumnsBuilder.h"
 #include "TableStructures/TableStructuresGenerator.h"
-#include "Tables/LinesBuilderForTableAnalysis.h"
+#include "Tables/LinesForTableAnalysis.h"
 #include "Tables/TableAnalyzer.h"
 #include "Text/Paragraphs/ParagraphsBuilder.h"
 #include "TextColumns/Quality/TextColumnQualityCalculator.h"

@@ -6,9 +6,9 @@
 
 #include "Platform/Language/LanguageGroup.h"
 #include "Platform/Vantle/Registry.h"
-#include "Tables/LinesBuilderForTableAnalysis.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Geometry/RectOrders.h"
+#include "Toolset/Src/Images/InkGrowth.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Statistics.h"
 #include "Toolset/Src/Numbers/Units.h"

@@ -145,7 +145,7 @@ void CContextBuilder::findTables()
                                    .Page = page,
                                    .Recognizer = recognizer,
                                    .Lines = objects->HorzLines,
-                                   .CellShapeKey = Glossaro::IsHieroglyphicLanguageGroup(languageGroup) ? -1 : 0})
+                                   .AllowAnyCellShape = Glossaro::IsHieroglyphicLanguageGroup(languageGroup)})
                     .Analyze(TM_ExplicitSeparators, &stopper);
             quality = structure ? structure->GetQuality() : CQuality::WorstQuality;
         } else if (hypothesis.Source != HS_RuledFrame && hypothesis.Source != HS_SpacedRules) {

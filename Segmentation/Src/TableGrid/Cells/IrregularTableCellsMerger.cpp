@@ -1,5 +1,7 @@
 #include "TableGrid/Cells/TableCellsMerger.h"
 
+#include "TableGrid/SplitPoints/SplitPointMeasures.h"
+
 namespace Velmora {
 
 void CIrregularTableCellsMerger::doMerge()
@@ -21,8 +23,7 @@ bool CIrregularTableCellsMerger::canMerge(const CTableCell& cell, TSide side) co
 // Drawn pieces that together are shorter than a quarter of the text height don't close a side.
 bool CIrregularTableCellsMerger::isSideOpenInCell(const CTableCell& cell, TSide side) const
 {
-    constexpr CSplitPointTypes types = SPT_Explicit | SPT_Dash;
-    if (cell.GetSplitPoint(side) == nullptr || !cell.GetSplitPoint(side)->SplitPoint->HasType(types))
+    if (cell.GetSplitPoint(side) == nullptr || !cell.GetSplitPoint(side)->SplitPoint->HasType(SPT_Drawn))
         return true;
     const CSplitPoint& splitPoint = *cell.GetSplitPoint(side)->SplitPoint;
     if (cell.HasInvertedText() || (CloseOnGradientSeparator && splitPoint.GetTypeMask() == SPT_GradientSeparator))
@@ -33,7 +34,7 @@ bool CIrregularTableCellsMerger::isSideOpenInCell(const CTableCell& cell, TSide 
     const CSRect interior = cell.GetInteriorRect();
     int drawnLength = 0;
     for (const CSplitPointPiece& piece : splitPoint.GetPieces()) {
-        if (piece.Type.HasAny(types) && !interior.IsEmpty())
+        if (piece.Type.HasAny(SPT_Drawn) && !interior.IsEmpty())
             drawnLength += GetOverlap(GetExtentAlong(piece.Rect, isVertical), GetExtentAlong(interior, isVertical));
     }
     return drawnLength <= tolerance;

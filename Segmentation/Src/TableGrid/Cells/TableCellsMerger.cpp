@@ -1,5 +1,7 @@
 #include "TableGrid/Cells/TableCellsMerger.h"
 
+#include "TableGrid/SplitPoints/SplitPointMeasures.h"
+
 namespace Velmora {
 
 void CTableCellsMerger::MergeCells()
@@ -15,7 +17,7 @@ bool CTableCellsMerger::isSideOpen(const CTableCell& cell, TSide side, bool cons
         return true;
     const CSplitPoint& splitPoint = *cell.GetSplitPoint(side)->SplitPoint;
     if (considerInverted && !isStrict && cell.HasInvertedText())
-        return !splitPoint.HasType(SPT_Explicit | SPT_Dash);
+        return !splitPoint.HasType(SPT_Drawn);
     return HasNoSeparatorAlongCell(splitPoint, cell.GetRect(), table.GetTextHeight(), isStrict);
 }
 

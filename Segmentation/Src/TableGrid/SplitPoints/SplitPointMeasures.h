@@ -7,6 +7,9 @@
 
 namespace Velmora {
 
+// Drawn boundaries, and short strokes that lie on one.
+inline constexpr CSplitPointTypes SPT_Drawn = SPT_Explicit | SPT_Dash;
+
 // The length that pieces with one of the types cover, in the whole split point or in a range along it.
 int CalculateSplitPointLength(const CSplitPoint& splitPoint, CSplitPointTypes types);
 int CalculateSplitPointLengthInRange(const CSplitPoint& splitPoint, CSplitPointTypes types, CSInterval range);

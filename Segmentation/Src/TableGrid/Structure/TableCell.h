@@ -33,7 +33,7 @@ public:
 
     // What the table's analysis found in the cell, drawings included; all zeros until it did.
     const CSRect& GetOccupiedRect() const { return occupiedRect; }
-    void SetOccupiedRect(const CSRect& rect) const { occupiedRect = rect; }
+    void SetOccupiedRect(const CSRect& rect) { occupiedRect = rect; }
 
     // Null: the table ends here, without a split point.
     const CTableSplitPoint* GetSplitPoint(TSide side) const { return sides[side].SplitPoint; }
@@ -72,7 +72,7 @@ private:
 
     CLines lines;
     CSRect contentsRect, kernelRect;
-    mutable CSRect occupiedRect;
+    CSRect occupiedRect;
     mutable std::optional<CCellContentsProfile> profiles[2]; // by useKernels
     std::array<CSide, 4> sides;                              // by TSide
 };

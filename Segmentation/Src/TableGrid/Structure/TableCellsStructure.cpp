@@ -1,5 +1,6 @@
 #include "TableGrid/Structure/TableCellsStructure.h"
 
+#include "TableGrid/SplitPoints/SplitPointMeasures.h"
 #include "Toolset/Src/Geometry/RectOrders.h"
 
 namespace Velmora {
@@ -203,9 +204,8 @@ void CTableCellsStructure::absorb(CTableCell& cell, CTableCell& absorbed)
 
 bool HasNoSeparatorAlongCell(const CSplitPoint& splitPoint, const CSRect& rect, int margin, bool withoutGradient)
 {
-    constexpr CSplitPointTypes all = SPT_Explicit | SPT_Dash;
     constexpr CSplitPointTypes solid = SPT_Explicit - CSplitPointTypes(SPT_GradientSeparator);
-    const CSplitPointTypes types = withoutGradient ? solid : all;
+    const CSplitPointTypes types = withoutGradient ? solid : SPT_Drawn;
 
     const bool isVertical = splitPoint.IsVertical();
     const int cut = std::max(margin, 0) / 4;

@@ -91,7 +91,7 @@ inline CDrawnTable DrawTable(
         table->GetCellsForChange().MergeCellsInRect(merged);
         table->UpdateGridFromCells();
     }
-    for (const CTableCell& cell : table->GetCells())
+    for (CTableCell& cell : table->GetCellsForChange())
         cell.SetOccupiedRect(cell.GetContentsRect());
     return {content, table};
 }

@@ -5,12 +5,10 @@
 
 namespace Velmora {
 
-constexpr CSplitPointTypes drawnTypes = SPT_Explicit | SPT_Dash;
-
 CSplitPointPieces GetDrawnPieces(const CSplitPoint& splitPoint)
 {
     CSplitPointPieces pieces = splitPoint.GetPieces();
-    std::erase_if(pieces, [](const CSplitPointPiece& piece) { return !piece.Type.HasAny(drawnTypes); });
+    std::erase_if(pieces, [](const CSplitPointPiece& piece) { return !piece.Type.HasAny(SPT_Drawn); });
     return pieces;
 }
 
@@ -23,7 +21,7 @@ static CSInterval widen(CSInterval interval, int margin)
 static bool hasNoiseBefore(const CVendrixHeaderArea& area, const CSRect& line)
 {
     const CSRect strip(line.left - std::max(1, area.TextHeight / 2), line.top, line.left, line.bottom);
-    return std::ranges::any_of(CollectObjectsInRect(area.Lines, strip), [](const CLineFragment* text) {
+    return std::ranges::any_of(CollectObjectsInRect(area.Texts, strip), [](const CLineFragment* text) {
         return text->GetRect().Width() >= 5 * text->GetRect().Height() && text->GetTextQuality() < 102;
     });
 }
@@ -35,7 +33,7 @@ static bool startsInside(const CVendrixHeaderArea& area, const CSplitPoint& spli
     const CSInterval extent = GetExtentAlong(line.Rect, isVertical), areaExtent = GetExtentAlong(area.Rect, isVertical);
     if (extent.start - areaExtent.start < (isVertical ? textHeight : 9 * textHeight / 5) ||
         extent.start > areaExtent.end ||
-        splitPoint.CoversInterval(extent.start - textHeight, extent.start, 0, drawnTypes) ||
+        splitPoint.CoversInterval(extent.start - textHeight, extent.start, 0, SPT_Drawn) ||
         (!isVertical && hasNoiseBefore(area, line.Rect)))
         return false;
 
@@ -45,7 +43,7 @@ static bool startsInside(const CVendrixHeaderArea& area, const CSplitPoint& spli
         const CSplitPoint& boundary = *area.GetBoundaries()[i];
         const CSInterval thickness = boundary.GetExtentAcross();
         if (!Intersects(extent, widen(thickness, textHeight / 3)) ||
-            CalculateSplitPointLengthInRange(boundary, drawnTypes, around) <= 2 * around.Length() / 3)
+            CalculateSplitPointLengthInRange(boundary, SPT_Drawn, around) <= 2 * around.Length() / 3)
             continue;
         if (boundary.GetPosition() < extent.start + textHeight / 2)
             return false;
@@ -61,7 +59,7 @@ CSplitPointPieces FindVendrixHeaderLineStarts(const CVendrixHeaderArea& area)
 {
     const bool isVertical = area.HasVerticalLines();
     CSplitPointPieces lineStarts;
-    for (const auto& splitPoint : area.GetLines()) {
+    for (const auto& splitPoint : area.GetDrawnLines()) {
         const CSplitPointPieces lines = GetDrawnPieces(*splitPoint);
         for (int i = 0; i < lines.Size(); ++i) {
             const bool goesOn = i > 0 && GetGap(GetExtentAlong(lines[i - 1].Rect, isVertical),
@@ -85,13 +83,13 @@ static bool isOutstanding(const CVendrixHeaderArea& area, const CSplitPoint& spl
     const int textHeight = area.TextHeight, margin = 3 * textHeight / 4;
     const CSInterval rows = GetRows(line.Rect);
     if (!Contains(GetRows(area.Rect), rows) || rows.start - area.Rect.top < textHeight ||
-        splitPoint.CoversInterval(rows.start - margin, rows.start, 0, drawnTypes) ||
-        splitPoint.CoversInterval(rows.end, rows.end + margin, 0, drawnTypes))
+        splitPoint.CoversInterval(rows.start - margin, rows.start, 0, SPT_Drawn) ||
+        splitPoint.CoversInterval(rows.end, rows.end + margin, 0, SPT_Drawn))
         return false;
     const CSInterval around = widen(GetColumns(line.Rect), textHeight);
     return std::ranges::none_of(area.HorzSplitPoints, [&](const auto& boundary) {
         return Intersects(rows, widen(boundary->GetExtentAcross(), textHeight / 3)) &&
-               CalculateSplitPointLengthInRange(*boundary, drawnTypes, around) > 4 * around.Length() / 10;
+               CalculateSplitPointLengthInRange(*boundary, SPT_Drawn, around) > 4 * around.Length() / 10;
     });
 }
 

@@ -19,12 +19,12 @@ struct CVendrixHeaderArea {
     TSide Side;     // at the top, where the lines run downwards, or at the left, where they run to the right
     CSRect Rect;    // the table, or only its head
     int TextHeight; // in pixels, at least 1
-    const CLineFragments& Lines;
+    const CLineFragments& Texts;
     const CSplitPoints &HorzSplitPoints, &VertSplitPoints; // by position
 
     bool HasVerticalLines() const { return Side == S_Top; }
     // Those whose pieces are the short lines.
-    const CSplitPoints& GetLines() const { return HasVerticalLines() ? VertSplitPoints : HorzSplitPoints; }
+    const CSplitPoints& GetDrawnLines() const { return HasVerticalLines() ? VertSplitPoints : HorzSplitPoints; }
     // Those that may part two levels, or the head from the body.
     const CSplitPoints& GetBoundaries() const { return HasVerticalLines() ? HorzSplitPoints : VertSplitPoints; }
 };

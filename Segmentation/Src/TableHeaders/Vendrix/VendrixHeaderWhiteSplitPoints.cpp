@@ -55,8 +55,8 @@ CSplitPoints CreateVendrixHeaderWhiteSplitPoints(const CVendrixHeaderArea& area,
                 !isVertical, MakeRect(white, GetExtentAcross(area.Rect, isVertical), isVertical), SPT_WhiteGap));
         return !white.IsEmpty();
     };
-    for (int index = 0; index < area.GetLines().Size(); ++index) {
-        const CSplitPointPieces lines = GetDrawnPieces(*area.GetLines()[index]);
+    for (int index = 0; index < area.GetDrawnLines().Size(); ++index) {
+        const CSplitPointPieces lines = GetDrawnPieces(*area.GetDrawnLines()[index]);
         const auto getDistance = [&](int i) { // from the line before
             return 0 < i && i < lines.Size() ? GetGap(GetExtentAlong(lines[i - 1].Rect, isVertical),
                                                    GetExtentAlong(lines[i].Rect, isVertical))
@@ -96,7 +96,7 @@ std::optional<CSInterval> FindWhiteGapBeforeLineStart(
 
     const CSInterval strip(rows[above]->GetPosition(), rows[below]->GetPosition());
     CIntervals texts;
-    for (const CLineFragment* text : CollectObjectsInHorzStrip(area.Lines, strip.start, strip.end)) {
+    for (const CLineFragment* text : CollectObjectsInHorzStrip(area.Texts, strip.start, strip.end)) {
         const int center = GetCenterY(text->GetRect());
         if (strip.start < center && center < strip.end && text->GetTextQuality() >= 614)
             texts.Add(GetColumns(text->GetRect()));

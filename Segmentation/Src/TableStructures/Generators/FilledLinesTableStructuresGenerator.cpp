@@ -25,7 +25,7 @@ CTableStructures CFilledLinesTableStructuresGenerator::Generate() const
 {
     const int headerRowsCount = header->GetLevelsCount();
     if (splitPoints.Horizontal.empty() || splitPoints.Vertical.empty() ||
-        (!params.AllowTallCells &&
+        (!params.IsAggressive &&
             !CSingleLineTableStructuresGenerator::AreAllRowsSingleLine(params, splitPoints, headerRowsCount)))
         return {};
     const CFilledRowsFinder finder(params, splitPoints, headerRowsCount);
@@ -164,7 +164,7 @@ void CFilledLinesTableStructuresGenerator::mergeSubHeaders(
 
 int CFilledLinesTableStructuresGenerator::countEmptyCells(CTableStructure& structure) const
 {
-    IsStructureAcceptable(structure, *params.Page); // finds what occupies the cells
+    FindOccupiedRects(structure, *params.Page);
     return static_cast<int>(std::ranges::count_if(
         structure.GetCells(), [](const CTableCell& cell) { return cell.GetOccupiedRect().IsEmpty(); }));
 }

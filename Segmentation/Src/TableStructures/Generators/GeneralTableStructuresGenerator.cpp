@@ -61,7 +61,7 @@ CSplitPointSets CGeneralTableStructuresGenerator::collectColumnSets(const CTable
     MergeSplitPoints(all, mergingDistance);
     addSet(all);
 
-    if (params.AllowTallCells) {
+    if (params.IsAggressive) {
         addSet(SelectSplitPoints(splitPoints.Vertical, [&](const CSplitPoint& column) {
             return column.GetPiecesRect(SPT_Explicit | SPT_WhiteGap).Height() >= 2 * params.TableRect.Height() / 3;
         }));

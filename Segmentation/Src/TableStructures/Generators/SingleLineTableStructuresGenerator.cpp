@@ -119,7 +119,7 @@ CSplitPointSets CSingleLineTableStructuresGenerator::collectColumnSets() const
         sets.Add(drawn);
 
     addSet(selectConfirmedColumns());
-    if (params.AllowTallCells) {
+    if (params.IsAggressive) {
         addSet(SelectSplitPoints(all, [&](const CSplitPoint& column) { return isClearOfText(column); }));
         if (isHieroglyphic && params.AverageLineHeight > 0) {
             addSet(SelectSplitPoints(all, [&](const CSplitPoint& column) {

@@ -40,7 +40,7 @@ int countGapsInText(const CTableCell& cell, const CJudgedTable& table)
     const int threshold = 2 * getMaximum({0, profile.Size()}) / 3 + 1;
     const CIntervals runs = HistogramFindRunsAbove(profile, 0, profile.Size(), threshold);
 
-    const int textHeight = table.Structure.GetTextHeight();
+    const int textHeight = table.TextHeight;
     const int minRunLength = table.IsSpecialLanguage ? 0 : 2 * textHeight;
     int count = 0;
     for (int i = runs.Size() - 1; i > 0; --i) {
@@ -61,7 +61,7 @@ int countGapsInText(const CTableCell& cell, const CJudgedTable& table)
 CQuality getOverhangQuality(const CTableCell& cell, const CSRect& text, const CJudgedTable& table)
 {
     const int kernelHeight = table.KernelHeight;
-    const int textHeight = std::max(table.Structure.GetTextHeight(), 1);
+    const int textHeight = std::max(table.TextHeight, 1);
     const bool useKernel = table.IsSourceText && kernelHeight != -1;
     const CRamp horizontal = useKernel ? CRamp{kernelHeight / 5, 2 * kernelHeight + 1} : CRamp{0, textHeight / 8 + 1};
     const CRamp vertical = useKernel ? CRamp{kernelHeight / 16 + 1, kernelHeight + 1} : CRamp{1, textHeight / 3 + 1};
@@ -107,7 +107,7 @@ CQuality CellsText(const CJudgedTable& table)
         if (table.MayHoldText(text) && !Contains(cell.GetRect(), text))
             fit = fit * (getOverhangQuality(cell, text, table) | filling);
     }
-    if (table.Params.AllowTallCells)
+    if (table.Params.IsAggressive)
         return unity;
 
     const CQuality rowsRuling = getRulingOfRows(table);
@@ -132,7 +132,7 @@ CQuality TooWideText(const CJudgedTable& table)
         const bool hasRulesAtSides = IsBetweenRules(cell, true), hasRulesAboveAndBelow = IsBetweenRules(cell, false);
         const CRamp ratio = hasDrawnColumns || hasRulesAtSides ? CRamp{24, 32 * count}
                             : hasRulesAboveAndBelow            ? CRamp{16, 20 * count}
-                            : table.Params.IsSelectionVariant  ? CRamp{10, 16 * count}
+                            : table.Params.IsInTextColumn      ? CRamp{10, 16 * count}
                                                                : CRamp{8, 16 * count};
         const auto getQuality = [&](const CRamp& ramp) {
             const long long height = contents.Height(); // times the number of cells
@@ -153,7 +153,7 @@ CQuality ColumnsOfBullets(const CJudgedTable& table)
     CProfileBuilder builder(GetColumns(lines.GetMapBody().GetObjectsRect()));
     for (const auto& line : lines) {
         for (const auto& word : line->GetWordFragments()) {
-            if (IsFilledSquareMark(*word, table.Structure.GetTextHeight()))
+            if (IsFilledSquareMark(*word, table.TextHeight))
                 builder.Add(GetColumns(word->GetRect()));
         }
     }

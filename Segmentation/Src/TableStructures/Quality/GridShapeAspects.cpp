@@ -184,7 +184,7 @@ CQuality CellsCount(const CJudgedTable& table)
     const bool isFullyRuled = table.Structure.IsFullyRuled();
     const bool hasAllBorders =
         std::ranges::all_of(AllSides, [&](TSide side) { return table.GetBorder(side) != nullptr; });
-    const CQuality columnsQuality = table.Params.IsSelectionVariant && table.Params.AllowTallCells && isFullyRuled
+    const CQuality columnsQuality = table.Params.IsInTextColumn && table.Params.IsAggressive && isFullyRuled
                                         ? CQuality::BestQuality
                                         : CalculateAscendingQuality(columns, getInsufficientColumnsCount(table), 2) *
                                               CalculateDescendingQuality(columns, 64, 256);

@@ -16,7 +16,7 @@ CJudgedTable::CJudgedTable(const CTableStructure& structure, int kernelHeight,
       Content(*params.Page->GetContent()),
       Rect(structure.GetRect()),
       TextHeight(std::max(structure.GetTextHeight(), 0)),
-      MinTextHeight(structure.GetTextHeight() == -1 ? 1 : structure.GetTextHeight() / 6),
+      MinTextHeight(HasText() ? TextHeight / 6 : 1),
       KernelHeight(kernelHeight),
       RowsCount(structure.GetRowsCount()),
       ColumnsCount(structure.GetColumnsCount()),
@@ -155,7 +155,7 @@ CSRect GetRectWithSeparators(const CTableCell& cell, bool withDashes)
             continue;
         const bool isVertical = IsVerticalSide(side);
         const CSInterval extent = GetExtentAlong(cell.GetRect(), isVertical);
-        const CSplitPointTypes types = withDashes && side != S_Bottom ? SPT_Explicit | SPT_Dash : SPT_Explicit;
+        const CSplitPointTypes types = withDashes && side != S_Bottom ? SPT_Drawn : SPT_Explicit;
         for (const CSplitPointPiece& piece : cell.GetSplitPoint(side)->SplitPoint->GetPieces()) {
             if (piece.Type.HasAny(types) && Intersects(GetExtentAlong(piece.Rect, isVertical), extent)) {
                 const CSInterval thickness = GetExtentAcross(piece.Rect, isVertical);

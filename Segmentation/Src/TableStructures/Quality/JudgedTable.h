@@ -16,13 +16,14 @@ struct CJudgedTable {
     const CTableQualityCalculatorParams Params;
     const CPageContent& Content;
     const CSRect Rect;
-    const int TextHeight;    // 0: unknown
+    const int TextHeight;    // 0: it has no text
     const int MinTextHeight; // what is lower holds no text
     const int KernelHeight;  // the usual one of the words; -1: unknown
     const int RowsCount, ColumnsCount, CellsCount;
     const bool IsSourceText, IsSpecialLanguage;
     const CTextWordLimits WordLimits;
 
+    bool HasText() const { return TextHeight > 0; }
     const CTableGridStructure& GetGrid() const { return Structure.GetGrid(); }
     const CTableCellsStructure& GetCells() const { return Structure.GetCells(); }
     TTableModel GetModel() const { return Structure.GetModel(); }
@@ -40,10 +41,7 @@ struct CJudgedTable {
     // Whether their black pieces make up two thirds of what they would be if each ran through the table.
     bool IsMostlyBlack(bool isVertical) const;
 
-    bool IsTextLine(const CLineFragment& line) const
-    {
-        return Velmora::IsTextLine(line, Structure.GetTextHeight(), WordLimits);
-    }
+    bool IsTextLine(const CLineFragment& line) const { return Velmora::IsTextLine(line, TextHeight, WordLimits); }
     // The cell's lines that are text. What is flat and lies on a drawn line beside the cell is a piece of that.
     CLines GetTextLines(const CTableCell& cell) const;
     CSRect GetTextRect(const CTableCell& cell) const; // around their rough kernels

@@ -89,7 +89,7 @@ CQuality judgeOuterRow(const CJudgedTable& table, TSide side)
 CQuality judgeOuterColumn(const CJudgedTable& table, TSide side)
 {
     const COuterStrip column(table, side);
-    if (column.InnerBoundary == nullptr || table.Structure.GetTextHeight() == -1 || table.GetBorder(side) != nullptr ||
+    if (column.InnerBoundary == nullptr || !table.HasText() || table.GetBorder(side) != nullptr ||
         !areEndsWhite(table, side, column))
         return CQuality::BestQuality;
     const auto& horizontal = table.GetGrid().GetHorizontal();
@@ -123,8 +123,7 @@ Vtl::CArray<int> countEmptyTopCells(const CJudgedTable& table)
 CQuality FullWidthLastRow(const CJudgedTable& table)
 {
     const COuterStrip row(table, S_Bottom);
-    if (row.InnerBoundary == nullptr || row.InnerBoundary->CellsAfter.Size() != 1 ||
-        table.Structure.GetTextHeight() == -1)
+    if (row.InnerBoundary == nullptr || row.InnerBoundary->CellsAfter.Size() != 1 || !table.HasText())
         return CQuality::BestQuality;
     const CTableCell& cell = *row.InnerBoundary->CellsAfter[0];
     if (!isSideMostlyWhite(cell, S_Left) || !isSideMostlyWhite(cell, S_Right) || !isSideMostlyWhite(cell, S_Bottom))
@@ -241,7 +240,7 @@ CQuality EmptyTopBlock(const CJudgedTable& table)
 
 CQuality EmptyRuledColumn(const CJudgedTable& table)
 {
-    if (table.TextHeight == 0 || !table.Structure.IsFullyRuled())
+    if (!table.HasText() || !table.Structure.IsFullyRuled())
         return CQuality::BestQuality;
     const auto& vertical = table.GetGrid().GetVertical();
     const auto rowBoundaries = table.GetGrid().GetWithBorders(/*isVertical*/ false);

@@ -19,8 +19,7 @@ bool isMostlyRuled(const CJudgedTable& table)
     const int maxHorzLength = table.Rect.Width() * (table.RowsCount - 1);
     const int maxVertLength = table.Rect.Height() * (table.ColumnsCount - 1);
     return horzLength + vertLength > 2 * (maxHorzLength + maxVertLength) / 3 ||
-           (table.Params.IsSelectionVariant &&
-               (vertLength > 3 * maxVertLength / 4 || horzLength > 3 * maxHorzLength / 4));
+           (table.Params.IsInTextColumn && (vertLength > 3 * maxVertLength / 4 || horzLength > 3 * maxHorzLength / 4));
 }
 
 CQuality judgeGarbageCount(const CJudgedTable& table, int garbageCount, bool isRuled)
@@ -141,7 +140,7 @@ CQuality GarbageInBody(const CJudgedTable& table)
         area += GetAreaInRect(*word, expert.GetInnerRect());
     }
     CQuality areaQuality = judgeGarbageArea(table, area, isRuled);
-    if (!isRuled && count < 2 && !table.Params.IsSelectionVariant)
+    if (!isRuled && count < 2 && !table.Params.IsInTextColumn)
         areaQuality = areaQuality * areaQuality;
     return areaQuality * judgeGarbageCount(table, count, isRuled);
 }
@@ -212,8 +211,7 @@ CQuality InvertedZonesCrossingCells(const CJudgedTable& table)
         for (const CTableCell* cell : table.GetCellsInRect(zone->GetRect())) {
             if (Intersects(*zone, cell->GetRect()))
                 cellsQuality =
-                    cellsQuality *
-                    (judgeZoneInCell(zone->GetRect(), cell->GetRect(), table.Structure.GetTextHeight()) | softening);
+                    cellsQuality * (judgeZoneInCell(zone->GetRect(), cell->GetRect(), table.TextHeight) | softening);
         }
         if (table.Params.CheckInvertedZones)
             borderQuality = addZoneAtBorder(borderQuality, zone->GetRect(), table);

@@ -20,12 +20,12 @@ CCellsQualities judgeCells(const CJudgedTable& table)
 {
     const int count = table.CellsCount, height = table.TextHeight, tableWidth = table.Rect.Width();
     const bool isFullyRuled = table.Structure.IsFullyRuled(), isSourceText = table.IsSourceText;
-    Vtl::CheckInternal(isFullyRuled || table.Structure.GetTextHeight() != -1);
+    Vtl::CheckInternal(isFullyRuled || table.HasText());
 
     const CQuality shapeSoftening = getSoftening(12, 12, 32, count),
                    ruledShapeSoftening = getSoftening(1, 2, 32, count);
     const CQuality heightSoftening(1024 - 1024 * std::min(count, 4) / count);
-    const int ruledUnit = table.Structure.GetTextHeight() == -1 ? 1 : height;
+    const int ruledUnit = std::max(height, 1);
     const int tooNarrow = isFullyRuled ? -count * ruledUnit : -(height * count) / 2;
     const int wideEnough = isFullyRuled ? ruledUnit / 2 : height;
     const int eighths = table.IsMostlyBlack(/*isVertical*/ true) ? 7 : 6;
@@ -46,7 +46,7 @@ CCellsQualities judgeCells(const CJudgedTable& table)
                                            : CalculateAscendingQuality(cellHeight, height / 2, height + 1);
         qualities.Size = qualities.Size * CalculateAscendingQuality(cellWidth, tooNarrow, wideEnough) *
                          (heightSoftening | heightQuality);
-        if (!table.Params.AllowTallCells)
+        if (!table.Params.IsAggressive)
             qualities.Size = qualities.Size * CalculateDescendingQuality(cellHeight, (isSourceText ? 12 : 16) * height,
                                                   std::max(16, 3 * count) * height);
         if (!table.IsFromSideToSide(cell, /*isVertical*/ false))
@@ -94,9 +94,9 @@ CQuality Grid(const CJudgedTable& table)
         shape = CQuality::CombineQualities(CQuality::BestQuality, 4 * blackLength, shape, restLength);
         size = CQuality::CombineQualities(CQuality::BestQuality, blackLength, size, restLength);
     }
-    if (table.Params.IsSelectionVariant)
+    if (table.Params.IsInTextColumn)
         return size * shape;
-    return table.Params.CellShapeKey != -1 ? cells.Shape * cells.Size * size : size;
+    return table.Params.AllowAnyCellShape ? size : cells.Shape * cells.Size * size;
 }
 
 CQuality ColumnsThroughCells(const CJudgedTable& table)

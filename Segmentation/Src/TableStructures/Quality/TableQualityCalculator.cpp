@@ -96,8 +96,8 @@ CTableQualityCalculatorParams CTableQualityCalculatorParams::ForTable(
 {
     return {.Page = table.Page,
         .Lines = table.Lines,
-        .AllowTallCells = table.AllowTallCells,
-        .CellShapeKey = table.CellShapeKey,
+        .IsAggressive = table.IsAggressive,
+        .AllowAnyCellShape = table.AllowAnyCellShape,
         .UseFramedWordTest = table.Page->IsSourceImageSynthetic(),
         .CheckInvertedZones = table.Page->HasSourceObjects()};
 }

@@ -13,9 +13,9 @@ struct CTableQualityCalculatorParams {
     CPagePtr Page;
     // Those built for table analysis; null if only parts of the structure are asked for.
     Vtl::CPtr<const CLineFragments> Lines = nullptr;
-    bool IsSelectionVariant = false; // the table was found in a text column, not on a whole page
-    bool AllowTallCells = false;
-    int CellShapeKey = -1;           // -1: cells may have any shape
+    bool IsInTextColumn = false; // the table was found there, not on a whole page
+    bool IsAggressive = false;
+    bool AllowAnyCellShape = true;
     bool UseFramedWordTest = false;  // a word in a frame of its own is no garbage
     bool CheckInvertedZones = false; // at the table's border, too
     bool IgnoreRuling = false;

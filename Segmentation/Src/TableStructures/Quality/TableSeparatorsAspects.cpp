@@ -163,7 +163,7 @@ CQuality SeparatorsOffGrid(const CJudgedTable& table)
             return false;
         if (runsThroughBoundary(separator, table))
             return expert.FindAnyUnderlinedRect(separator, texts) != -1;
-        const bool isAlongText = !separator.IsVertical() && table.Structure.GetTextHeight() != -1 &&
+        const bool isAlongText = !separator.IsVertical() && table.HasText() &&
                                  isInWidenedObject(separator.GetRect(), lines, height / 2, height / 4 + 1);
         return isAlongText || expert.HasUnderlinedRect(separator, texts);
     };
@@ -177,7 +177,7 @@ CQuality SeparatorsOffGrid(const CJudgedTable& table)
             !(mayLieInEmptyCell && isInEmptyCell(separator, table)) && !isExplained(separator))
             weight += getWeight(separator);
     }
-    if (!table.Params.IsSelectionVariant)
+    if (!table.Params.IsInTextColumn)
         return CalculateDescendingQuality(weight, 3, 16);
     return CalculateDescendingQuality(weight, table.IsSourceText ? 16 : 24, 64);
 }
@@ -194,7 +194,7 @@ CQuality SeparatorsLeavingTable(const CJudgedTable& table)
 
 CQuality FillInRules(const CJudgedTable& table)
 {
-    if (table.Structure.GetTextHeight() == -1)
+    if (!table.HasText())
         return CQuality::BestQuality;
     const CLineFragments& lines = *table.Structure.GetLines();
     const Vtl::CArray<CTextRectInfo> texts = describeLines(lines);

@@ -35,10 +35,11 @@ constexpr struct {
 };
 static_assert(std::size(aspects) == TableStructureQualityTypesCount);
 
-// What the answers depend on. The page is that of the structure, and the kernel height follows from both.
+// What tells answers apart. The kernel height doesn't: some ask with that of the structure, others with that of the area
+// around it, and the first answer holds for all.
 struct CKey {
-    int StructureId, CellShapeKey;
-    bool IsSelectionVariant, AllowTallCells;
+    int StructureId;
+    bool AllowAnyCellShape, IsInTextColumn, IsAggressive;
     bool operator==(const CKey&) const = default;
 };
 struct CKeyHash {
@@ -71,9 +72,9 @@ CQuality CTableStructureQualityCalculator::CalculateQuality(TTableStructureQuali
         return aspects[type].Judge(*table);
     const CTableQualityCalculatorParams& params = table->Params;
     CQuality& quality = cache->GetOrCreate({.StructureId = table->Structure.GetId(),
-        .CellShapeKey = params.CellShapeKey,
-        .IsSelectionVariant = params.IsSelectionVariant,
-        .AllowTallCells = params.AllowTallCells})[type];
+        .AllowAnyCellShape = params.AllowAnyCellShape,
+        .IsInTextColumn = params.IsInTextColumn,
+        .IsAggressive = params.IsAggressive})[type];
     if (quality.IsUndefined())
         quality = aspects[type].Judge(*table);
     return quality;

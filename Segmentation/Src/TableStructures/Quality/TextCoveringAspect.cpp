@@ -167,7 +167,7 @@ CQuality TextCovering(const CJudgedTable& table)
 {
     if (table.Structure.IsFullyRuled())
         return CQuality::BestQuality;
-    Vtl::CheckInternal(table.Structure.GetTextHeight() != -1);
+    Vtl::CheckInternal(table.HasText());
     const CTextStatistics text = measureText(table);
     if (text.Count == 0)
         return CQuality::BestQuality;

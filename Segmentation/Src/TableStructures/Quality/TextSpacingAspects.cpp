@@ -157,7 +157,7 @@ CRatioRamp getGapRatioRamp(const CJudgedTable& table)
 int getMaxInterlineGap(const CTableCell& cell, const CJudgedTable& table)
 {
     const CLines& lines = cell.GetLineFragments();
-    return lines.Size() < 2 ? -1 : GetMaxInterlineGap(lines, table.Structure.GetTextHeight());
+    return lines.Size() < 2 ? -1 : GetMaxInterlineGap(lines, table.TextHeight);
 }
 
 // The only cell below, if it holds something; else null.
@@ -181,7 +181,7 @@ CQuality judgeGapsBelowCells(const CJudgedTable& table, int minLineGap)
 {
     const int softness = modelsOfLines.Has(table.GetModel()) ? 1 : 2;
     const CQuality softening(1024 - softness * 1024 / std::max(table.CellsCount, 4));
-    const int shapeKey = table.Params.CellShapeKey, sufficientRatio = shapeKey == -1 || shapeKey == 1 ? 3 : 2;
+    const int sufficientRatio = table.Params.AllowAnyCellShape ? 3 : 2;
     CQuality quality = CQuality::BestQuality;
     for (const CTableCell& cell : table.GetCells()) {
         if (cell.GetNeighboursCount(S_Bottom) != 1 || cell.IsSideOnExplicitSplitPoint(S_Bottom, {1, 4}))
@@ -190,7 +190,7 @@ CQuality judgeGapsBelowCells(const CJudgedTable& table, int minLineGap)
         const int lineGap = std::max(getMaxInterlineGap(cell, table), getMaxInterlineGap(below, table));
         if (lineGap < minLineGap)
             continue;
-        if (const int gap = getTextGap(cell, below, table.Structure.GetTextHeight()); gap != -1)
+        if (const int gap = getTextGap(cell, below, table.TextHeight); gap != -1)
             quality = quality * (CalculateAscendingQuality(gap, 0, sufficientRatio * lineGap) | softening);
     }
     return quality;
@@ -216,7 +216,7 @@ int getUsualInterline(const CJudgedTable& table)
     }
     if (least < tableHeight)
         return least;
-    return table.Structure.GetTextHeight() == -1 ? 0 : table.TextHeight / 4 + 1;
+    return table.HasText() ? table.TextHeight / 4 + 1 : 0;
 }
 
 }
@@ -291,8 +291,7 @@ CQuality InterCellsLargeInterlines(const CJudgedTable& table)
 
 CQuality SplitBySplitInterline(const CJudgedTable& table)
 {
-    const int textHeight = table.Structure.GetTextHeight();
-    const int minInterline = textHeight == -1 ? 0 : std::max(textHeight / 4, 1) + 1;
+    const int minInterline = table.HasText() ? std::max(table.TextHeight / 4, 1) + 1 : 0;
     const int usualInterline = getUsualInterline(table);
     if (usualInterline < minInterline)
         return CQuality::BestQuality;

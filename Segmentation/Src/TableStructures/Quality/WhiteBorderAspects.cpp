@@ -34,7 +34,7 @@ CQuality RightWhiteBordersForNonExplicitTable(const CJudgedTable& table)
     const bool hasLongLine = std::ranges::any_of(table.GetGrid().GetVertical(), [&](const CTableSplitPoint* record) {
         return CalculateSplitPointLength(*record->SplitPoint, SPT_Explicit) > table.Rect.Height() / 2;
     });
-    const int minRight = table.Rect.right - (table.Structure.GetTextHeight() == -1 ? 0 : table.TextHeight / 2 + 1);
+    const int minRight = table.Rect.right - (table.HasText() ? table.TextHeight / 2 + 1 : 0);
     const auto reachesRight = [&](const CTableSplitPoint* record) {
         return record->SplitPoint->HasPieceOutside(INT16_MIN, minRight - 1, SPT_Explicit);
     };

@@ -2,7 +2,7 @@
 
 #include "TableGrid/GridMeasures.h"
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
-#include "TableHeaders/SplittedHeaderCellPenaltyCalculator.h"
+#include "TableStructures/Scoring/SplittedHeaderCellPenaltyCalculator.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
@@ -133,7 +133,7 @@ int CTableStructuresComparatorByHeader::measureSplitCells(const CTableStructures
 // How little speaks for a column boundary: rules, or rows that are empty on the same side of it.
 static int rateBoundary(const CTableSplitPoint& boundary)
 {
-    const int ruledLength = CalculateSplitPointLength(*boundary.SplitPoint, SPT_Explicit | CSplitPointTypes(SPT_Dash));
+    const int ruledLength = CalculateSplitPointLength(*boundary.SplitPoint, SPT_Drawn);
     const CQuality isRuled =
         CalculateAscendingQuality(ruledLength, 0, boundary.SplitPoint->GetExtentAlong().Length() / 2);
     CQuality isOneSided = CQuality::WorstQuality;

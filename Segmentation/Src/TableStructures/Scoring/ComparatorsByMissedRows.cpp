@@ -309,7 +309,7 @@ int CTableStructuresComparatorByULikeEmptyCells::penalizeCell(
 int CTableStructuresComparatorByVertWhiteGaps::measure(const CTableStructuresPair& pair) const
 {
     const CTableStructuresComparatorCommonParams& table = params.Table;
-    if (table.AverageLineHeight == -1 || (!table.AllowTallCells && !table.IsSingleTableMode))
+    if (table.AverageLineHeight == -1 || (!table.IsAggressive && !table.IsSingleTableMode))
         return 0;
     CSRect firstColumn = pair.GetFirst().GetRect();
     if (const auto& boundaries = pair.GetFirst().GetGrid().GetVertical(); !boundaries.empty())

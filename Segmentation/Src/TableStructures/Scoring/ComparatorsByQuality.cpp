@@ -15,8 +15,8 @@ static int voteByQualities(CQuality first, CQuality second, int fullVote)
 int CTableStructuresComparatorByCellsGeometry::Compare(const CTableStructuresPair& pair) const
 {
     auto quality = CTableQualityCalculatorParams::ForTable(params.Table);
-    quality.AllowTallCells = false;
-    quality.CellShapeKey = 0;
+    quality.IsAggressive = false;
+    quality.AllowAnyCellShape = false;
     const auto calculate = [&](const CTableStructure& structure) {
         return CTableQualityCalculator(structure, quality).CalculateQuality(TQO_Grid);
     };
@@ -28,8 +28,8 @@ int CTableStructuresComparatorByQuality::Compare(const CTableStructuresPair& pai
     const CTableStructuresComparatorCommonParams& table = params.Table;
     const CTableQualityCalculatorParams quality{.Page = table.Page,
         .Lines = nullptr,
-        .AllowTallCells = table.AllowTallCells,
-        .CellShapeKey = table.CellShapeKey};
+        .IsAggressive = table.IsAggressive,
+        .AllowAnyCellShape = table.AllowAnyCellShape};
     const auto calculate = [&](const CTableStructure& structure) {
         return CTableStructureQualityCalculator(structure, table.KernelHeight, quality).CalculateQuality(type);
     };

@@ -2,7 +2,7 @@
 
 #include "Platform/Language/LanguageGroup.h"
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
-#include "TableHeaders/SplittedHeaderCellPenaltyCalculator.h"
+#include "TableStructures/Scoring/SplittedHeaderCellPenaltyCalculator.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Statistics.h"
@@ -289,7 +289,7 @@ bool CTableStructuresComparatorByStub::cutsText(const CSplitPoint& boundary, con
         return line->GetTextQuality() >= 819 && Intersects(text, interior) && text.top + margin <= pieces.top &&
                pieces.bottom <= text.bottom - margin &&
                2 * CalculateSplitPointLengthInRange(
-                       boundary, SPT_Explicit | CSplitPointTypes(SPT_Dash), GetColumns(text)) <=
+                       boundary, SPT_Drawn, GetColumns(text)) <=
                    text.Width();
     });
 }

@@ -68,7 +68,7 @@ void CTableStructuresScoringFunctionFeaturesCalculator::addQualities(
     const CTableStructure& structure, CTempObjectFeatures& features) const
 {
     const CTableQualityCalculatorParams params{
-        .Page = table.Page, .Lines = nullptr, .CellShapeKey = table.CellShapeKey};
+        .Page = table.Page, .Lines = nullptr, .AllowAnyCellShape = table.AllowAnyCellShape};
     const CTableStructureQualityCalculator calculator(structure, table.KernelHeight, params);
     for (int i = 0; i < TableStructureQualityTypesCount; ++i) {
         const auto type = static_cast<TTableStructureQualityType>(i);

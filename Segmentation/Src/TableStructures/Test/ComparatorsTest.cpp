@@ -133,8 +133,7 @@ const struct {
             merge(scene.Second, {0, 15, 25, 55});
         }},
     {"40 pixels between lines", "VertWhiteGapsInFirstColumn", 7, {"AA:BB", "  :  ", "..:..", "  :  ", "  :  ", "CC:DD"},
-        {"AA:BB", "  :  ", "  :  ", "  :  ", "  :  ", "CC:DD"},
-        [](CScene& scene) { scene.Table.AllowTallCells = true; }},
+        {"AA:BB", "  :  ", "  :  ", "  :  ", "  :  ", "CC:DD"}, [](CScene& scene) { scene.Table.IsAggressive = true; }},
 
     // Columns.
     {"30 pixels between columns", "VertSplits_Votes", 2, {"AA : BB", "...:...", "CC : DD"},
@@ -308,7 +307,7 @@ TEST(TableStructuresComparators, BlankForms)
         CScene scene = drawScene(first, second);
         scene.Table.Page = Corvaine::IPageObjects::Create(scene.First.Content);
         scene.Table.AverageLineHeight = scene.Table.KernelHeight = -1;
-        scene.Table.AllowTallCells = scene.Table.IsSingleTableMode = true;
+        scene.Table.IsAggressive = scene.Table.IsSingleTableMode = true;
         // The text height is unknown to them, too.
         const auto makeBlank = [&](const CDrawnTable& drawn) {
             const Vtl::CPtr<CTableStructure> blank =

@@ -116,7 +116,7 @@ TEST(GeneralTableStructuresGenerator, TriesDoubtfulColumns)
     EXPECT_EQ(Describe(CGeneralTableStructuresGenerator(params).Generate()), (CDescriptions{"2x3:6"}));
     params.VertSplitPoints[1]->SetQuality(CQuality(450));
     EXPECT_EQ(Describe(CGeneralTableStructuresGenerator(params).Generate()), (CDescriptions{"2x3:6", "2x2:4"}));
-    params.AllowTallCells = true;
+    params.IsAggressive = true;
     EXPECT_EQ(
         Describe(CGeneralTableStructuresGenerator(params).Generate()), (CDescriptions{"2x3:6", "2x3:6", "2x2:4"}));
 }

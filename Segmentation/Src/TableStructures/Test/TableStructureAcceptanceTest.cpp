@@ -41,7 +41,7 @@ TEST(TableStructureAcceptance, FindsWhatOccupiesCells)
             separator->Dots = dots;
             table.Content->DottedSeparators[false]->Add(separator);
         }
-        IsStructureAcceptable(*table.Structure, *Corvaine::IPageObjects::Create(table.Content));
+        FindOccupiedRects(*table.Structure, *Corvaine::IPageObjects::Create(table.Content));
         EXPECT_EQ(table.Structure->GetCells().begin()->GetOccupiedRect(), occupied) << what;
     }
 }
@@ -60,8 +60,7 @@ TEST(TableStructureAcceptance, KeepsThePromiseOfTheModel)
         {{"AA:BB", "--:--", "CC:DD", "EE:  "}, TM_SingleLine, false},
     };
     for (const auto& [drawing, model, isAcceptable] : cases) {
-        const CDrawnTable table = DrawTable(drawing, model);
-        EXPECT_EQ(IsStructureAcceptable(*table.Structure, *Corvaine::IPageObjects::Create(table.Content)), isAcceptable)
+        EXPECT_EQ(IsStructureAcceptable(*DrawTable(drawing, model).Structure), isAcceptable)
             << drawing[0] << " " << GetTableModelName(model);
     }
 }

@@ -82,7 +82,7 @@ TEST(TableStructureQualityCalculator, TextWithColumnsInACell)
 {
     // Two dense columns, 20 pixels apart, in the table's only cell.
     const auto table = DrawTable({"AAA  BBB", "CCC  DDD", "EEE  FFF", "GGG  HHH"}).Structure;
-    const CTableQualityCalculatorParams params{.Page = CreateBlankPage(), .AllowTallCells = true};
+    const CTableQualityCalculatorParams params{.Page = CreateBlankPage(), .IsAggressive = true};
     EXPECT_EQ(judge(*table, TSQ_CellsText, params), 672);
 }
 
@@ -120,9 +120,9 @@ TEST(TableStructureQualityCalculator, KeepsAnswersWhileCached)
     EXPECT_EQ(judge(*table, TSQ_Grid, params), 1024);
     table->GetCellsForChange().MergeCellsInRect({0, 15, 50, 30});
     EXPECT_EQ(judge(*table, TSQ_Grid, params), 1024);
-    params.AllowTallCells = true;
+    params.IsAggressive = true;
     EXPECT_EQ(judge(*table, TSQ_Grid, params), 768);
     CTableStructureQualityCalculator::DestroyCache();
-    params.AllowTallCells = false;
+    params.IsAggressive = false;
     EXPECT_EQ(judge(*table, TSQ_Grid, params), 768);
 }

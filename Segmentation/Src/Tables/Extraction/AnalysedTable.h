@@ -1,20 +1,18 @@
 #pragma once
 
 #include "TableGrid/Structure/TableStructure.h"
-#include "Tables/Hypotheses/TableHypothesesFinder.h"
 
 namespace Velmora {
 
 // A table while the extractor decides which ones stay.
 struct CAnalysedTable {
     Vtl::CPtr<const CTableStructure> Structure;
-    THypothesisSource Source = HS_RuledFrame; // that of the table which it was made from, if it was
-    CQuality FirstQuality;                    // of the structure, and of the table on its page
-    CQuality SecondQuality;                   // more aspects of the table on its page
-    CQuality RowsQuality, ColumnsQuality;     // how evenly they are filled
+    CQuality OwnQuality;                  // of the structure, and of what lies in the table
+    CQuality BorderQuality;               // of what the border cuts and leaves out
+    CQuality RowsQuality, ColumnsQuality; // how evenly they are filled
 
     const CSRect& GetRect() const { return Structure->GetRect(); }
-    CQuality GetCombinedQuality() const { return FirstQuality * SecondQuality; }
+    CQuality GetQuality() const { return OwnQuality * BorderQuality; }
 };
 
 }

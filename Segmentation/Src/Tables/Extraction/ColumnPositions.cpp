@@ -49,8 +49,8 @@ Vtl::CArray<int> findGapPositions(const CTablesExtraction& extraction, const CSR
 {
     const Vtl::CArray<int> profile = BuildCoverageProfile(extraction, band, /*isVertical*/ false);
     const int size = profile.Size(), maxInk = lineHeight / 4;
-    const bool isSelectionVariant = extraction.Options.IsSelectionVariant;
-    const int minWidth = isSelectionVariant ? lineHeight : lineHeight / 2 + 1;
+    const bool isInTextColumn = extraction.Options.IsInTextColumn;
+    const int minWidth = isInTextColumn ? lineHeight : lineHeight / 2 + 1;
 
     Vtl::CArray<int> positions;
     bool isFirst = true;
@@ -66,7 +66,7 @@ Vtl::CArray<int> findGapPositions(const CTablesExtraction& extraction, const CSR
             if (side == S_Left || start > minWidth)
                 positions.Add(band.left + HistogramFindLastMinimum(profile, start, end));
         } else {
-            const bool isWide = end - start > minWidth || (isSelectionVariant && end == size);
+            const bool isWide = end - start > minWidth || (isInTextColumn && end == size);
             if (isWide)
                 positions.Add(band.left + findPlaceInGap(profile, {start, end}, side, lineHeight));
         }
@@ -132,7 +132,7 @@ Vtl::CArray<int> FindColumnPositions(const CTablesExtraction& extraction, const 
     const CZoneEstimate* last = nullptr;
     for (int i = positions.Size() - 1; i >= 0; --i) {
         const CZoneEstimate& estimate = positions[i].Estimate;
-        if (last == nullptr || (!extraction.Options.IsSelectionVariant &&
+        if (last == nullptr || (!extraction.Options.IsInTextColumn &&
                                    (estimate.Score > last->Score || (!estimate.CutsInk && last->CutsInk)))) {
             places.Add(positions[i].Place);
             last = &estimate;

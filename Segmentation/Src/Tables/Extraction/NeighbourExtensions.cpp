@@ -32,8 +32,8 @@ void widenToCutWords(const CTablesExtraction& extraction, CSRect& rect)
 
 // Whether the place was analysed as a table; what it gives may still be too poor to be added. With a text height no text
 // may stand beside it.
-bool analyzeSnapped(CTablesExtraction& extraction, CSRect rect, const CAnalysedTable& table, CAnalysedTables& tables,
-    std::optional<int> textHeight = {})
+bool analyzeSnapped(
+    CTablesExtraction& extraction, CSRect rect, CAnalysedTables& tables, std::optional<int> textHeight = {})
 {
     const int tolerance = extraction.ToPixels(5) / 2 + 1;
     if (extraction.IsKnownRect(rect, tolerance, tolerance))
@@ -45,7 +45,7 @@ bool analyzeSnapped(CTablesExtraction& extraction, CSRect rect, const CAnalysedT
     const auto structure = extraction.FindStructure(rect);
     if (!structure || !extraction.Region->ContainsRect(structure->GetRect()))
         return false;
-    if (const auto candidate = extraction.Evaluate(structure, table.Source))
+    if (const auto candidate = extraction.Evaluate(structure))
         tables.Add(*candidate);
     return true;
 }
@@ -57,9 +57,9 @@ CAnalysedTables moveSideTo(
     CAnalysedTables found;
     for (const int position : positions) {
         CSRect rect = MoveSide(table.GetRect(), side, position);
-        if (!IsVerticalSide(side) && extraction.Options.IsSelectionVariant)
+        if (!IsVerticalSide(side) && extraction.Options.IsInTextColumn)
             widenToCutWords(extraction, rect);
-        analyzeSnapped(extraction, rect, table, found);
+        analyzeSnapped(extraction, rect, found);
         if (!found.empty() && extraction.EvaluatedCount >= enoughTables)
             break;
     }
@@ -87,7 +87,7 @@ CAnalysedTables extendOverColumnsInTextColumn(CTablesExtraction& extraction, con
     const Vtl::CArray<int>& left, const Vtl::CArray<int>& right, int textHeight)
 {
     CAnalysedTables found;
-    const auto tryRect = [&](const CSRect& rect) { return analyzeSnapped(extraction, rect, table, found, textHeight); };
+    const auto tryRect = [&](const CSRect& rect) { return analyzeSnapped(extraction, rect, found, textHeight); };
     const CSRect& rect = table.GetRect();
     if (!left.empty() && !right.empty() && tryRect(MoveSide(MoveSide(rect, S_Left, left[0]), S_Right, right[0])))
         return found;
@@ -102,15 +102,15 @@ CAnalysedTables extendOverColumns(CTablesExtraction& extraction, const CAnalysed
 {
     constexpr int maxRuledRowBoundaries = 4; // a ruled table with more is complete
     const CTableStructure& structure = *table.Structure;
-    const bool isSelectionVariant = extraction.Options.IsSelectionVariant;
+    const bool isInTextColumn = extraction.Options.IsInTextColumn;
     if (extraction.EvaluatedCount >= maxTables ||
-        (!isSelectionVariant && structure.IsFullyRuled() &&
+        (!isInTextColumn && structure.IsFullyRuled() &&
             structure.GetGrid().GetHorizontal().Size() > maxRuledRowBoundaries))
         return {};
     const Vtl::CArray<int> left = FindColumnPositions(extraction, structure, S_Left);
     const Vtl::CArray<int> right = FindColumnPositions(extraction, structure, S_Right);
-    return isSelectionVariant ? extendOverColumnsInTextColumn(extraction, table, left, right, textHeight)
-                              : moveSides(extraction, table, S_Left, left, right);
+    return isInTextColumn ? extendOverColumnsInTextColumn(extraction, table, left, right, textHeight)
+                          : moveSides(extraction, table, S_Left, left, right);
 }
 
 bool isCompleteGrid(const CTableStructure& table)

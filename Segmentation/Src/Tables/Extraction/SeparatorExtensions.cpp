@@ -37,7 +37,7 @@ Vtl::CArray<int> collectEnds(
 CSRect stretch(const CTablesExtraction& extraction, const CSRect& tableRect, const CSeparatorVariants& separators,
     bool isVertical, std::initializer_list<TSide> sides)
 {
-    const int minCount = isVertical && extraction.Options.IsSelectionVariant ? 1 : 2;
+    const int minCount = isVertical && extraction.Options.IsInTextColumn ? 1 : 2;
     CSRect rect = tableRect;
     for (const TSide side : sides) {
         const Vtl::CArray<int> ends = collectEnds(extraction, separators, tableRect, side);
@@ -64,7 +64,7 @@ CAnalysedTables extend(CTablesExtraction& extraction, const CAnalysedTable& tabl
     CAnalysedTables found;
     const auto tryToMove = [&](std::initializer_list<TSide> sides) {
         const CSRect rect = stretch(extraction, table.GetRect(), separators, isVertical, sides);
-        extraction.AnalyzeCandidate(rect, table, isVertical, found);
+        extraction.AnalyzeCandidate(rect, isVertical, found);
         return !rect.IsEmpty();
     };
     if (canMoveStart && canMoveEnd && tryToMove({start, end}))

@@ -17,6 +17,11 @@ int getTextHeight(const CAnalysedTable& table)
     return table.Structure->GetTextHeight();
 }
 
+int getSidesShift(const CSRect& a, const CSRect& b)
+{
+    return std::max(std::abs(a.left - b.left), std::abs(a.right - b.right));
+}
+
 // Between the sides of two tables, where they lie beside each other.
 bool hasTextBetweenSides(
     const CTablesExtraction& extraction, const CSRect& first, const CSRect& second, TSide side, long long minArea)
@@ -150,20 +155,21 @@ bool CStackFinder::areRowsUnsplit(int firstRow, int limit, int y) const
 bool GoesOnVertically(const CTablesExtraction& extraction, const CAnalysedTable& first, const CAnalysedTable& second)
 {
     const CSRect &a = first.GetRect(), &b = second.GetRect();
-    const int sumOfHeights = getTextHeight(first) + getTextHeight(second), tolerance = sumOfHeights / 2;
-    const int shift = std::max(std::abs(a.left - b.left), std::abs(a.right - b.right));
-    if (shift > sumOfHeights || b.bottom - a.bottom > tolerance || a.top - b.top > tolerance ||
+    const int tolerance = (getTextHeight(first) + getTextHeight(second)) / 2;
+    if (b.bottom - a.bottom > tolerance || a.top - b.top > tolerance ||
         (a.top >= b.top - tolerance && a.bottom <= b.bottom + tolerance))
         return false;
+    // However far the sides are apart: an indented table is joined with wider text above and below.
     const long long minArea = 2LL * getTextHeight(first) * getTextHeight(first);
-    return shift <= tolerance || (!hasTextBetweenSides(extraction, a, b, S_Left, minArea) &&
-                                     !hasTextBetweenSides(extraction, a, b, S_Right, minArea));
+    return getSidesShift(a, b) <= tolerance || (!hasTextBetweenSides(extraction, a, b, S_Left, minArea) &&
+                                                   !hasTextBetweenSides(extraction, a, b, S_Right, minArea));
 }
 
 bool AddsLastFilledLine(CTablesExtraction& extraction, const CAnalysedTable& longer, const CAnalysedTable& shorter)
 {
     const int textHeight = getTextHeight(shorter);
     if (longer.Structure->GetModel() != TM_FilledLines || shorter.Structure->GetModel() != TM_FilledLines ||
+        getSidesShift(longer.GetRect(), shorter.GetRect()) > getTextHeight(longer) + textHeight ||
         longer.GetRect().bottom - shorter.GetRect().bottom <= textHeight / 2 ||
         IsBorderDrawn(*shorter.Structure, S_Bottom))
         return false;
@@ -179,7 +185,7 @@ bool IsStackOfTables(const CTablesExtraction& extraction, const CAnalysedTable& 
         return false;
     CAnalysedTables parts;
     for (const CAnalysedTable& part : tables) {
-        if (&part != &table && part.GetCombinedQuality() > good && GoesOnVertically(extraction, table, part))
+        if (&part != &table && part.GetQuality() > good && GoesOnVertically(extraction, table, part))
             parts.Add(part);
     }
     if (parts.Size() < 2)

@@ -6,7 +6,7 @@
 
 namespace Velmora {
 
-// Whether the first table is as wide as the second, holds it, and goes on above or below it.
+// Whether the first table holds the second, with no text beside it in the same rows, and goes on above or below it.
 bool GoesOnVertically(const CTablesExtraction& extraction, const CAnalysedTable& first, const CAnalysedTable& second);
 
 // Whether a table of filled lines goes on below the other one only by what stands close to it, and far from what follows.

@@ -41,7 +41,7 @@ bool splitInTwo(CTablesExtraction& extraction, const CAnalysedTable& table, CAna
     CAnalysedTables found;
     for (const CSRect& rect : {halves->Upper, halves->Lower}) {
         const auto structure = extraction.FindStructure(rect);
-        const auto half = structure ? extraction.Evaluate(structure, table.Source) : std::nullopt;
+        const auto half = structure ? extraction.Evaluate(structure) : std::nullopt;
         if (!half)
             return false;
         found.Add(*half);
@@ -91,19 +91,18 @@ void selectInTextColumn(CTablesExtraction& extraction, CAnalysedTables& tables)
 void SelectTables(CTablesExtraction& extraction, CAnalysedTables& tables)
 {
     constexpr CQuality good(512);
-    const bool isSelectionVariant = extraction.Options.IsSelectionVariant;
+    const bool isInTextColumn = extraction.Options.IsInTextColumn;
     // Equal tables compete in this order.
-    Vtl::QuickSort(tables, [](const CAnalysedTable& a, const CAnalysedTable& b) {
-        return a.GetCombinedQuality() > b.GetCombinedQuality();
-    });
-    if (isSelectionVariant)
+    Vtl::QuickSort(
+        tables, [](const CAnalysedTable& a, const CAnalysedTable& b) { return a.GetQuality() > b.GetQuality(); });
+    if (isInTextColumn)
         selectInTextColumn(extraction, tables);
     else
         selectOnPage(extraction, tables);
 
-    std::erase_if(tables, [&](const CAnalysedTable& table) { return table.GetCombinedQuality() < good; });
+    std::erase_if(tables, [&](const CAnalysedTable& table) { return table.GetQuality() < good; });
     ResolveConflicts(extraction, tables);
-    if (isSelectionVariant)
+    if (isInTextColumn)
         splitTablesInTwo(extraction, tables);
 }
 

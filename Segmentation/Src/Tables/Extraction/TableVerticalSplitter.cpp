@@ -12,16 +12,16 @@ CTableVerticalSplitter::CTableVerticalSplitter(
 {
 }
 
-CTableHypotheses CTableVerticalSplitter::Split(THypothesisSource source, bool isMultiPartMode) const
+Vtl::CArray<CSRect> CTableVerticalSplitter::Split(bool isMultiPartMode) const
 {
-    CTableHypotheses parts;
+    Vtl::CArray<CSRect> parts;
     CSRect rest = table.GetRect();
     for (const CSInterval band : FindTextRowsBands(table, isMultiPartMode)) {
-        parts.Add({{rest.left, rest.top, rest.right, band.start}, source});
+        parts.Add({rest.left, rest.top, rest.right, band.start});
         rest.top = band.end;
     }
     if (!parts.empty())
-        parts.Add({rest, source});
+        parts.Add(rest);
     return parts;
 }
 

@@ -18,8 +18,8 @@ public:
     // The region is the one in which tables are sought, and holds the table. All is lent.
     CTableVerticalSplitter(const Image::IRegion& region, const CPagePtr& page, const CTableStructure& table);
 
-    // The parts from top to bottom, as guesses of the given source; none: it stays whole.
-    CTableHypotheses Split(THypothesisSource source, bool isMultiPartMode) const;
+    // The parts from top to bottom; none: it stays whole.
+    Vtl::CArray<CSRect> Split(bool isMultiPartMode) const;
 
     struct CHalves {
         CSRect Upper, Lower;

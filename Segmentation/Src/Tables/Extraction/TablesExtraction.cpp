@@ -1,7 +1,8 @@
 #include "Tables/Extraction/TablesExtraction.h"
 
 #include "TableStructures/Quality/TableQualityCalculator.h"
-#include "Tables/LinesBuilderForTableAnalysis.h"
+#include "Tables/Hypotheses/TableHypothesesFinder.h"
+#include "Tables/LinesForTableAnalysis.h"
 #include "Tables/TableAnalyzer.h"
 #include "Toolset/Src/Images/Regions.h"
 #include "Toolset/Src/Numbers/Statistics.h"
@@ -19,7 +20,7 @@ public:
 
     void OnStructureGenerated(const Vtl::CPtr<CTableStructure>& structure) override
     {
-        isGoodEnough |= extraction.Judge(structure).GetCombinedQuality() > half;
+        isGoodEnough |= extraction.Judge(structure).GetQuality() > half;
     }
     bool NeedStop() const override { return isGoodEnough; }
 
@@ -36,9 +37,9 @@ CTablesExtraction::CTablesExtraction(const Vtl::CPtr<const Image::IRegion>& regi
       RegionRect(GetRegionRect(*region)),
       Page(page),
       Options(options),
-      Comparator(page, RegionRect, options.IsSelectionVariant),
+      Comparator(page, RegionRect, options.IsInTextColumn),
       recognizer(recognizer),
-      minQuality(options.IsSelectionVariant ? CQuality(341) : half)
+      minQuality(options.IsInTextColumn ? CQuality(341) : half)
 {
 }
 
@@ -52,7 +53,7 @@ const Vtl::CPtr<const CLineFragments>& CTablesExtraction::GetLines()
 const CTableColumns& CTablesExtraction::GetTableColumns()
 {
     if (!tableColumns)
-        tableColumns = CTableHypothesesFinder::FindTableColumns(*Region, Page, Options.IsSelectionVariant);
+        tableColumns = CTableHypothesesFinder::FindTableColumns(*Region, Page, Options.IsInTextColumn);
     return *tableColumns;
 }
 
@@ -76,24 +77,20 @@ Vtl::CPtr<const CTableStructure> CTablesExtraction::findStructure(const CSRect& 
         .Recognizer = recognizer,
         .Lines = GetLines(),
         .TableColumns = GetTableColumns(),
-        .CellShapeKey = Options.CellShapeKey,
+        .AllowAnyCellShape = Options.AllowAnyCellShape,
         .IsAggressive = Options.IsAggressive});
     CGoodTableStopper stopper(*this);
     const Vtl::CPtr<const CTableStructure> structure = analyzer.Analyze(AllTableModels, &stopper);
     return structure || !allowFallback ? structure : analyzer.CreateFallbackStructure();
 }
 
-std::optional<CAnalysedTable> CTablesExtraction::Evaluate(
-    const Vtl::CPtr<const CTableStructure>& structure, THypothesisSource source)
+std::optional<CAnalysedTable> CTablesExtraction::Evaluate(const Vtl::CPtr<const CTableStructure>& structure)
 {
     if (!liesInRegion(*structure))
         return {};
     ++EvaluatedCount;
-    CAnalysedTable table = Judge(structure);
-    if (table.FirstQuality < minQuality)
-        return {};
-    table.Source = source;
-    return table;
+    const CAnalysedTable& table = Judge(structure);
+    return table.OwnQuality >= minQuality ? std::optional(table) : std::nullopt;
 }
 
 bool CTablesExtraction::liesInRegion(const CTableStructure& table) const
@@ -116,56 +113,55 @@ CAnalysedTable CTablesExtraction::calculateQualities(const Vtl::CPtr<const CTabl
 {
     const CTableQualityCalculatorParams params{.Page = Page,
         .Lines = GetLines(),
-        .IsSelectionVariant = Options.IsSelectionVariant,
-        .AllowTallCells = Options.IsAggressive,
-        .CellShapeKey = Options.CellShapeKey,
+        .IsInTextColumn = Options.IsInTextColumn,
+        .IsAggressive = Options.IsAggressive,
+        .AllowAnyCellShape = Options.AllowAnyCellShape,
         .UseFramedWordTest = Page->IsSourceImageSynthetic(),
         .CheckInvertedZones = Page->HasSourceObjects()};
     const CTableQualityCalculator calculator(*structure, params);
 
-    CTableQualityOptions first{TQO_GarbageInBody, TQO_OversizedCellLines, TQO_ColumnsThroughCells, TQO_RowsThroughCells,
-        TQO_InvertedZonesCrossingCells};
-    CTableQualityOptions second{TQO_WordsCutByBorder, TQO_TextOutsideBorderCells, TQO_OversizedCellLines};
-    (Options.IsSelectionVariant ? second : first) |= TQO_Grid;
+    CTableQualityOptions ownAspects{TQO_GarbageInBody, TQO_OversizedCellLines, TQO_ColumnsThroughCells,
+        TQO_RowsThroughCells, TQO_InvertedZonesCrossingCells};
+    CTableQualityOptions borderAspects{TQO_WordsCutByBorder, TQO_TextOutsideBorderCells, TQO_OversizedCellLines};
+    (Options.IsInTextColumn ? borderAspects : ownAspects) |= TQO_Grid;
     if (!Options.IsAggressive) {
-        first |= TQO_SeparatorsOffGrid;
-        second |= TQO_SeparatorsLeavingTable;
+        ownAspects |= TQO_SeparatorsOffGrid;
+        borderAspects |= TQO_SeparatorsLeavingTable;
     }
 
     CAnalysedTable table;
     table.Structure = structure;
-    const CQuality structureQuality = Options.IsSelectionVariant
+    const CQuality structureQuality = Options.IsInTextColumn
                                           ? calculator.CalculateStructureQuality(UsualTableStructureQualityTypes)
                                           : structure->GetQuality();
-    table.FirstQuality = structureQuality * calculator.CalculateQuality(first);
-    if (table.FirstQuality < minQuality) {
-        table.SecondQuality = CQuality::WorstQuality; // it will be dropped, whatever the rest says
+    table.OwnQuality = structureQuality * calculator.CalculateQuality(ownAspects);
+    if (table.OwnQuality < minQuality) {
+        table.BorderQuality = CQuality::WorstQuality; // it will be dropped, whatever the rest says
         return table;
     }
-    table.SecondQuality = calculator.CalculateQuality(second);
+    table.BorderQuality = calculator.CalculateQuality(borderAspects);
     const auto strips = calculator.CalculateStripsEmptinessQualities();
     table.RowsQuality = strips.Rows;
     table.ColumnsQuality = strips.Columns;
     return table;
 }
 
-void CTablesExtraction::AnalyzeHypotheses(const CTableHypotheses& hypotheses, CAnalysedTables& tables)
+void CTablesExtraction::AnalyzePlaces(const Vtl::CArray<CSRect>& rects, CAnalysedTables& tables)
 {
-    for (const CTableHypothesis& hypothesis : hypotheses) {
-        if (const auto table = Evaluate(findStructure(hypothesis.Rect, /*allowFallback*/ true), hypothesis.Source))
+    for (const CSRect& rect : rects) {
+        if (const auto table = Evaluate(findStructure(rect, /*allowFallback*/ true)))
             tables.Add(*table);
     }
 }
 
-void CTablesExtraction::AnalyzeCandidate(
-    const CSRect& rect, const CAnalysedTable& table, bool isMovedVertically, CAnalysedTables& tables)
+void CTablesExtraction::AnalyzeCandidate(const CSRect& rect, bool isMovedVertically, CAnalysedTables& tables)
 {
     const int along = 2 * GetUnit(), across = ToPixels(5);
     if (rect.IsEmpty() || IsKnownRect(rect, isMovedVertically ? across : along, isMovedVertically ? along : across))
         return;
     KnownRects.Add(rect);
     if (const auto structure = FindStructure(rect)) {
-        if (const auto candidate = Evaluate(structure, table.Source))
+        if (const auto candidate = Evaluate(structure))
             tables.Add(*candidate);
     }
 }
@@ -186,7 +182,7 @@ void CTablesExtraction::RemoveOutsideRegion(CAnalysedTables& tables) const
 
 void RemovePoorTables(CAnalysedTables& tables)
 {
-    std::erase_if(tables, [](const CAnalysedTable& table) { return table.FirstQuality < half; });
+    std::erase_if(tables, [](const CAnalysedTable& table) { return table.OwnQuality < half; });
 }
 
 }

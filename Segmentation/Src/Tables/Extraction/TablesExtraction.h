@@ -1,5 +1,6 @@
 #pragma once
 
+#include "TableGrid/TableColumnsBuilder.h"
 #include "Tables/Extraction/Comparison/TableHypothesesComparator.h"
 #include "Tables/TablesExtractor.h"
 #include "Toolset/Src/Numbers/Units.h"
@@ -42,16 +43,15 @@ public:
 
     // Null: there is no table.
     Vtl::CPtr<const CTableStructure> FindStructure(const CSRect& rect) { return findStructure(rect, false); }
-    // With all qualities, but without the source. Poor ones get no more than the first quality.
+    // Poor ones get no quality but their own.
     const CAnalysedTable& Judge(const Vtl::CPtr<const CTableStructure>& structure);
     // None: it leaves the region or is too poor.
-    std::optional<CAnalysedTable> Evaluate(const Vtl::CPtr<const CTableStructure>& structure, THypothesisSource source);
+    std::optional<CAnalysedTable> Evaluate(const Vtl::CPtr<const CTableStructure>& structure);
 
     // Both append the tables that they find.
-    void AnalyzeHypotheses(const CTableHypotheses& hypotheses, CAnalysedTables& tables);
-    // The rectangle was made from the table's by moving it in one direction. An empty or a known one gives nothing.
-    void AnalyzeCandidate(
-        const CSRect& rect, const CAnalysedTable& table, bool isMovedVertically, CAnalysedTables& tables);
+    void AnalyzePlaces(const Vtl::CArray<CSRect>& rects, CAnalysedTables& tables);
+    // The rectangle was made from a table's by moving it in one direction. An empty or a known one gives nothing.
+    void AnalyzeCandidate(const CSRect& rect, bool isMovedVertically, CAnalysedTables& tables);
     // Whether the sides of a known rectangle are at most so far away.
     bool IsKnownRect(const CSRect& rect, int horzTolerance, int vertTolerance) const;
 
@@ -70,6 +70,6 @@ private:
     std::unordered_map<const CTableStructure*, CAnalysedTable> judged;
 };
 
-void RemovePoorTables(CAnalysedTables& tables); // those whose first quality is below one half
+void RemovePoorTables(CAnalysedTables& tables); // those whose own quality is below one half
 
 }

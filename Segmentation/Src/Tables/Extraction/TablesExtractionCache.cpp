@@ -32,9 +32,9 @@ bool CTablesExtractionCache::covers(const CSearch& search, const CTablesExtracti
 {
     const CTablesExtractionKey& known = search.Key;
     return known.Page == key.Page && known.IsSeparatorsOnly == key.IsSeparatorsOnly &&
-           (known.IsSelectionVariant == key.IsSelectionVariant || hasManyTables) && Contains(search.Rect, rect) &&
+           (known.IsInTextColumn == key.IsInTextColumn || hasManyTables) && Contains(search.Rect, rect) &&
            // In a text column the room on both sides matters.
-           (!key.IsSelectionVariant || (search.Rect.left >= rect.left - 1 && search.Rect.right <= rect.right + 1)) &&
+           (!key.IsInTextColumn || (search.Rect.left >= rect.left - 1 && search.Rect.right <= rect.right + 1)) &&
            known.Region->Contains(*key.Region);
 }
 

@@ -11,7 +11,7 @@ namespace Velmora {
 struct CTablesExtractionKey {
     Vtl::CPtr<const Image::IRegion> Region;
     CPagePtr Page;
-    bool IsSelectionVariant = false, IsSeparatorsOnly = false;
+    bool IsInTextColumn = false, IsSeparatorsOnly = false;
 };
 
 // Remembers the tables of regions while analyses run, for many models ask for those of the same places.

@@ -14,7 +14,7 @@ namespace {
 
 struct CTextColumns {
     Vtl::CPtr<const CLineFragments> Lines;
-    bool AllowDifferentWidths;
+    bool IsInTextColumn;
     CTableColumns Columns;
 };
 CAnalysisCache<CTextColumns> columnsCache;
@@ -122,18 +122,17 @@ CTableHypotheses CTableHypothesesFinder::FindWithLines(const Vtl::CPtr<const CLi
 }
 
 CTableColumns CTableHypothesesFinder::FindTableColumns(
-    const Image::IRegion& region, const CPagePtr& page, bool allowDifferentWidths)
+    const Image::IRegion& region, const CPagePtr& page, bool isInTextColumn)
 {
     CTableSearch search(region, page);
     search.SetLines();
     // The same text gives the same lines, so they tell whether its columns are known.
-    const CTextColumns* const known = columnsCache.Find([&](const CTextColumns& text) {
-        return text.Lines == search.Lines && text.AllowDifferentWidths == allowDifferentWidths;
-    });
+    const CTextColumns* const known = columnsCache.Find(
+        [&](const CTextColumns& text) { return text.Lines == search.Lines && text.IsInTextColumn == isInTextColumn; });
     if (known != nullptr)
         return known->Columns;
-    const CTableColumns columns = BuildColumns(*page, *search.Lines, allowDifferentWidths);
-    columnsCache.Add({search.Lines, allowDifferentWidths, columns});
+    const CTableColumns columns = BuildColumns(*page, *search.Lines, /*allowDifferentWidths*/ isInTextColumn);
+    columnsCache.Add({search.Lines, isInTextColumn, columns});
     return columns;
 }
 

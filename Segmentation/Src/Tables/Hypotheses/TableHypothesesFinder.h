@@ -43,8 +43,7 @@ public:
     CTableHypotheses FindWithLines(const Vtl::CPtr<const CLineFragments>& lines) const;
 
     // The columns of text in a region, by left.
-    static CTableColumns FindTableColumns(
-        const Image::IRegion& region, const CPagePtr& page, bool allowDifferentWidths);
+    static CTableColumns FindTableColumns(const Image::IRegion& region, const CPagePtr& page, bool isInTextColumn);
 
     // While the cache exists, the lines of a region are built once.
     static void CreateCache();

@@ -50,7 +50,7 @@ public:
             table->GetCellsForChange().MergeCellsInRect(part.Merged);
             table->UpdateGridFromCells();
         }
-        for (const CTableCell& cell : table->GetCells())
+        for (CTableCell& cell : table->GetCellsForChange())
             cell.SetOccupiedRect(cell.GetContentsRect());
         return table;
     }

@@ -34,7 +34,7 @@ inline Vtl::CPtr<Velmora::CTableStructure> PlaceTable(const CPlacedPage& page, c
     }
     const Vtl::CPtr<CTableStructure> table = new CTableStructure(rect, TM_General, TableTextHeight, 100, lines);
     table->SetGrid(splitPoints);
-    for (const CTableCell& cell : table->GetCells())
+    for (CTableCell& cell : table->GetCellsForChange())
         cell.SetOccupiedRect(cell.GetContentsRect());
     return table;
 }
@@ -73,8 +73,8 @@ inline Velmora::CAnalysedTable RateTable(
     using Velmora::CQuality;
     structure->SetQuality(CQuality(quality));
     return {.Structure = structure,
-        .FirstQuality = CQuality(quality),
-        .SecondQuality = CQuality::BestQuality,
+        .OwnQuality = CQuality(quality),
+        .BorderQuality = CQuality::BestQuality,
         .RowsQuality = CQuality(rows),
         .ColumnsQuality = CQuality(columns)};
 }

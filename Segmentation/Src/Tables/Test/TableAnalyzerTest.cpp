@@ -1,6 +1,6 @@
 #include "Tables/TableAnalyzer.h"
 
-#include "Tables/LinesBuilderForTableAnalysis.h"
+#include "Tables/LinesForTableAnalysis.h"
 #include "Toolset/Test/DrawnPage.h"
 
 namespace Velmora {

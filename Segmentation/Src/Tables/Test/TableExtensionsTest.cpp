@@ -221,6 +221,31 @@ TEST(TableConflicts, WinnersCompeteUntilTheyAreAlone)
         std::vector<CSRect>({first}));
 }
 
+TEST(TableConflicts, IndentedTablesBeatTheOneThatHoldsTheTextBetweenThem)
+{
+    for (const bool hasTextBeside : {false, true}) {
+        SCOPED_TRACE(hasTextBeside);
+        CPlacedPage page;
+        for (const int top : {100, 130, 160, 260, 290, 320}) {
+            for (const int left : {200, 350, 500})
+                page.AddWord({left, top, left + 100, top + 20});
+            if (hasTextBeside)
+                page.AddWord({100, top, 180, top + 20});
+        }
+        page.AddWord({100, 210, 700, 230});
+        const CIntervals columns{{300, 350}, {450, 500}};
+        const CSRect upper(200, 100, 600, 180), lower(200, 260, 600, 340), both(100, 100, 700, 340);
+        const auto joined =
+            PlaceTable(page, both, {{120, 130}, {150, 160}, {180, 210}, {230, 260}, {280, 290}, {310, 320}}, columns);
+        joined->GetCellsForChange().MergeCellsInRect({100, 195, 700, 245});
+        joined->UpdateGridFromCells();
+        EXPECT_EQ(resolve(page, {RateTable(joined, 1000),
+                                    RateTable(PlaceTable(page, upper, {{120, 130}, {150, 160}}, columns), 700),
+                                    RateTable(PlaceTable(page, lower, {{280, 290}, {310, 320}}, columns), 700)}),
+            hasTextBeside ? std::vector<CSRect>({both}) : std::vector<CSRect>({upper, lower}));
+    }
+}
+
 TEST(TableConflicts, TablesBelowEachOtherBeatTheOneThatHoldsThem)
 {
     CPlacedPage page;

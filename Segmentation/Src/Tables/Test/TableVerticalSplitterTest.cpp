@@ -36,10 +36,10 @@ TEST(TableVerticalSplitter, CutsAtTextBetweenTableRows)
         const auto table = PlaceTableRows(page, rows, {{30, 60}, {90, 120}}, rules);
         const CTableVerticalSplitter splitter(*page.Region, page.Create(), *table);
         for (const bool isMultiPartMode : {false, true}) {
-            CTableHypotheses expected;
+            Vtl::CArray<CSRect> expected;
             for (const CSInterval part : isMultiPartMode ? partsInMultiPartMode : parts)
-                expected.Add({{0, part.start, 150, part.end}, HS_AlignedRules});
-            EXPECT_EQ(splitter.Split(HS_AlignedRules, isMultiPartMode), expected);
+                expected.Add({0, part.start, 150, part.end});
+            EXPECT_EQ(splitter.Split(isMultiPartMode), expected);
         }
     }
 }
@@ -102,6 +102,6 @@ TEST(TableVerticalSplitter, BlankFormStaysWhole)
         new CBlackSeparator(CSRect(101, 0, 103, 180), true, CQuality::BestQuality));
     const auto form = PlaceTable(page, {0, 0, 200, 180}, rows, {{100, 104}});
     const CTableVerticalSplitter splitter(*page.Region, page.Create(), *form);
-    EXPECT_TRUE(splitter.Split(HS_RuledFrame, true).empty());
+    EXPECT_TRUE(splitter.Split(/*isMultiPartMode*/ true).empty());
     EXPECT_FALSE(splitter.SplitInTwo());
 }

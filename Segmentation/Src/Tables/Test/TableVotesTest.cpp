@@ -70,7 +70,7 @@ TEST(TableVotes, ByPlaceAndText)
         CTablePart First, Second;
         int Expected;
         CSRect Rule = {}; // on the page, but in neither table's grid
-        bool IsSelectionVariant = false;
+        bool IsInTextColumn = false;
     } cases[] = {
         {"four columns for one", VoteByGridDensity, {"A:B:C:D"}, {{0, 0, 7, 1}}, {{0, 0, 1, 1}}, 3},
 
@@ -111,13 +111,13 @@ TEST(TableVotes, ByPlaceAndText)
         {"text beside", VoteBySideStrips, {"AAA:BBB"}, {{0, 0, 7, 1}}, {{0, 0, 3, 1}}, 50, {}, true},
         {"text beside, on a page", VoteBySideStrips, {"AAA:BBB"}, {{0, 0, 7, 1}}, {{0, 0, 3, 1}}, 0},
     };
-    for (const auto& [what, vote, picture, firstPart, secondPart, expected, rule, isSelectionVariant] : cases) {
+    for (const auto& [what, vote, picture, firstPart, secondPart, expected, rule, isInTextColumn] : cases) {
         SCOPED_TRACE(what);
         const CDrawnTables page(picture);
         if (!rule.IsEmpty())
             page.GetContent()->BlackSeparators[false]->Add(new CBlackSeparator(rule, false, CQuality::BestQuality));
         const auto objects = Corvaine::IPageObjects::Create(page.GetContent());
-        const CTableVotesContext context{*objects, page.GetContent()->GetPageRect(), isSelectionVariant};
+        const CTableVotesContext context{*objects, page.GetContent()->GetPageRect(), isInTextColumn};
         const CAnalysedTable first = RateTable(page.Cut(firstPart)),
                              second = RateTable(page.Cut(secondPart), 700, 600, 500);
         EXPECT_EQ(vote(context, first, second), expected);
@@ -127,7 +127,7 @@ TEST(TableVotes, ByPlaceAndText)
             EXPECT_EQ(TableVotes[i](context, first, first), 0);
             EXPECT_EQ(TableVotes[i](context, second, first), -TableVotes[i](context, first, second));
         }
-        const CTableHypothesesComparator comparator(objects, context.RegionRect, isSelectionVariant);
+        const CTableHypothesesComparator comparator(objects, context.RegionRect, isInTextColumn);
         EXPECT_TRUE(comparator.IsFirstBetter(first, first));
     }
 }

@@ -1,7 +1,7 @@
 // A table of 100 rows by 30 columns takes less than a second, and twice the rows cost at most three times as much. A page
 // without tables pays at most 15 ms for the search.
 
-#include "Tables/LinesBuilderForTableAnalysis.h"
+#include "Tables/LinesForTableAnalysis.h"
 #include "Tables/TableAnalyzer.h"
 #include "Tables/TablesExtractor.h"
 #include "Toolset/Test/Canvas.h"

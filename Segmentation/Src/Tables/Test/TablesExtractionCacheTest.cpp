@@ -21,9 +21,9 @@ class TablesExtractionCache : public testing::Test {
 protected:
     TablesExtractionCache() { cache.Create(); }
 
-    CTablesExtractionKey key(const CSRect& rect, bool isSelectionVariant = false) const
+    CTablesExtractionKey key(const CSRect& rect, bool isInTextColumn = false) const
     {
-        return {Image::CreateRegion(rect), page, isSelectionVariant};
+        return {Image::CreateRegion(rect), page, isInTextColumn};
     }
     // -1: nothing is known.
     int countTables(const CTablesExtractionKey& key) const

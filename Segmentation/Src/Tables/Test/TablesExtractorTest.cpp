@@ -64,10 +64,9 @@ TEST(TablesExtractor, TablesAmongText)
         canvas.DrawColumn(50, 371, 345, 10, 12);
         const auto page = scan(canvas);
 
-        for (const bool isSelectionVariant : {false, true}) {
-            SCOPED_TRACE(isSelectionVariant);
-            const CTables tables =
-                extract(page, page->GetIntermediateRegion(), {.IsSelectionVariant = isSelectionVariant});
+        for (const bool isInTextColumn : {false, true}) {
+            SCOPED_TRACE(isInTextColumn);
+            const CTables tables = extract(page, page->GetIntermediateRegion(), {.IsInTextColumn = isInTextColumn});
             ASSERT_EQ(tables.Size(), 1);
             const CTableStructure& structure = *tables[0]->GetTable().Structure;
             EXPECT_EQ(structure.GetRowsCount(), 8);
@@ -100,9 +99,9 @@ TEST(TablesExtractor, GetsThroughOddAreas)
         Vtl::CPtr<Image::IRegion> slanting = Image::CreateRegion(rect);
         slanting->SubtractRect({0, 0, 160, 160});
         for (const auto& region : {Image::CreateRegion(rect), slanting}) {
-            for (const bool isSelectionVariant : {false, true}) {
+            for (const bool isInTextColumn : {false, true}) {
                 SCOPED_TRACE(what);
-                for (const auto& found : extract(page, region, {.IsSelectionVariant = isSelectionVariant}))
+                for (const auto& found : extract(page, region, {.IsInTextColumn = isInTextColumn}))
                     EXPECT_TRUE(region->ContainsRect(found->GetRect()));
             }
         }

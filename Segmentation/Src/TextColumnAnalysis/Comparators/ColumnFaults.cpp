@@ -1,7 +1,7 @@
 #include "TextColumnAnalysis/Comparators/ColumnFaults.h"
 
 #include "Platform/Language/LanguageGroup.h"
-#include "Tables/TableVsListConflictResolver.h"
+#include "Tables/ListLikeTable.h"
 #include "TextColumns/ColumnObjects.h"
 #include "TextColumns/Quality/TextColumnQualityCalculator.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"

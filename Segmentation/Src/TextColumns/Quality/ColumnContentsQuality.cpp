@@ -204,8 +204,8 @@ CQuality rateTable(const CTableDocumentModelObject& table, const CPagePtr& page)
     const CTableStructure& structure = *table.GetTable().Structure;
     const CTableQualityCalculator calculator(structure, {.Page = page,
                                                             .Lines = structure.GetLines(),
-                                                            .IsSelectionVariant = true,
-                                                            .CellShapeKey = 0,
+                                                            .IsInTextColumn = true,
+                                                            .AllowAnyCellShape = false,
                                                             .UseFramedWordTest = page->IsSourceImageSynthetic(),
                                                             .CheckInvertedZones = page->HasSourceObjects()});
     return std::max(calculator.CalculateQuality(TQO_Grid) * table.GetQuality(), CQuality(512));

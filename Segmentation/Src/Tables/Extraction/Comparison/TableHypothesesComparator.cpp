@@ -5,14 +5,14 @@
 namespace Velmora {
 
 CTableHypothesesComparator::CTableHypothesesComparator(
-    const CPagePtr& page, const CSRect& regionRect, bool isSelectionVariant)
-    : page(page), regionRect(regionRect), isSelectionVariant(isSelectionVariant)
+    const CPagePtr& page, const CSRect& regionRect, bool isInTextColumn)
+    : page(page), regionRect(regionRect), isInTextColumn(isInTextColumn)
 {
 }
 
 bool CTableHypothesesComparator::IsFirstBetter(const CAnalysedTable& first, const CAnalysedTable& second) const
 {
-    const CTableVotesContext context{*page, regionRect, isSelectionVariant};
+    const CTableVotesContext context{*page, regionRect, isInTextColumn};
     int sum = 0;
     for (CTableVote* const vote : TableVotes)
         sum += vote(context, first, second);

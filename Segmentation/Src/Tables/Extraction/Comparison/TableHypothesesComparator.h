@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Tables/Extraction/AnalysedTable.h"
+#include "Toolset/Src/DocumentModelObject.h"
 
 namespace Velmora {
 
@@ -8,14 +9,14 @@ namespace Velmora {
 class CTableHypothesesComparator {
 public:
     // The region is the one in which tables are sought.
-    CTableHypothesesComparator(const CPagePtr& page, const CSRect& regionRect, bool isSelectionVariant);
+    CTableHypothesesComparator(const CPagePtr& page, const CSRect& regionRect, bool isInTextColumn);
 
     bool IsFirstBetter(const CAnalysedTable& first, const CAnalysedTable& second) const; // also when they are equal
 
 private:
     const CPagePtr page;
     const CSRect regionRect;
-    const bool isSelectionVariant;
+    const bool isInTextColumn;
 };
 
 }

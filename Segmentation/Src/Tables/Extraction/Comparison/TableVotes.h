@@ -13,7 +13,7 @@ namespace Velmora {
 struct CTableVotesContext {
     const Corvaine::IPageObjects& Page;
     const CSRect RegionRect; // in which tables are sought
-    const bool IsSelectionVariant;
+    const bool IsInTextColumn;
 
     const CPageContent& GetContent() const { return *Page.GetContent(); }
     int GetPixels(int points) const;

@@ -179,7 +179,7 @@ int VoteByContinuation(const CTableVotesContext& context, const CAnalysedTable& 
         return getContinuationBonus(context, a, b, true);
     if (isTableInside(b, a))
         return -getContinuationBonus(context, b, a, true);
-    if (!context.IsSelectionVariant) {
+    if (!context.IsInTextColumn) {
         if (isFullWidthContinuation(context, a, b))
             return getContinuationBonus(context, a, b, false);
         if (isFullWidthContinuation(context, b, a))

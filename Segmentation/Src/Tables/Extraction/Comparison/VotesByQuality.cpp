@@ -12,7 +12,7 @@ static int compareQualities(CQuality first, CQuality second, int votes)
 
 int VoteByCombinedQuality(const CTableVotesContext&, const CAnalysedTable& first, const CAnalysedTable& second)
 {
-    return compareQualities(first.GetCombinedQuality(), second.GetCombinedQuality(), 100);
+    return compareQualities(first.GetQuality(), second.GetQuality(), 100);
 }
 
 int VoteByStructureQuality(const CTableVotesContext&, const CAnalysedTable& first, const CAnalysedTable& second)

@@ -204,7 +204,7 @@ static Vtl::rational measureText(const CTableVotesContext& context, const CSRect
 int VoteBySideStrips(const CTableVotesContext& context, const CAnalysedTable& first, const CAnalysedTable& second)
 {
     const CSRect &a = first.GetRect(), &b = second.GetRect();
-    if (!context.IsSelectionVariant || !Intersects(a, b))
+    if (!context.IsInTextColumn || !Intersects(a, b))
         return 0;
     const CSInterval rows = GetIntersection(GetRows(a), GetRows(b));
     const auto rateStrip = [&](int x1, int x2) {

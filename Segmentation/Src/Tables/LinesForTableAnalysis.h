@@ -11,7 +11,4 @@ Vtl::CPtr<CLineFragments> BuildLinesForTableAnalysis(const Image::IRegion& regio
 // Words are judged by their kernels, and the region shrinks to the rectangle around them; without words it stays.
 Vtl::CPtr<CLineFragments> BuildLinesAndFitRegion(Image::IRegion& region, const CPagePtr& page);
 
-// The rectangle with the ink that it covers at least half: what a source document says of its text cuts into letters.
-CSRect GrowByInk(const CSRect& rect, const CRasterComponents& components);
-
 }

@@ -1,4 +1,4 @@
-#include "Tables/TableVsListConflictResolver.h"
+#include "Tables/ListLikeTable.h"
 
 #include "Tables/Test/PlacedTable.h"
 
@@ -49,7 +49,7 @@ bool isList(const CPlacedPage& page, const Vtl::CPtr<CTableStructure>& table, Co
 
 }
 
-TEST(TableVsListConflictResolver, ListsHaveMarkersBesideTheirTexts)
+TEST(ListLikeTable, ListsHaveMarkersBesideTheirTexts)
 {
     const std::string item = "M   TTTTTTTTTT";
     const std::vector<std::string> items(4, item);
@@ -83,7 +83,7 @@ TEST(TableVsListConflictResolver, ListsHaveMarkersBesideTheirTexts)
     }
 }
 
-TEST(TableVsListConflictResolver, SubItemsHaveAColumnOfTheirOwn)
+TEST(ListLikeTable, SubItemsHaveAColumnOfTheirOwn)
 {
     CPlacedPage page;
     const auto table = PlaceTableRows(
@@ -101,7 +101,7 @@ TEST(TableVsListConflictResolver, SubItemsHaveAColumnOfTheirOwn)
     EXPECT_FALSE(reads({u"one", u"two", u"a)", u"word"}));
 }
 
-TEST(TableVsListConflictResolver, SourceTextNeedsNoRecognizer)
+TEST(ListLikeTable, SourceTextNeedsNoRecognizer)
 {
     CPlacedPage page;
     for (int row = 0; row < 4; ++row) {

@@ -1,4 +1,4 @@
-#include "TableHeaders/SplittedHeaderCellPenaltyCalculator.h"
+#include "TableStructures/Scoring/SplittedHeaderCellPenaltyCalculator.h"
 
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"

@@ -1,4 +1,4 @@
-#include "Tables/TableVsListConflictResolver.h"
+#include "Tables/ListLikeTable.h"
 
 #include "Platform/Language/LanguageGroup.h"
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"

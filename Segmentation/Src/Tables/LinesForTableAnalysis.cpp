@@ -5,7 +5,7 @@
 // In source documents vertical text comes in single letters. Those that stand below each other show where it is, and what
 // reads as vertical words there replaces the horizontal ones.
 
-#include "Tables/LinesBuilderForTableAnalysis.h"
+#include "Tables/LinesForTableAnalysis.h"
 
 #include "Platform/Language/LanguageGroup.h"
 #include "Platform/Vantle/Registry.h"
@@ -13,6 +13,7 @@
 #include "Toolset/Src/AbstractObjectBuilder.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Geometry/RectOrders.h"
+#include "Toolset/Src/Images/InkGrowth.h"
 #include "Toolset/Src/Images/Regions.h"
 #include "Toolset/Src/Numbers/Units.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
@@ -239,16 +240,6 @@ Vtl::CPtr<CLineFragments> BuildLinesAndFitRegion(Image::IRegion& region, const C
     if (!words.empty())
         region.IntersectWithRect(GetBoundingRect(words));
     return buildLines(words, region, *page);
-}
-
-CSRect GrowByInk(const CSRect& rect, const CRasterComponents& components)
-{
-    CSRect grown = rect;
-    for (const CRasterComponent* component : CollectObjectsInRect(components, rect)) {
-        if (GetArea(rect & Inflated(component->GetRect(), 1, 1)) >= GetArea(component->GetRect()) / 2)
-            grown |= component->GetRect();
-    }
-    return grown;
 }
 
 }

@@ -1,4 +1,4 @@
-#include "Tables/LinesBuilderForTableAnalysis.h"
+#include "Tables/LinesForTableAnalysis.h"
 
 #include "Toolset/Src/Images/Regions.h"
 #include "Toolset/Test/PlacedPage.h"
@@ -14,7 +14,7 @@ static CRects buildLines(const CPlacedPage& page)
     return RectsOfAll(*BuildLinesForTableAnalysis(*page.Region, page.Create()));
 }
 
-TEST(LinesBuilderForTableAnalysis, NoLineRunsAcrossWhatMayPartColumns)
+TEST(LinesForTableAnalysis, NoLineRunsAcrossWhatMayPartColumns)
 {
     const CRects whole{{200, 100, 400, 120}}, parts{{200, 100, 300, 120}, {320, 100, 400, 120}};
     const auto rule = [](bool isVertical) {
@@ -49,7 +49,7 @@ TEST(LinesBuilderForTableAnalysis, NoLineRunsAcrossWhatMayPartColumns)
     }
 }
 
-TEST(LinesBuilderForTableAnalysis, DoubtfulWordsNeedTheShapeOfText)
+TEST(LinesForTableAnalysis, DoubtfulWordsNeedTheShapeOfText)
 {
     const CSRect compact(100, 100, 120, 120), flat(100, 100, 200, 120), upright(100, 100, 105, 120);
     const struct {
@@ -82,7 +82,7 @@ TEST(LinesBuilderForTableAnalysis, DoubtfulWordsNeedTheShapeOfText)
     }
 }
 
-TEST(LinesBuilderForTableAnalysis, LinesOfMisleadingShapeAreDropped)
+TEST(LinesForTableAnalysis, LinesOfMisleadingShapeAreDropped)
 {
     const struct {
         const char* what;
@@ -111,7 +111,7 @@ TEST(LinesBuilderForTableAnalysis, LinesOfMisleadingShapeAreDropped)
     }
 }
 
-TEST(LinesBuilderForTableAnalysis, RegionIsFittedToWordsWhoseKernelsItHolds)
+TEST(LinesForTableAnalysis, RegionIsFittedToWordsWhoseKernelsItHolds)
 {
     CPlacedPage page;
     page.AddLine(100);
@@ -130,7 +130,7 @@ TEST(LinesBuilderForTableAnalysis, RegionIsFittedToWordsWhoseKernelsItHolds)
     EXPECT_TRUE(BuildLinesForTableAnalysis(*CreateEmptyRegion(), page.Create())->IsEmpty());
 }
 
-TEST(LinesBuilderForTableAnalysis, VerticalTextOfASourceDocumentReplacesItsLetters)
+TEST(LinesForTableAnalysis, VerticalTextOfASourceDocumentReplacesItsLetters)
 {
     CPlacedPage page;
     page.Language->TextType = Corvaine::TT_Source;
