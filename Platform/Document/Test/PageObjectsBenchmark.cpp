@@ -38,6 +38,22 @@ static void BuildHatchedPage(benchmark::State& state)
         benchmark::DoNotOptimize(CPageObjectsBuilder::Build(page, nullptr, 0));
 }
 
+// A4 at 600 dpi full of single pixels: one of four, or one of two as on a chessboard. At most 5 seconds and 500 MB with all
+// that follows.
+static void BuildDitheredPage(benchmark::State& state)
+{
+    constexpr int width = 4960, height = 7016, resolution = 600;
+    const bool isChessboard = state.range(0) == 2;
+    Image::CPix drawing(pixCreate(width, height, 1));
+    for (int y = 0; y < height; y += isChessboard ? 1 : 2) {
+        for (int x = y % 2; x < width; x += 2)
+            pixSetPixel(drawing.get(), x, y, 1);
+    }
+    const auto page = Image::CreateImage(std::move(drawing), resolution, resolution);
+    for (auto _ : state)
+        benchmark::DoNotOptimize(CPageObjectsBuilder::Build(page, nullptr, 0));
+}
+
 static void FindSkew(benchmark::State& state)
 {
     const auto page = drawPage(state);
@@ -111,6 +127,7 @@ static void forResolutions(benchmark::internal::Benchmark* benchmark)
 }
 BENCHMARK(BuildPageObjects)->Apply(forResolutions);
 BENCHMARK(BuildHatchedPage)->Arg(100)->Arg(200)->Arg(400)->Unit(benchmark::kMillisecond);
+BENCHMARK(BuildDitheredPage)->ArgName("of four pixels")->Arg(1)->Arg(2)->Unit(benchmark::kMillisecond);
 BENCHMARK(FindSkew)->Apply(forResolutions);
 BENCHMARK(LeptonicaComponents)->Apply(forResolutions);
 BENCHMARK(BuildGrayPageObjects)->Apply(forResolutions);

@@ -1,5 +1,6 @@
 #include "Platform/Document/PageObjectsBuilder.h"
 #include "Platform/Document/Test/DrawnInk.h"
+#include "Platform/Image/Pix.h"
 #include "Platform/Image/Transformers.h"
 #include "Platform/Vantle/Registry.h"
 #include "Toolset/Test/Canvas.h"
@@ -227,6 +228,24 @@ TEST(PageObjectsBuilder, TextBesideAPicture)
 }
 
 // The rules of a table hang together with the ground of its header, which goes down beside white cells on the left.
+// A chessboard of single pixels has millions of runs. It is one dark area, and text beside it stays text.
+TEST(PageObjectsBuilder, TextBesideDither)
+{
+    constexpr int resolution = 300, ditherWidth = 2000;
+    Test::CCanvas canvas(600, 576, resolution);
+    canvas.DrawColumn(495, 590, 30, 20, 24);
+    Image::CPix drawing = Image::CreatePix(canvas.GetImage(Image::IT_BlackWhite));
+    for (int y = 0; y < static_cast<int>(pixGetHeight(drawing.get())); ++y)
+        for (int x = y % 2; x < ditherWidth; x += 2)
+            pixSetPixel(drawing.get(), x, y, 1);
+    const auto content =
+        CPageObjectsBuilder::Build(Image::CreateImage(std::move(drawing), resolution, resolution), nullptr, 0);
+
+    EXPECT_LT(content->RasterComponents->Size(), 1000);
+    const auto isText = [](const auto& word) { return word->TextQuality > 900; };
+    EXPECT_GT(std::ranges::count_if(*content->WordFragments, isText), 40);
+}
+
 TEST(PageObjectsBuilder, LightHeaderOfARuledTable)
 {
     CCanvas page(300, 200, 150);

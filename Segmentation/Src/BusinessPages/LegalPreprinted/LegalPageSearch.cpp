@@ -10,6 +10,7 @@
 #include "Toolset/Src/Numbers/Units.h"
 
 #include <numeric>
+#include <ranges>
 
 namespace Velmora {
 
@@ -40,14 +41,12 @@ CLegalPageSearch::CLegalPageSearch(const CDocumentModelContext& context)
         topSplits.Add({gap, rateTitle(gap.Rect.top - text.top)});
         bottomSplits.Add({gap, rateTitle(text.bottom - gap.Rect.bottom)});
     }
-    topSplits.Add({{{rect.left, rect.top, rect.right, rect.top + 1}}, CQuality::BestQuality});
-    bottomSplits.Add({{{rect.left, rect.bottom, rect.right, rect.bottom + 1}}, CQuality::BestQuality});
 }
 
 CLegalPageSearch::CHypotheses CLegalPageSearch::Expand(const CLegalPageHypothesis& hypothesis) const
 {
     if (!hypothesis.Top)
-        return divide(hypothesis, &CLegalPageHypothesis::Top, topSplits);
+        return divide(hypothesis, &CLegalPageHypothesis::Top, findTopSplits());
     if (!hypothesis.Bottom)
         return divide(hypothesis, &CLegalPageHypothesis::Bottom, findBottomSplits(hypothesis.Top->Rect));
     if (!hypothesis.Middle) {
@@ -57,7 +56,7 @@ CLegalPageSearch::CHypotheses CLegalPageSearch::Expand(const CLegalPageHypothesi
     }
     CHypotheses next;
     auto copy = std::make_unique<CLegalPageHypothesis>(hypothesis);
-    if (decideNext(*copy))
+    if (takeNextStep(*copy))
         next.Add(std::move(copy));
     return next;
 }
@@ -73,13 +72,25 @@ CLegalPageSearch::CHypotheses CLegalPageSearch::divide(const CLegalPageHypothesi
     return next;
 }
 
-// Those below the top, from the bottom up, but for the one without a footer: it comes last.
+// The last one stands for a page without a header.
+Vtl::CArray<CLegalPageSearch::CSplit> CLegalPageSearch::findTopSplits() const
+{
+    const CSRect& rect = context.GetRect();
+    Vtl::CArray<CSplit> splits = topSplits;
+    splits.Add({{{rect.left, rect.top, rect.right, rect.top + 1}}, CQuality::BestQuality});
+    return splits;
+}
+
+// Those below the top, from the bottom up. The last one stands for a page without a footer.
 Vtl::CArray<CLegalPageSearch::CSplit> CLegalPageSearch::findBottomSplits(const CSRect& top) const
 {
+    const CSRect& rect = context.GetRect();
     Vtl::CArray<CSplit> splits;
-    for (int i = bottomSplits.Size() - 2; i >= 0 && bottomSplits[i].Rect.top > top.bottom; i--)
-        splits.Add(bottomSplits[i]);
-    splits.Add(bottomSplits.back());
+    for (const CSplit& split : bottomSplits | std::views::reverse) {
+        if (split.Rect.top > top.bottom)
+            splits.Add(split);
+    }
+    splits.Add({{{rect.left, rect.bottom, rect.right, rect.bottom + 1}}, CQuality::BestQuality});
     return splits;
 }
 
@@ -104,39 +115,71 @@ Vtl::CArray<CLegalPageSearch::CSplit> CLegalPageSearch::findMiddleSplits(const C
     return splits;
 }
 
-// False: it can't be done.
-bool CLegalPageSearch::decideNext(CLegalPageHypothesis& hypothesis) const
+bool CLegalPageSearch::takeNextStep(CLegalPageHypothesis& hypothesis) const
 {
-    const CSRect& rect = context.GetRect();
-    const CSRect &top = hypothesis.Top->Rect, &bottom = hypothesis.Bottom->Rect, &middle = hypothesis.Middle->Rect;
-    auto& numbers = hypothesis.Numbers;
-    if (!numbers)
-        return (numbers = findNumbers({rect.left, top.bottom, middle.left, bottom.top})).has_value();
-    if (!numbers->LooksQuality)
-        numbers->LooksQuality = numbersCalculator.CalculateGeometryQuality(numbers->Rect, numbers->Lines);
-    else if (!numbers->Reading)
-        numbers->Reading = numbersCalculator.Calculate(numbers->Rect);
-    else if (!hypothesis.Header)
-        return hypothesis.Header = analyze({rect.left, rect.top, rect.right, top.top}, DMK_EmergencyModel);
-    else if (!hypothesis.Footer)
-        return hypothesis.Footer = analyze({rect.left, bottom.bottom, rect.right, rect.bottom}, DMK_EmergencyModel);
-    else
-        return hypothesis.Main = analyze({middle.right, top.bottom, rect.right, bottom.top}, getMainModels(hypothesis));
-    return true;
+    if (!hypothesis.Numbers)
+        return findNumbers(hypothesis);
+    if (!hypothesis.Numbers->LooksQuality)
+        return rateLooks(*hypothesis.Numbers);
+    if (!hypothesis.Numbers->Reading)
+        return readNumbers(*hypothesis.Numbers);
+    if (!hypothesis.Header)
+        return analyzeHeader(hypothesis);
+    if (!hypothesis.Footer)
+        return analyzeFooter(hypothesis);
+    return analyzeMainArea(hypothesis);
 }
 
-std::optional<CLegalPageNumbers> CLegalPageSearch::findNumbers(const CSRect& rect) const
+bool CLegalPageSearch::findNumbers(CLegalPageHypothesis& hypothesis) const
 {
-    const CRegionPtr region = GetIntersection(*context.GetRegion(), rect);
+    const CSRect left(
+        context.GetRect().left, hypothesis.Top->Rect.bottom, hypothesis.Middle->Rect.left, hypothesis.Bottom->Rect.top);
+    const CRegionPtr region = GetIntersection(*context.GetRegion(), left);
     CLineObjects lines = CLinesExtractor(*region, *context.PageObjects, {.SkipDropCaps = true}).Extract().Lines;
     if (lines.Size() < 2)
-        return std::nullopt;
+        return false;
     const CSRect column = GetBoundingRect(lines);
     long long otherArea = 0;
     for (const CWordFragment* word : findWords(*region))
         otherArea += GetArea(word->GetRect()) - GetArea(word->GetRect() & column);
     const CQuality fit = CalculateDescendingQuality(otherArea, 0LL, 4LL * textHeight * textHeight);
-    return CLegalPageNumbers{std::move(lines), column, fit};
+    hypothesis.Numbers = {std::move(lines), column, fit};
+    return true;
+}
+
+bool CLegalPageSearch::rateLooks(CLegalPageNumbers& numbers) const
+{
+    numbers.LooksQuality = numbersCalculator.CalculateGeometryQuality(numbers.Rect, numbers.Lines);
+    return true;
+}
+
+bool CLegalPageSearch::readNumbers(CLegalPageNumbers& numbers) const
+{
+    numbers.Reading = numbersCalculator.Calculate(numbers.Rect);
+    return true;
+}
+
+bool CLegalPageSearch::analyzeHeader(CLegalPageHypothesis& hypothesis) const
+{
+    const CSRect& rect = context.GetRect();
+    hypothesis.Header = analyze({rect.left, rect.top, rect.right, hypothesis.Top->Rect.top}, DMK_EmergencyModel);
+    return hypothesis.Header != nullptr;
+}
+
+bool CLegalPageSearch::analyzeFooter(CLegalPageHypothesis& hypothesis) const
+{
+    const CSRect& rect = context.GetRect();
+    hypothesis.Footer =
+        analyze({rect.left, hypothesis.Bottom->Rect.bottom, rect.right, rect.bottom}, DMK_EmergencyModel);
+    return hypothesis.Footer != nullptr;
+}
+
+bool CLegalPageSearch::analyzeMainArea(CLegalPageHypothesis& hypothesis) const
+{
+    const CSRect area(hypothesis.Middle->Rect.right, hypothesis.Top->Rect.bottom, context.GetRect().right,
+        hypothesis.Bottom->Rect.top);
+    hypothesis.Main = analyze(area, getMainModels(hypothesis));
+    return hypothesis.Main != nullptr;
 }
 
 // Titles are sought in the main area only if there are none around it.

@@ -20,10 +20,18 @@ private:
 
     CHypotheses divide(const CLegalPageHypothesis& hypothesis, std::optional<CSplit> CLegalPageHypothesis::*split,
         const Vtl::CArray<CSplit>& candidates) const;
+    Vtl::CArray<CSplit> findTopSplits() const;
     Vtl::CArray<CSplit> findBottomSplits(const CSRect& top) const;
     Vtl::CArray<CSplit> findMiddleSplits(const CSRect& rows) const;
-    bool decideNext(CLegalPageHypothesis& hypothesis) const;
-    std::optional<CLegalPageNumbers> findNumbers(const CSRect& rect) const;
+
+    // The steps once the page is divided. False: it leads nowhere.
+    bool takeNextStep(CLegalPageHypothesis& hypothesis) const;
+    bool findNumbers(CLegalPageHypothesis& hypothesis) const;
+    bool rateLooks(CLegalPageNumbers& numbers) const;
+    bool readNumbers(CLegalPageNumbers& numbers) const;
+    bool analyzeHeader(CLegalPageHypothesis& hypothesis) const;
+    bool analyzeFooter(CLegalPageHypothesis& hypothesis) const;
+    bool analyzeMainArea(CLegalPageHypothesis& hypothesis) const;
     CDocumentModelKinds getMainModels(const CLegalPageHypothesis& hypothesis) const;
     Vtl::CPtr<CDocumentModelInstance> analyze(const CSRect& rect, CDocumentModelKinds models) const;
 
@@ -33,7 +41,7 @@ private:
     const int textHeight; // that of the numbers, in pixels
     const CLegalPageSplitsFinder splitsFinder;
     const CLineNumbersColumnQualityCalculator numbersCalculator;
-    // In ascending order; the last ones stand for no header and no footer.
+    // In ascending order, with how well what lies above or below can be a header or a footer.
     Vtl::CArray<CSplit> topSplits, bottomSplits;
 };
 

@@ -1,8 +1,10 @@
 // From the file of a black-and-white A4 page at 300 dpi to its layout: at most 100 ms and 150 MB. The contest of all models
 // on a page of plain text: a few ms, and for ten times the lines at most 15 times as much. A newspaper page of 8 columns
 // and 10,000 words: under two seconds, and at most 20 times as much as one of 1,000. A table of 200 rows: at most 15 times as
-// much as one of 20. Five frames in each other, with text in each: a quarter of a second. On a clean page of plain text the
-// search for shadows may add 15 ms, and the models of business pages 10 ms together.
+// much as one of 20. Five frames in each other, with text in each: a quarter of a second. 600 bare ones: 5 seconds, and no
+// more than their square. 120 rows of 40 numbers: half a second, and 300 numbers read, as that takes a host's recognizer a
+// few ms each. On a clean page of plain text the search for shadows may add 15 ms, and the models of business pages 10 ms
+// together.
 
 #include "Charts/ChartsExtractor.h"
 #include "Entry/ModuleCaches.h"
@@ -157,6 +159,71 @@ static void AnalyzeNestedFrames(benchmark::State& state)
         benchmark::DoNotOptimize(analyze(page));
 }
 
+// Nothing but frames in frames, by their number, on a page that grows with them.
+static void AnalyzeBareFrames(benchmark::State& state)
+{
+    constexpr double step = 4, middle = 50;
+    const double side = 2 * step * static_cast<double>(state.range(0) + 1) + middle;
+    Test::CCanvas canvas(side, side, 100);
+    for (int depth = 1; depth <= state.range(0); ++depth)
+        canvas.DrawFrame(step * depth, step * depth, side - step * depth, side - step * depth);
+    const auto image = canvas.GetImage(Image::IT_BlackWhite);
+    for (auto _ : state)
+        benchmark::DoNotOptimize(analyze(IPageObjects::Create(image)));
+}
+
+namespace {
+
+constexpr double numbersWidth = 14, numbersHeight = 6.5; // points, with the white around each
+constexpr int numbersResolution = 300;
+
+// Finds a number wherever one stands on a page full of them.
+class CNumbersReader : public Corvaine::IRecognizer {
+public:
+    int ReadCount = 0;
+
+    bool IsAvailable() const override { return true; }
+    Vtl::CPtr<Corvaine::CRecognizedText> RecognizeRect(const Vtl::CRect& rect, bool, bool, int) override
+    {
+        const auto toPixels = [](double points) { return static_cast<int>(points * numbersResolution / 72); };
+        const Vtl::CPtr<Corvaine::CRecognizedText> text = new Corvaine::CRecognizedText;
+        for (int top = rect.top; top < rect.bottom; top += toPixels(numbersHeight)) {
+            auto& words = text->Lines.emplace_back().Words;
+            for (int left = rect.left; left < rect.right; left += toPixels(numbersWidth)) {
+                auto& word = words.emplace_back();
+                word.Variants.emplace_back().Text = u"123";
+                word.CharacterRects.Add({left, top, left + 1, top + 1});
+                ++ReadCount;
+            }
+        }
+        return text;
+    }
+};
+
+}
+
+// Rows of 40 numbers without rules, by the number of rows.
+static void AnalyzeNumbers(benchmark::State& state)
+{
+    constexpr int columnsCount = 40;
+    constexpr double margin = 20;
+    const int rowsCount = static_cast<int>(state.range(0));
+    Test::CCanvas canvas(
+        2 * margin + columnsCount * numbersWidth, 2 * margin + rowsCount * numbersHeight, numbersResolution);
+    for (int row = 0; row < rowsCount; ++row) {
+        for (int column = 0; column < columnsCount; ++column)
+            canvas.DrawText(margin + column * numbersWidth, margin + (row + 1) * numbersHeight,
+                std::to_string(100 + (row * 379 + column * 211) % 900), {.Size = 5.5});
+    }
+    const auto page = IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
+    const Vtl::CPtr<CNumbersReader> reader = new CNumbersReader;
+    for (auto _ : state) {
+        reader->ReadCount = 0;
+        benchmark::DoNotOptimize(Test::Analyze(*Test::CArguments{.Page = page, .Recognizer = reader}.CreateSession()));
+    }
+    state.counters["numbers read"] = reader->ReadCount;
+}
+
 static CDocumentModelContext createContext(const Vtl::CPtr<IPageObjects>& page)
 {
     CDocumentModelContext context;
@@ -262,5 +329,7 @@ BENCHMARK(AnalyzePlainText)->Unit(benchmark::kMillisecond)->Arg(40)->Arg(400); /
 BENCHMARK(AnalyzeNewspaper)->Unit(benchmark::kMillisecond)->Arg(21)->Arg(210);
 BENCHMARK(AnalyzeTable)->Unit(benchmark::kMillisecond)->Arg(20)->Arg(200);
 BENCHMARK(AnalyzeNestedFrames)->Unit(benchmark::kMillisecond)->DenseRange(1, 7, 2);
+BENCHMARK(AnalyzeBareFrames)->Unit(benchmark::kMillisecond)->Arg(75)->Arg(150)->Arg(300)->Arg(600);
+BENCHMARK(AnalyzeNumbers)->Unit(benchmark::kMillisecond)->Arg(30)->Arg(120);
 BENCHMARK(SharesOfFloors)->Unit(benchmark::kMillisecond)->Iterations(50);
 BENCHMARK(CostsOfModels)->Unit(benchmark::kMillisecond)->ArgName("dark borders")->Arg(0)->Arg(1)->Iterations(50);

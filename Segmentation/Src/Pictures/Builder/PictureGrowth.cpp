@@ -102,6 +102,7 @@ private:
     void addComponents(const CRasterComponents& components, const CExtendedRleImage& image)
     {
         const int margin = std::max(scene.GetTextHeight(), 0);
+        emptyPlaces.clear(); // those of another image
         for (const CRasterComponent* component : CollectObjectsInRect(components, scene.Rect)) {
             const CSRect& rect = component->GetRect();
             if (getShorterSide(*component) < minSize || !Contains(scene.Rect, rect) || !scene.Region.ContainsRect(rect))
@@ -138,17 +139,25 @@ private:
         return *std::ranges::max_element(parts, {}, [](const auto& part) { return part->GetArea(); });
     }
 
-    // Or an empty form. Nothing but rules lies inside.
-    bool isEmptyFrame(const CSRect& rect, const CExtendedRleImage& image) const
+    // Or an empty form. Nothing but rules lies inside, and so inside the frames in it.
+    bool isEmptyFrame(const CSRect& rect, const CExtendedRleImage& image)
     {
+        const CSRect inside = Inflated(rect, -rect.Width() / 8, -rect.Height() / 8);
+        if (std::ranges::any_of(emptyPlaces, [&](const CSRect& place) { return Contains(place, inside); }))
+            return true;
         const int blur = scene.ToPixels(1);
-        const CRegionPtr inside = Image::CreateRegion(Inflated(rect, -rect.Width() / 8, -rect.Height() / 8));
+        Vtl::CArray<CSRect> rules;
         for (const bool isVertical : {false, true}) {
             for (const CSeparatorVariant rule :
                 CollectSeparatorVariantsInRect(scene.Content, rect, isVertical, SK_Visible))
-                inside->SubtractRect(Inflated(rule.GetRect(), blur, blur));
+                rules.Add(Inflated(rule.GetRect(), blur, blur));
         }
-        return ImageWrapper::CountBlackPixelsInRegion(*image.GetImage(), *inside) == 0;
+        const CRegionPtr betweenRules = Image::CreateRegion(inside);
+        betweenRules->Subtract(*CreateRegionFromSRects(rules));
+        const bool isEmpty = ImageWrapper::CountBlackPixelsInRegion(*image.GetImage(), *betweenRules) == 0;
+        if (isEmpty)
+            emptyPlaces.Add(inside);
+        return isEmpty;
     }
 
     const CPictureScene& scene;
@@ -157,6 +166,7 @@ private:
     const int minSize;
     CRegionPtr protectedRegion;
     std::optional<CRegionFormer> former;
+    Vtl::CArray<CSRect> emptyPlaces; // in frames
     CPictureHypotheses seeds;
 };
 

@@ -6,12 +6,77 @@
 #include "Toolset/Src/Numbers/Units.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
 
+#include <numeric>
 #include <optional>
 #include <unordered_map>
 
 namespace Velmora {
 
 namespace {
+
+using CReader = Vtl::CPtr<Image::IRLEImageReader>;
+
+// What a drawing itself has drawn, taken out of the page once: hundreds of rules may be compared with it.
+class COwnInk {
+public:
+    COwnInk(const CRasterComponent& drawing, const CExtendedRleImageData& owners, const CReader& reader);
+
+    // How much there is in each column, in these rows.
+    Vtl::CArray<long long> Measure(CSInterval rows, const CIntervals& columns) const;
+    // Whether it fills at least half the length of the rule's place.
+    bool HasRule(const CSRect& place, bool isVertical) const;
+
+private:
+    const CSRect rect;
+    Vtl::CArray<CSInterval> runs;
+    Vtl::CArray<int> rowStarts{0};  // and the end of the last row
+    Vtl::CArray<int> columnHeights; // how many of its pixels are in each column of the rectangle
+};
+
+COwnInk::COwnInk(const CRasterComponent& drawing, const CExtendedRleImageData& owners, const CReader& reader)
+    : rect(drawing.GetRect())
+{
+    CProfileBuilder columns(GetColumns(rect));
+    for (int y = rect.top; y < rect.bottom; ++y) {
+        const CRasterComponent* const* owner = owners.GetLine(y);
+        // The end of the row lies beyond all columns.
+        for (const CSInterval* run = reader->GetRow(y); run->start < rect.right; ++run, ++owner) {
+            if (*owner == &drawing) {
+                runs.Add(*run);
+                columns.Add(*run);
+            }
+        }
+        rowStarts.Add(runs.Size());
+    }
+    columnHeights = columns.Build();
+}
+
+Vtl::CArray<long long> COwnInk::Measure(CSInterval rows, const CIntervals& columns) const
+{
+    Vtl::CArray<long long> inks;
+    inks.resize(columns.Size());
+    for (int y = rows.start - rect.top; y < rows.end - rect.top; ++y) {
+        int first = 0;
+        for (int run = rowStarts[y]; run < rowStarts[y + 1]; ++run) {
+            while (first < columns.Size() && columns[first].end <= runs[run].start)
+                ++first;
+            for (int i = first; i < columns.Size() && columns[i].start < runs[run].end; ++i)
+                inks[i] += GetOverlap(runs[run], columns[i]);
+        }
+    }
+    return inks;
+}
+
+bool COwnInk::HasRule(const CSRect& place, bool isVertical) const
+{
+    const CSRect common = place & rect;
+    if (common.IsEmpty())
+        return false;
+    const int minInk = (GetExtentAlong(common, isVertical).Length() + 1) / 2;
+    const auto firstHeight = columnHeights.begin() + (common.left - rect.left);
+    return std::accumulate(firstHeight, firstHeight + common.Width(), 0LL) >= minInk && // quickly told of most rules
+           Measure(GetRows(common), {GetColumns(common)}).front() >= minInk;
+}
 
 class CGridTest {
 public:
@@ -20,20 +85,64 @@ public:
     {
     }
 
-    // Whether there is nothing but a frame, perhaps with round corners, and long rules.
-    bool IsGrid(const CSRect& rect) const
+    bool IsGrid(const CRasterComponent& drawing) const
     {
-        const CSRect inside = getInside(rect);
+        constexpr int frameWidthInPoints = 5;
+        const int frameWidth = toPixels(frameWidthInPoints);
+        const CSRect inside = Inflated(drawing.GetRect(), -frameWidth, -frameWidth);
         if (inside.IsEmpty())
             return false;
-        const CIntervals columns = findGaps(inside, /*isVertical*/ true), rows = findGaps(inside, /*isVertical*/ false);
+        const CRules rules{findRules(inside, /*isVertical*/ false), findRules(inside, /*isVertical*/ true)};
+        return hasOnlyRules(inside, rules) || isTable(drawing, inside, rules);
+    }
+
+private:
+    using CRules = std::array<Vtl::CArray<CSRect>, 2>; // the places of the horizontal and of the vertical ones
+
+    int toPixels(int points) const { return PointsToPixels(points, content.GetResolution()); }
+
+    // A large table may well have a few dashes in its cells.
+    long long getMaxStrayInk(const CSRect& inside) const
+    {
+        constexpr int speckSizeInPoints = 2;
+        const long long speckSize = toPixels(speckSizeInPoints);
+        return std::max(speckSize * speckSize, GetArea(inside) / 2000);
+    }
+
+    // The long ones.
+    Vtl::CArray<CSRect> findRules(const CSRect& inside, bool isVertical) const
+    {
+        Vtl::CArray<CSRect> rules;
+        for (const CSeparatorVariant rule : CollectSeparatorVariantsInRect(content, inside, isVertical, SK_Visible)) {
+            const CSRect place = InflatedAlong(rule.GetRect(), isVertical, 0, toPixels(1));
+            if (2 * GetExtentAlong(place, isVertical).Length() >= GetExtentAlong(inside, isVertical).Length())
+                rules.Add(place);
+        }
+        return rules;
+    }
+
+    static CIntervals findGaps(const CSRect& inside, const CRules& rules, bool isVertical)
+    {
+        const CSInterval range = GetExtentAcross(inside, isVertical);
+        CProfileBuilder builder(range);
+        for (const CSRect& rule : rules[isVertical])
+            builder.Add(GetExtentAcross(rule, isVertical));
+        const Vtl::CArray<int> profile = builder.Build();
+        CIntervals gaps = HistogramFindZeroRuns(profile, 0, profile.Size());
+        for (CSInterval& gap : gaps)
+            gap = {range.start + gap.start, range.start + gap.end};
+        return gaps;
+    }
+
+    // Whether there is nothing but a frame, perhaps with round corners, and long rules.
+    bool hasOnlyRules(const CSRect& inside, const CRules& rules) const
+    {
+        const CIntervals columns = findGaps(inside, rules, /*isVertical*/ true);
         const long long maxInk = getMaxStrayInk(inside);
         long long ink = 0;
-        for (const CSInterval rowsBetween : rows) {
+        for (const CSInterval rowsBetween : findGaps(inside, rules, /*isVertical*/ false)) {
             for (int y = rowsBetween.start; y < rowsBetween.end; ++y) {
-                const CSInterval* const runs = reader->GetRow(y);
-                for (const CSInterval columnsBetween : columns)
-                    ink += IntervalsCoverage(runs, columnsBetween.start, columnsBetween.end);
+                ink += measureInk(reader->GetRow(y), columns);
                 if (ink > maxInk)
                     return false;
             }
@@ -41,20 +150,35 @@ public:
         return true;
     }
 
-    // Whether the drawing is the rules of a table, whatever else stands in its cells. Some of these may be filled.
-    bool IsTable(const CRasterComponent& drawing) const
+    static int measureInk(const CSInterval* run, const CIntervals& columns)
     {
-        const CSRect inside = getInside(drawing.GetRect());
-        if (inside.IsEmpty())
+        int ink = 0;
+        for (auto column = columns.begin(); column != columns.end() && !Image::IsEndOfRuns(*run);) {
+            ink += GetOverlap(*run, *column);
+            if (run->end < column->end)
+                ++run;
+            else
+                ++column;
+        }
+        return ink;
+    }
+
+    // Whether the drawing is the rules of a table, whatever else stands in its cells. Some of these may be filled.
+    bool isTable(const CRasterComponent& drawing, const CSRect& inside, CRules rules) const
+    {
+        if (rules[false].empty() && rules[true].empty())
             return false;
-        const CIntervals columns = findGaps(inside, /*isVertical*/ true, &drawing),
-                         rows = findGaps(inside, /*isVertical*/ false, &drawing);
+        const COwnInk own(drawing, content.DrawnExtendedImage->GetData(), reader);
+        for (const bool isVertical : {false, true})
+            std::erase_if(rules[isVertical], [&](const CSRect& rule) { return !own.HasRule(rule, isVertical); });
+        const CIntervals columns = findGaps(inside, rules, /*isVertical*/ true);
+        const CIntervals rows = findGaps(inside, rules, /*isVertical*/ false);
         if (columns.Size() * rows.Size() < 2)
             return false;
         const long long maxInk = getMaxStrayInk(inside);
         long long strayInk = 0, filledArea = 0, wholeArea = 0;
         for (const CSInterval rowsBetween : rows) {
-            const Vtl::CArray<long long> inks = measureInk(drawing, rowsBetween, columns);
+            const Vtl::CArray<long long> inks = own.Measure(rowsBetween, columns);
             for (int i = 0; i < columns.Size(); ++i) {
                 const long long area = 1LL * rowsBetween.Length() * columns[i].Length();
                 wholeArea += area;
@@ -69,71 +193,8 @@ public:
         return 2 * filledArea <= wholeArea;
     }
 
-private:
-    int toPixels(int points) const { return PointsToPixels(points, content.GetResolution()); }
-
-    CSRect getInside(const CSRect& rect) const
-    {
-        constexpr int frameWidthInPoints = 5;
-        return Inflated(rect, -toPixels(frameWidthInPoints), -toPixels(frameWidthInPoints));
-    }
-
-    // A large table may well have a few dashes in its cells.
-    long long getMaxStrayInk(const CSRect& inside) const
-    {
-        constexpr int speckSizeInPoints = 2;
-        const long long speckSize = toPixels(speckSizeInPoints);
-        return std::max(speckSize * speckSize, GetArea(inside) / 2000);
-    }
-
-    bool isRuleOf(const CRasterComponent& drawing, const CSRect& rule, bool isVertical) const
-    {
-        const CSRect place = rule & drawing.GetRect();
-        return !place.IsEmpty() && 2 * measureInk(drawing, GetRows(place), {GetColumns(place)}).front() >=
-                                       GetExtentAlong(place, isVertical).Length();
-    }
-
-    // The drawing's own ink in each column, in these rows.
-    Vtl::CArray<long long> measureInk(const CRasterComponent& drawing, CSInterval rows, const CIntervals& columns) const
-    {
-        Vtl::CArray<long long> inks;
-        inks.resize(columns.Size());
-        for (int y = rows.start; y < rows.end; ++y) {
-            const CRasterComponent* const* owner = content.DrawnExtendedImage->GetData().GetLine(y);
-            int first = 0;
-            // The end of the row lies beyond all columns.
-            for (const CSInterval* run = reader->GetRow(y); run->start < columns.back().end; ++run, ++owner) {
-                if (*owner != &drawing)
-                    continue;
-                while (first < columns.Size() && columns[first].end <= run->start)
-                    ++first;
-                for (int i = first; i < columns.Size() && columns[i].start < run->end; ++i)
-                    inks[i] += GetOverlap(*run, columns[i]);
-            }
-        }
-        return inks;
-    }
-
-    // Between the rules of one direction; only those of the drawing, if it is given.
-    CIntervals findGaps(const CSRect& rect, bool isVertical, const CRasterComponent* drawing = nullptr) const
-    {
-        const CSInterval range = GetExtentAcross(rect, isVertical);
-        CProfileBuilder rules(range);
-        for (const CSeparatorVariant rule : CollectSeparatorVariantsInRect(content, rect, isVertical, SK_Visible)) {
-            const CSRect strip = InflatedAlong(rule.GetRect(), isVertical, 0, toPixels(1));
-            if (2 * GetExtentAlong(strip, isVertical).Length() >= GetExtentAlong(rect, isVertical).Length() &&
-                (drawing == nullptr || isRuleOf(*drawing, strip, isVertical)))
-                rules.Add(GetExtentAcross(strip, isVertical));
-        }
-        const Vtl::CArray<int> profile = rules.Build();
-        CIntervals gaps = HistogramFindZeroRuns(profile, 0, profile.Size());
-        for (CSInterval& gap : gaps)
-            gap = {range.start + gap.start, range.start + gap.end};
-        return gaps;
-    }
-
     const CPageContent& content;
-    const Vtl::CPtr<Image::IRLEImageReader> reader;
+    const CReader reader;
 };
 
 // Every reading of a place asks about the drawings there, and a large frame has much to look through.
@@ -155,15 +216,12 @@ CDrawings CollectDrawings(const CPageContent& content, const CSRect& rect)
 void RemoveGrids(const CPageContent& content, CDrawings& drawings)
 {
     const CGridTest test(content);
-    const auto isGrid = [&](const CRasterComponent* drawing) {
-        return test.IsGrid(drawing->GetRect()) || test.IsTable(*drawing);
-    };
     std::erase_if(drawings, [&](const CRasterComponent* drawing) {
         if (!knownDrawings)
-            return isGrid(drawing);
+            return test.IsGrid(*drawing);
         auto known = knownDrawings->find(drawing);
         if (known == knownDrawings->end())
-            known = knownDrawings->emplace(drawing, CKnownDrawing{drawing, isGrid(drawing)}).first;
+            known = knownDrawings->emplace(drawing, CKnownDrawing{drawing, test.IsGrid(*drawing)}).first;
         return known->second.IsGrid;
     });
 }

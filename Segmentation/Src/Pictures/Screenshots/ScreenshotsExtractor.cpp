@@ -56,7 +56,8 @@ CScreenshotObjects CScreenshotsExtractor::collectCandidates(CScreenshotFrames& f
             return screenshots;
         eraseFramesWithoutPicture(screenshots, frames.Closed);
     }
-    if (search.Page->IsSourceImagePhoto())
+    constexpr int maxFrames = 400; // more are a pattern, and each would take its time
+    if (search.Page->IsSourceImagePhoto() || frames.Closed.Size() > maxFrames)
         return screenshots;
 
     for (const CSeparatorsBox& frame : frames.Closed)

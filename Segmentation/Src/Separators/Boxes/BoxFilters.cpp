@@ -5,6 +5,8 @@
 #include "Platform/Vantle/Sort.h"
 #include "Separators/RectsIndex.h"
 
+#include <ranges>
+
 namespace Velmora {
 
 namespace {
@@ -48,24 +50,78 @@ bool addsLooseSide(const CSeparatorsBox& box, const CSRect& inner, TSide place)
     return !follows(GetPreviousSide(place)) && !follows(GetNextSide(place));
 }
 
-bool isRedundant(const CSeparatorsBox& box, const CSeparatorsBox& inner)
+bool isClosed(const CSeparatorsBox& box)
 {
-    const auto isClosed = [](const CSeparatorsBox& tested) { return tested.GetSidesCount() == std::ssize(AllSides); };
-    if (!Contains(box.Rect, inner.Rect) || box.Rect == inner.Rect || !isClosed(inner))
-        return false;
-    return !isClosed(box) ||
-           std::ranges::any_of(AllSides, [&](TSide place) { return addsLooseSide(box, inner.Rect, place); });
+    return box.GetSidesCount() == std::ssize(AllSides);
 }
 
+// Finds closed boxes that have three sides in common with another one. Hundreds of frames may stand in each other: to test
+// each against all others would take minutes.
+class CThreeSidesIndex {
+public:
+    void Add(int box, const CSRect& rect)
+    {
+        for (const TSide place : AllSides)
+            entries[place].Add({getOtherSides(rect, place), box});
+    }
+    void Sort()
+    {
+        for (CEntries& list : entries)
+            std::ranges::sort(list);
+    }
+    // The numbers of those that may differ in this place only, ascending.
+    auto Find(const CSRect& rect, TSide place) const
+    {
+        const auto found = std::ranges::equal_range(entries[place], getOtherSides(rect, place), {}, &CEntry::first);
+        return std::views::values(found);
+    }
+
+private:
+    using COtherSides = std::array<int, 3>;
+    using CEntry = std::pair<COtherSides, int>;
+    using CEntries = Vtl::CArray<CEntry>;
+
+    static COtherSides getOtherSides(const CSRect& rect, TSide place)
+    {
+        return {GetSideCoordinate(rect, GetPreviousSide(place)), GetSideCoordinate(rect, GetNextSide(place)),
+            GetSideCoordinate(rect, GetOppositeSide(place))};
+    }
+
+    CEntries entries[4]; // by TSide
+};
+
+// The boxes come by area, largest first. An open one goes if there is a closed one in it, a closed one if it only adds a
+// loose side to another.
 Vtl::CDynamicBitSet findRedundant(const CSeparatorsBoxes& boxes)
 {
-    const CRectsIndex index(boxes, &CSeparatorsBox::Rect);
-    const Vtl::CDynamicBitSet marked = markOverlapping(index);
-    Vtl::CDynamicBitSet redundant;
+    const Vtl::CDynamicBitSet marked = markOverlapping(CRectsIndex(boxes, &CSeparatorsBox::Rect));
+    Vtl::CArray<int> closed;
+    CThreeSidesIndex closedBySides;
     for (int i = marked.Next(-1); i != -1; i = marked.Next(i)) {
-        const auto makesRedundant = [&](int other) { return marked.Has(other) && isRedundant(boxes[i], boxes[other]); };
-        if (std::ranges::any_of(index.Find(boxes[i].Rect), makesRedundant))
+        if (isClosed(boxes[i])) {
+            closed.Add(i);
+            closedBySides.Add(i, boxes[i].Rect);
+        }
+    }
+    closedBySides.Sort();
+
+    const auto isInside = [&](int inner, int outer) {
+        return Contains(boxes[outer].Rect, boxes[inner].Rect) && boxes[outer].Rect != boxes[inner].Rect;
+    };
+    Vtl::CDynamicBitSet redundant;
+    auto smaller = closed.begin();
+    for (int i = marked.Next(-1); i != -1; i = marked.Next(i)) {
+        if (smaller != closed.end() && *smaller == i) {
+            ++smaller;
+            const auto addsLooseSideInPlace = [&](TSide place) {
+                return std::ranges::any_of(closedBySides.Find(boxes[i].Rect, place),
+                    [&](int other) { return isInside(other, i) && addsLooseSide(boxes[i], boxes[other].Rect, place); });
+            };
+            if (std::ranges::any_of(AllSides, addsLooseSideInPlace))
+                redundant.Set(i);
+        } else if (std::any_of(smaller, closed.end(), [&](int other) { return isInside(other, i); })) {
             redundant.Set(i);
+        }
     }
     return redundant;
 }

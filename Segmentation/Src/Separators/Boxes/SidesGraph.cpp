@@ -16,6 +16,7 @@ namespace {
 using CSides = Vtl::CArray<CSeparatorsBoxSide>;
 
 constexpr int maxEdgesOfNode = 4;
+constexpr int maxWalks = 5000; // no print comes near it
 constexpr int noSide = -1;
 
 // Where a clockwise walk comes onto a side in this place of a box, or leaves it.
@@ -254,6 +255,8 @@ Vtl::CArray<CBoxOutline> FindBoxOutlines(
         walks.AppendArray(graph.FindOpenWalks(S_Top));
         walks.AppendArray(graph.FindOpenWalks(S_Left));
     }
+    if (walks.Size() > maxWalks)
+        return {};
     Vtl::CArray<CBoxOutline> outlines;
     for (const CSidesGraph::CWalk& walk : walks)
         if (const CBoxOutline outline = graph.GetOutline(walk); !outline.Rect.IsEmpty())

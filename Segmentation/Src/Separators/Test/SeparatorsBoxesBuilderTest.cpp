@@ -190,6 +190,26 @@ TEST(SeparatorsBoxesBuilder, PrefersAClosedBoxToAnOpenOneAroundIt)
     EXPECT_EQ(RectsOf(buildBoxes(page, {.ShouldAllowMissingSide = true})), CRects{inner});
 }
 
+// An open box goes if a closed one lies in it, a closed one only if it adds a loose side to another.
+TEST(SeparatorsBoxesBuilder, SettlesFramesInFrames)
+{
+    const CSRect inner(130, 120, 270, 180);
+    const CRects open = without(Frame({20, 20, 380, 280}), S_Right), frames = Together(Frame(box), Frame(inner));
+    const CSeparatorsBoxesParams allowOpen{.ShouldAllowMissingSide = true};
+    EXPECT_EQ(RectsOf(buildBoxes(CRuledPage(Together(open, frames)), allowOpen)), CRects{box});
+    const CRects looseTop = Together(frames, {{100, 94, 300, 96}});
+    EXPECT_EQ(RectsOf(buildBoxes(CRuledPage(Together(open, looseTop)), allowOpen)), CRects{box});
+}
+
+TEST(SeparatorsBoxesBuilder, FindsNoBoxesInAPattern)
+{
+    constexpr int count = 150, step = 4;
+    CRects rules;
+    for (int i = 0; i < count; ++i)
+        rules = Together(rules, Frame({step * i, step * i, 1500 - step * i, 1500 - step * i}));
+    EXPECT_TRUE(buildBoxes(CRuledPage(rules, 1500)).empty());
+}
+
 TEST(SeparatorsBoxesBuilder, DenseGridIsOneBox)
 {
     for (const bool isBroken : {false, true}) {

@@ -3,6 +3,7 @@
 #include "Lines/DropCapDocumentModelObject.h"
 #include "Lines/LinesExtractor.h"
 #include "Platform/Language/Unicode.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Statistics.h"
 #include "Toolset/Src/Punctuation/Characters.h"
@@ -224,23 +225,46 @@ CQuality CLineNumbersColumnQualityCalculator::CalculateSpacingQuality(const CLin
 
 CLineNumbersColumnQualityCalculator::CTextLines CLineNumbersColumnQualityCalculator::readLines(const CSRect& area) const
 {
-    const Vtl::CRect place = GetRectToRecognize(page, *recognizer, area);
-    const auto isPartOf = [&area](const CReadArea& whole) {
-        return GetColumns(whole.Area) == GetColumns(area) && Contains(GetRows(whole.Area), GetRows(area)) &&
+    const CSRect sample = findSample(area);
+    const bool isLong = sample != area;
+    const auto isSampleOf = [&](const CReadArea& known) {
+        return isLong && known.IsSample && Contains(GetRows(area), GetRows(known.Area));
+    };
+    const auto isPartOf = [&](const CReadArea& whole) {
+        return Contains(GetRows(whole.Area), GetRows(area)) &&
                std::ranges::none_of(whole.Lines, [](const auto& line) { return findRect(line).IsEmpty(); });
     };
-    const auto whole = std::ranges::find_if(readAreas, isPartOf);
-    if (whole == readAreas.end()) {
-        readAreas.Add({area, recognizer->RecognizeRect(place, false, false, 0)->Lines});
+    const auto known = std::ranges::find_if(readAreas, [&](const CReadArea& other) {
+        return GetColumns(other.Area) == GetColumns(area) && (isSampleOf(other) || isPartOf(other));
+    });
+    if (known == readAreas.end()) {
+        const Vtl::CRect place = GetRectToRecognize(page, *recognizer, sample);
+        readAreas.Add({sample, isLong, recognizer->RecognizeRect(place, false, false, 0)->Lines});
         return readAreas.back().Lines;
     }
+    if (isSampleOf(*known))
+        return known->Lines;
+    const Vtl::CRect place = GetRectToRecognize(page, *recognizer, area);
     CTextLines lines;
-    for (const auto& line : whole->Lines) {
+    for (const auto& line : known->Lines) {
         const Vtl::CRect rect = findRect(line);
         if ((rect & place).Height() > rect.Height() / 2)
             lines.Add(line);
     }
     return lines;
+}
+
+// Of a long column, such as one of a dense table, the words in the middle tell enough.
+CSRect CLineNumbersColumnQualityCalculator::findSample(const CSRect& area) const
+{
+    constexpr int maxWords = 50;
+    const auto words = CollectObjectsInRect(*page.GetContent()->WordFragments, area); // by their tops
+    if (words.Size() <= maxWords)
+        return area;
+    const int first = (words.Size() - maxWords) / 2;
+    const int top = std::max<int>(words[first]->GetRect().top, area.top);
+    const int bottom = std::min<int>(words[first + maxWords]->GetRect().top, area.bottom);
+    return top < bottom ? CSRect(area.left, top, area.right, bottom) : area;
 }
 
 CLineNumbersColumnQualityCalculator::CResult CLineNumbersColumnQualityCalculator::rateText(

@@ -27,7 +27,8 @@ public:
         const Corvaine::IPageObjects& page, Corvaine::IRecognizer* recognizer, CLineNumbersOptions options = {});
 
     // Whether the area reads as enough rising numbers. Without an available recognizer nothing speaks against it, nor
-    // against an empty area: the best quality. An area that is cut out of the rows of an earlier one isn't read again.
+    // against an empty area: the best quality. An area that is cut out of the rows of an earlier one isn't read again,
+    // and of a column with many words only the middle is.
     CResult Calculate(const CSRect& area) const;
 
     // Lines come from top to bottom and count with their bounding rectangles.
@@ -44,10 +45,12 @@ private:
     using CTextLines = Vtl::CArray<Corvaine::CRecognizedLine>;
     struct CReadArea {
         CSRect Area;
+        bool IsSample; // of a longer column
         CTextLines Lines;
     };
 
     CTextLines readLines(const CSRect& area) const;
+    CSRect findSample(const CSRect& area) const;
     CResult rateText(const CTextLines& lines) const;
 
     const Corvaine::IPageObjects& page;

@@ -133,6 +133,25 @@ TEST(LineNumbers, ReadsTheRowsOfAColumnOnce)
     EXPECT_EQ(askFor({100, 50, 160, 205}), std::pair(0, true)); // there may be more beside it
 }
 
+TEST(LineNumbers, ReadsTheMiddleOfALongColumn)
+{
+    constexpr int step = 20, wordsCount = 110;
+    const Vtl::CPtr<CPageContent> content = new CPageContent({0, 0, 1000, 3000}, 100);
+    for (int i = 0; i < wordsCount; ++i)
+        content->WordFragments->Add(new CWordFragment(CSRect(110, step * i, 130, step * i + 10)));
+    const auto page = Corvaine::IPageObjects::Create(content);
+    CFixedReader reader("5 10 15 20");
+    const CLineNumbersColumnQualityCalculator calculator(*page, &reader);
+    const auto askFor = [&](const CSRect& area) {
+        reader.AskedRect = {};
+        EXPECT_EQ(calculator.Calculate(area).Quality, CQuality::BestQuality);
+        return reader.AskedRect;
+    };
+    EXPECT_EQ(askFor({100, 0, 140, 2200}), (Vtl::CRect{95, 30 * step - 5, 145, 80 * step + 5}));
+    EXPECT_EQ(askFor({100, 200, 140, 2200}), Vtl::CRect()); // the same words tell enough
+    EXPECT_EQ(askFor({100, 0, 140, 800}), (Vtl::CRect{95, 0, 145, 805}));
+}
+
 TEST(LineNumbers, ReadsInTheSourceImageWithAMargin)
 {
     const auto mirrored = CreateBlankPage()->Derive(*Image::CreateRegion({0, 0, 1000, 1000}), 0, true, false, false);
