@@ -227,12 +227,11 @@ TEST(PageObjectsBuilder, TextBesideAPicture)
     EXPECT_EQ(std::ranges::count_if(*content->WordFragments, [](const auto& word) { return word->IsInverted; }), 6);
 }
 
-// The rules of a table hang together with the ground of its header, which goes down beside white cells on the left.
 // A chessboard of single pixels has millions of runs. It is one dark area, and text beside it stays text.
 TEST(PageObjectsBuilder, TextBesideDither)
 {
     constexpr int resolution = 300, ditherWidth = 2000;
-    Test::CCanvas canvas(600, 576, resolution);
+    CCanvas canvas(600, 576, resolution);
     canvas.DrawColumn(495, 590, 30, 20, 24);
     Image::CPix drawing = Image::CreatePix(canvas.GetImage(Image::IT_BlackWhite));
     for (int y = 0; y < static_cast<int>(pixGetHeight(drawing.get())); ++y)
@@ -246,6 +245,7 @@ TEST(PageObjectsBuilder, TextBesideDither)
     EXPECT_GT(std::ranges::count_if(*content->WordFragments, isText), 40);
 }
 
+// The rules of a table hang together with the ground of its header, which goes down beside white cells on the left.
 TEST(PageObjectsBuilder, LightHeaderOfARuledTable)
 {
     CCanvas page(300, 200, 150);
