@@ -7,6 +7,7 @@
 #include "Platform/Language/LanguageGroup.h"
 #include "Platform/Vantle/Registry.h"
 #include "Tables/TablesExtractor.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 
 namespace Velmora {
 

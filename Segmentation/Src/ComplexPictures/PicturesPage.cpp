@@ -4,6 +4,7 @@
 #include "Pictures/TextObstacles.h"
 #include "Platform/Vantle/Registry.h"
 #include "Separators/SeparatorsBoxesBuilder.h"
+#include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Statistics.h"
 #include "Toolset/Src/Numbers/Units.h"
 
