@@ -203,7 +203,7 @@ TEST(SeparatorsBoxesBuilder, SettlesFramesInFrames)
 
 TEST(SeparatorsBoxesBuilder, FindsNoBoxesInAPattern)
 {
-    constexpr int count = 150, step = 4;
+    constexpr int count = 150, step = 3;
     CRects rules;
     for (int i = 0; i < count; ++i)
         rules = Together(rules, Frame({step * i, step * i, 1500 - step * i, 1500 - step * i}));
