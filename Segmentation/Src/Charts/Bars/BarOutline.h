@@ -4,8 +4,8 @@
 #include "Charts/ChartsArea.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
 
-// Whether lines close a bar at its ends, or run along its sides. Each question has a tolerance of its own, as it is asked
-// of bars that are known more or less exactly.
+// Whether lines close a bar at its ends, or run along its sides. Each question has a tolerance of its own, as it is
+// asked of bars that are known more or less exactly.
 
 namespace Velmora {
 
@@ -29,8 +29,8 @@ bool RunsBesideBar(const CChartsArea& area, const CBarsBase& base, const CSRect&
 
 // Lines of any direction
 
-// Whether the line lies on one of the two sides of the bar that have its direction, however far it runs: to a quarter of
-// the bar, at most half the text height. In a source document any line that meets the bar does.
+// Whether the line lies on one of the two sides of the bar that have its direction, however far it runs: to a quarter
+// of the bar, at most half the text height. In a source document any line that meets the bar does.
 bool IsOnSideOfBar(const CChartsArea& area, const CSRect& bar, CSeparatorVariant line);
 
 }
