@@ -85,8 +85,8 @@ static bool analyzePages(const COptions& options)
     return isGood;
 }
 
-// Half of the time would go into new memory: the system clears it piece by piece, and for each page anew. So the heap keeps
-// what it has, and is made of large pieces from the start.
+// Half of the time would go into new memory: the system clears it piece by piece, and for each page anew. So the heap
+// keeps what it has, and is made of large pieces from the start.
 static void prepareMemory()
 {
     constexpr int megabyte = 1 << 20, heapSize = 128 * megabyte;

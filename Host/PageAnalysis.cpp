@@ -9,8 +9,8 @@
 
 namespace Host {
 
-// Whether most text runs up or down, as where a wide table is printed sideways. Chinese may be written so. Only long words
-// count: the figures of a sideways table look like single letters below each other.
+// Whether most text runs up or down, as where a wide table is printed sideways. Chinese may be written so. Only long
+// words count: the figures of a sideways table look like single letters below each other.
 static bool isSideways(const Corvaine::IPageObjects& page)
 {
     if (Glossaro::IsHieroglyphicLanguageGroup(page.GetLanguageInfo()->GetLanguageGroup()))

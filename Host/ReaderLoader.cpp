@@ -76,8 +76,8 @@ ITextReader* CReaderLoader::Load()
 {
     if (reader || !IsAvailable())
         return reader;
-    // The engine would share each of its many small tasks among all cores, which takes longer than doing it. Its runtime
-    // library reads this once, when it's loaded.
+    // The engine would share each of its many small tasks among all cores, which takes longer than doing it. Its
+    // runtime library reads this once, when it's loaded.
     setenv("OMP_THREAD_LIMIT", "1", true);
     try {
         Vtl::LoadModule("libTextReader.so");

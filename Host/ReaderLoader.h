@@ -8,8 +8,8 @@
 
 namespace Host {
 
-// The text reader for the pages of one run, loaded when something is first read: its start takes longer than the analysis
-// of a page. What keeps it from reading is told once, in one line that names the Debian packages to install.
+// The text reader for the pages of one run, loaded when something is first read: its start takes longer than the
+// analysis of a page. What keeps it from reading is told once, in one line that names the Debian packages to install.
 class CReaderLoader {
 public:
     CReaderLoader(const Corvaine::ILanguageInfo& pages, std::ostream& messages);

@@ -1,5 +1,5 @@
-// The module TextReader: Tesseract behind the interface of TextReader.h. It reads what it is shown; where text stands on a
-// page is never asked of it.
+// The module TextReader: Tesseract behind the interface of TextReader.h. It reads what it is shown; where text stands
+// on a page is never asked of it.
 
 #include "Host/TextReader.h"
 
@@ -60,7 +60,8 @@ Vtl::CArray<Vtl::CArray<CReading>> CTextReader::ReadLines(const Image::CPix& ima
 Vtl::CArray<CReading> CTextReader::ReadCharacter(const Image::CPix& image)
 {
     engine.SetVariable("lstm_choice_mode", "2"); // other characters that it may be cost time
-    // The engine may still find several characters, or none. Either way of reading misses a few that the other one gets.
+    // The engine may still find several characters, or none. Either way of reading misses a few that the other one
+    // gets.
     for (const auto mode : {tesseract::PSM_SINGLE_CHAR, tesseract::PSM_RAW_LINE}) {
         const CIterator place = recognize(image, mode);
         if (!place || place->Empty(tesseract::RIL_SYMBOL))

@@ -52,8 +52,8 @@ static Vtl::CRect findInk(const CPix& ink)
     return rect;
 }
 
-// The engine takes bullets and dashes that stand alone for dirt. They are solid and small, and no letter is both but the
-// upright strokes of "l" and "I". 0: no such mark.
+// The engine takes bullets and dashes that stand alone for dirt. They are solid and small, and no letter is both but
+// the upright strokes of "l" and "I". 0: no such mark.
 static char16_t findMark(const CPix& ink)
 {
     const int resolution = pixGetXRes(ink.get());
@@ -78,8 +78,8 @@ static bool isTooLarge(const CPix& ink)
     return std::max(width, height) * 72 > maxSizeInPoints * pixGetXRes(ink.get());
 }
 
-// Whether the ink is too wide for any letter, or parted by more than a break in a thin stroke. The engine would find out
-// slowly, or take the whole for one character.
+// Whether the ink is too wide for any letter, or parted by more than a break in a thin stroke. The engine would find
+// out slowly, or take the whole for one character.
 static bool hasSeveralCharacters(const CPix& ink)
 {
     const auto [width, height] = getSize(ink);
@@ -93,7 +93,8 @@ static bool hasSeveralCharacters(const CPix& ink)
     return hasGap;
 }
 
-// So many times as large and with the reader's margin, in grays if there are any. The cutout's way then leads there, too.
+// So many times as large and with the reader's margin, in grays if there are any. The cutout's way then leads there,
+// too.
 CPix CTextRecognizer::CCutout::PrepareForReader(float factor)
 {
     CPix image(pixConvertTo8(Ink.get(), 0));

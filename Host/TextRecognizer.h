@@ -7,8 +7,8 @@
 
 namespace Host {
 
-// Reads what the analysis of a page asks for, each place once. Bullets and dashes it knows by their shape. The rotation is that
-// of the page's upright text in the image.
+// Reads what the analysis of a page asks for, each place once. Bullets and dashes it knows by their shape. The rotation
+// is that of the page's upright text in the image.
 class CTextRecognizer final : public Corvaine::IRecognizer {
 public:
     CTextRecognizer(const Corvaine::IPageObjects& page, CReaderLoader& loader, // the loader is lent

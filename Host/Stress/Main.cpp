@@ -2,10 +2,10 @@
 //
 //     Stress [--seed N] [--times N] PAGE...
 //
-// Each trial takes a page, turns, crops, blots or inverts it, and draws languages, parameters, settings and areas by lot.
-// Some pages come with the words and pictures of a source document, of others only a part is passed. A trial runs in a
-// process of its own: a crash ends no other, and so does what takes longer than a minute. With the seed that is told, a
-// failed trial can be run again by itself.
+// Each trial takes a page, turns, crops, blots or inverts it, and draws languages, parameters, settings and areas by
+// lot. Some pages come with the words and pictures of a source document, of others only a part is passed. A trial runs
+// in a process of its own: a crash ends no other, and so does what takes longer than a minute. With the seed that is
+// told, a failed trial can be run again by itself.
 
 #include "Entry/SegmentationSessionPrivate.h"
 #include "Host/LayoutText.h"

@@ -90,8 +90,8 @@ void addNeighbours(const std::map<int, Corvaine::CTableCell>& cells, CNeighbours
     }
 }
 
-// The number of the cell at a point of the page. On a page that is askew, the table tells its lines as they pass through its
-// middle: the point is turned there to where it lies among level ones.
+// The number of the cell at a point of the page. On a page that is askew, the table tells its lines as they pass
+// through its middle: the point is turned there to where it lies among level ones.
 int findCell(const Corvaine::ITableBlock& table, const Vtl::CPoint& middle, double slope, const Vtl::CPoint& point)
 {
     const auto getLine = [](const Vtl::CArray<int>& separators, double position) {
@@ -260,8 +260,8 @@ CRating CTruth::Rate(const std::vector<CFoundRegion>& found, double skew) const
     return rating;
 }
 
-// The harmonic mean of how many true neighbours were found and how many found ones are true. A found cell stands for the true
-// one that it holds; joined and cut ones have neighbours, too, but never the right ones.
+// The harmonic mean of how many true neighbours were found and how many found ones are true. A found cell stands for
+// the true one that it holds; joined and cut ones have neighbours, too, but never the right ones.
 double CTruth::rateCells(const std::vector<CFoundRegion>& found, const std::vector<int>& owners, double skew) const
 {
     using CPlace = std::pair<int, int>;         // table and cell

@@ -9,8 +9,8 @@
 
 namespace Velmora {
 
-// Has the models of the whole process, by family and name. There is a default for each that the analysis asks for: a rule
-// in code. A host may put a trained model in its place, before it has a page analysed.
+// Has the models of the whole process, by family and name. There is a default for each that the analysis asks for: a
+// rule in code. A host may put a trained model in its place, before it has a page analysed.
 class CClassifiersManager {
 public:
     static CClassifiersManager* GetObject(); // the one manager

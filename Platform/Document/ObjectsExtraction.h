@@ -39,8 +39,8 @@ public:
     int EstimateWordSpacing(const CLines& lines) const;
     int EstimateWordSpacing(const CWords& words, const CObstacles& obstacles, int textHeight) const;
 
-    // White gaps between columns of horizontal text, at least so many text heights high but for pieces that lead around a
-    // bend. By top, then left.
+    // White gaps between columns of horizontal text, at least so many text heights high but for pieces that lead around
+    // a bend. By top, then left.
     Vtl::CPtr<CWhiteSeparators> FindWhiteSeparators(const CLines& lines, const Vtl::rational& minHeight) const;
 
     // All ink of a black-and-white image as one fragment. The image was cut from a page; origin is where. Null: no ink.

@@ -25,14 +25,13 @@ public:
     virtual Vtl::CPtr<IImage> CreateGrayImage(int width, int height, int resolution, int rowAlignment) = 0;
     virtual Vtl::CPtr<IImage> CreateColorImage(int width, int height, int resolution, int rowAlignment) = 0;
 
-    // The first page of a PNG, JPEG, TIFF, BMP, PNM or other file that Leptonica reads, upright if the file says how the
-    // camera was held. Files of 1 bit a pixel become black-and-white, other shades of gray a gray image; what is
+    // The first page of a PNG, JPEG, TIFF, BMP, PNM or other file that Leptonica reads, upright if the file says how
+    // the camera was held. Files of 1 bit a pixel become black-and-white, other shades of gray a gray image; what is
     // transparent is laid on white.
     //
-    // The resolution, unless 0, replaces that of the file; one below 72 counts as unknown, and that of a screen, too, when
-    // the page would be longer than any paper. Then the image has 300 dots per inch. It is the same for both axes: images
-    // with other than square pixels are stretched.
-    // Whatever is wrong with the file ends in ERR_BAD_IMAGE.
+    // The resolution, unless 0, replaces that of the file; one below 72 counts as unknown, and that of a screen, too,
+    // when the page would be longer than any paper. Then the image has 300 dots per inch. It is the same for both axes:
+    // images with other than square pixels are stretched. Whatever is wrong with the file ends in ERR_BAD_IMAGE.
     virtual Vtl::CPtr<IImage> LoadImage(const std::filesystem::path& path, int resolution = 0) = 0;
 
     // For black-and-white images.
@@ -40,8 +39,8 @@ public:
     virtual Vtl::CPtr<IRegion> CreateInkRegion(const Vtl::CPtr<IImage>& image) = 0; // the black pixels
 
     // The colour of each region on the colour image, or on the page image when there is none: the most frequent one
-    // among similar colours, which for most regions is the background. It has no id when too few pixels are like it, and
-    // is white without id when the region has no pixels on the image.
+    // among similar colours, which for most regions is the background. It has no id when too few pixels are like it,
+    // and is white without id when the region has no pixels on the image.
     virtual void GetRegionColors(const Vtl::CPtr<IImage>& colorImage, const Vtl::CPtr<IImage>& pageImage,
         const Vtl::CArray<Vtl::CPtr<IRegion>>& regions, Vtl::CArray<CImagePaintColor>& colors) = 0;
     virtual CImagePaintColor GetRegionStatistics(const Vtl::CPtr<IImage>& image, const IRegion& region) = 0;
@@ -57,8 +56,8 @@ public:
     // image is returned as it is.
     virtual Vtl::CPtr<IImage> ConvertToBlackWhite(const Vtl::CPtr<IImage>& image) = 0;
 
-    // Finds what is printed, whatever its tone and that of its ground: print is black on a white ground when it is darker
-    // than the ground, white on a black one when it is lighter. Dark areas are black, uneven light is evened.
+    // Finds what is printed, whatever its tone and that of its ground: print is black on a white ground when it is
+    // darker than the ground, white on a black one when it is lighter. Dark areas are black, uneven light is evened.
     virtual Vtl::CPtr<IImage> SeparateInk(const Vtl::CPtr<IImage>& image) = 0;
 
     // Exchanges black and white, in colour images each channel for itself.

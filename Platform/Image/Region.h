@@ -51,8 +51,8 @@ public:
     virtual void Subtract(const IRegion& other) = 0;
     virtual void SubtractRect(const Vtl::CRect& rect) = 0;
     virtual void XorWith(const IRegion& other) = 0; // leaves the pixels of exactly one of both
-    // Every pixel grows by dx pixels to the left and right, dy up and down. Negative: the region shrinks by as much from
-    // every edge, also that of the page.
+    // Every pixel grows by dx pixels to the left and right, dy up and down. Negative: the region shrinks by as much
+    // from every edge, also that of the page.
     virtual void Inflate(int dx, int dy) = 0;
     virtual void Transpose() = 0; // (x, y) becomes (y, x)
 

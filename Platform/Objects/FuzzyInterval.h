@@ -8,8 +8,8 @@
 
 namespace Velmora {
 
-// An interval with soft ends, for ints or rationals: values between the inner ends belong to it fully, values beyond the
-// outer ends not at all, and in between the membership rises and falls evenly.
+// An interval with soft ends, for ints or rationals: values between the inner ends belong to it fully, values beyond
+// the outer ends not at all, and in between the membership rises and falls evenly.
 template<class T>
 class CFuzzyIntervalBase {
 public:

@@ -7,8 +7,8 @@
 
 namespace Velmora {
 
-// Words that stand in one line of text, in any order; lines may share them. "Start" and "end" across the line are top and
-// bottom for horizontal text, left and right for vertical text.
+// Words that stand in one line of text, in any order; lines may share them. "Start" and "end" across the line are top
+// and bottom for horizontal text, left and right for vertical text.
 class CLineFragment : public CRectangularObject {
 public:
     CLineFragment(bool isInverted, bool isVertical); // no words, all-zero rectangle
@@ -41,8 +41,8 @@ public:
     bool HasKernel() const { return KernelStart != -1 && KernelEnd != -1; }
     int GetKernelHeight() const;  // -1 without a kernel
     CSRect GetKernelRect() const; // without a kernel: internal error
-    // The part of the line's rectangle in the kernel, or where its letters say that it would be. Never empty, unless the
-    // line is.
+    // The part of the line's rectangle in the kernel, or where its letters say that it would be. Never empty, unless
+    // the line is.
     CSRect CalculateRoughKernelRect() const;
     // The kernel from words without one, too; if nothing tells it, the line's own sides. In hieroglyphic text the
     // characters fill the whole height. The second argument has no influence.
@@ -52,8 +52,8 @@ public:
     // Shares out the words by their centres. Both parts keep the line's kernel; one without words is null.
     void SplitAtPosition(int x, Vtl::CPtr<CLineFragment>& left, Vtl::CPtr<CLineFragment>& right) const;
 
-    // Appends the source document's characters whose centres lie in the rectangle (source-image coordinates). False: there
-    // are none.
+    // Appends the source document's characters whose centres lie in the rectangle (source-image coordinates). False:
+    // there are none.
     bool ExtractXText(const Vtl::CRect& rect, Vtl::CUnicodeString& text) const;
     // The text rotation code that all source text of the line has; -1: none, or several. The argument has no influence.
     int ExtractOrientationByXInfo(bool) const;

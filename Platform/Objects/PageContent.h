@@ -8,8 +8,8 @@
 namespace Velmora {
 
 // Everything that was found on a page: what a layout analysis reads. The collections are filled while the page is being
-// prepared, and never change afterwards. Their objects are ordered by top, then left; none has an empty rectangle, and all
-// lie inside the page. Of two collections the first is horizontal, the second vertical.
+// prepared, and never change afterwards. Their objects are ordered by top, then left; none has an empty rectangle, and
+// all lie inside the page. Of two collections the first is horizontal, the second vertical.
 class CPageContent : public virtual Vtl::IObject {
 public:
     // Empty collections, no images. The page starts at (0, 0). A side above 32,767 or a resolution below 72 is an
@@ -22,8 +22,8 @@ public:
     Vtl::CPtr<CBlackSeparators> BlackSeparators[2];       // drawn rules, dashed ones too
     Vtl::CPtr<CDottedSeparators> DottedSeparators[2];     // rows of dots
     Vtl::CPtr<CGradientSeparators> GradientSeparators[2]; // edges between two tones
-    // Gaps between the columns of horizontal text are vertical. Horizontal ones come from vertical text, and only on pages
-    // whose language is written so.
+    // Gaps between the columns of horizontal text are vertical. Horizontal ones come from vertical text, and only on
+    // pages whose language is written so.
     Vtl::CPtr<CWhiteSeparators> WhiteSeparators[2];
     Vtl::CPtr<CInvertedZones> InvertedZones;
     Vtl::CPtr<CTextureAreas> TextureAreas;
@@ -40,9 +40,9 @@ public:
     Vtl::CPtr<CRasterComponents> NonTextComponents; // those that belong to no likely word: frames, pictures, specks
 
     // What is drawn on the page, for whoever looks for pictures and charts, lets them grow, or asks whether a page is
-    // empty. A drawing, a chart or a table's grid is one component together with its rules and axes, which the collections
-    // above hold apart. On gray pages there is also what is too pale to be ink, photographs and filled areas, known by its
-    // edges. Text is left out, and so are specks.
+    // empty. A drawing, a chart or a table's grid is one component together with its rules and axes, which the
+    // collections above hold apart. On gray pages there is also what is too pale to be ink, photographs and filled
+    // areas, known by its edges. Text is left out, and so are specks.
     Vtl::CPtr<CRasterComponents> DrawnComponents;
 
     // Never null once the page is complete.

@@ -13,8 +13,8 @@ namespace Velmora {
 // Finds the objects near a place on the page. Objects have indices in the order of adding, and every answer comes in
 // ascending index. An object added twice is answered twice.
 //
-// Two rectangles overlap when each begins before the other ends, on both axes: touching sides are not enough. A query is
-// taken as it comes, so one without width still finds the objects that it runs through.
+// Two rectangles overlap when each begins before the other ends, on both axes: touching sides are not enough. A query
+// is taken as it comes, so one without width still finds the objects that it runs through.
 //
 // The map is asked far more often than changed; both may alternate. It owns no object. The rectangle of an object must
 // not change while the object is in the map: remove it first and add it again, which gives it a new index.

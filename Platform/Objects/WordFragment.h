@@ -38,8 +38,8 @@ public:
     bool HasKernel() const { return KernelStart != -1 && KernelEnd != -1; }
     int GetKernelHeight() const;  // -1 without a kernel
     CSRect GetKernelRect() const; // the rectangle with the kernel as its sides across; without one: internal error
-    // The part of the rectangle in the kernel. Without one, its letters tell where it would be, and without letters it is
-    // the whole rectangle: never empty, unless the word is.
+    // The part of the rectangle in the kernel. Without one, its letters tell where it would be, and without letters it
+    // is the whole rectangle: never empty, unless the word is.
     CSRect CalculateRoughKernelRect() const;
 
     // Whether it stands for pictures or drawings of the source document.

@@ -11,7 +11,8 @@ public:
     using CShapedObject::CShapedObject;
     CQuality Quality;
 
-    // Appends the sides of its rectangle, one pixel thick: top and bottom to the first array, left and right to the other.
+    // Appends the sides of its rectangle, one pixel thick: top and bottom to the first array, left and right to the
+    // other.
     void GetBorderRects(Vtl::CArray<CSRect>& horizontal, Vtl::CArray<CSRect>& vertical) const;
 };
 

@@ -11,8 +11,8 @@
 
 namespace Vtl {
 
-// What CHashTable and CMap are made of: items that are found by their key, walked in the order in which they were added,
-// and never moved in memory. An item is its own key, or a pair that starts with it.
+// What CHashTable and CMap are made of: items that are found by their key, walked in the order in which they were
+// added, and never moved in memory. An item is its own key, or a pair that starts with it.
 //
 // Each item is one node that stands in two chains, that of all items and that of its slot. There are as many slots as
 // items, or up to twice as many: a chain has one node on average. A std::list with a std::unordered_map as its index
@@ -94,7 +94,8 @@ private:
         else
             return item.first;
     }
-    // Spreads what differs between two keys, such as the middle bits of addresses, to the top bits, which choose the slot.
+    // Spreads what differs between two keys, such as the middle bits of addresses, to the top bits, which choose the
+    // slot.
     static std::uint64_t hashOf(const K& key) { return THash()(key) * 0x9E3779B97F4A7C15u; }
 
     CNode* find(const K& key) const

@@ -5,7 +5,8 @@
 #include <filesystem>
 
 // Modules are shared libraries that a host loads at run time. Loading runs the constructors of a module's static
-// objects, which enter its classes into the registry (Registry.h); unloading runs their destructors, which take them out:
+// objects, which enter its classes into the registry (Registry.h); unloading runs their destructors, which take them
+// out:
 //     void* module = Vtl::LoadModule("libSegmentation.so"); // a plain dlopen does as well
 //     ...                                                   // release every object, delete every exception
 //     dlclose(module);
@@ -20,8 +21,8 @@ int GetVantlesVersion();
 void KeepStaticPartError(const CUnicodeString& text) noexcept;
 bool HasStaticPartError();
 
-// The handle for dlclose. A plain file name is looked for beside this library first, then where the system looks. A module
-// that can't be loaded or has a static-part error: ERR_MODULE.
+// The handle for dlclose. A plain file name is looked for beside this library first, then where the system looks. A
+// module that can't be loaded or has a static-part error: ERR_MODULE.
 void* LoadModule(const std::filesystem::path& path);
 
 // The module is loaded when an object of the class is first asked for, and stays.

@@ -56,7 +56,8 @@ void QuickSort(T* array, int count, const TCompare& compare)
         const int pivot = QuickSortPartition(array, count, compare);
         T* const behind = array + pivot + 1;
         const int countBehind = count - pivot - 1;
-        // Only the smaller part is sorted by a call of its own: these can't nest deeper than the logarithm of the count.
+        // Only the smaller part is sorted by a call of its own: these can't nest deeper than the logarithm of the
+        // count.
         if (pivot < countBehind) {
             QuickSort(array, pivot, compare);
             array = behind;

@@ -6,8 +6,8 @@
 #include <cstdint>
 
 // Places on a page image in 16 bits: what is found on a page is kept by the thousand. Ends are exclusive everywhere, an
-// empty value is valid everywhere. Compute in int; a value made from ints stops at the ends of the 16 bits, so that what
-// reaches beyond a page of nearly 32,767 pixels doesn't come back at its other side.
+// empty value is valid everywhere. Compute in int; a value made from ints stops at the ends of the 16 bits, so that
+// what reaches beyond a page of nearly 32,767 pixels doesn't come back at its other side.
 
 constexpr int16_t ClampTo16Bits(int value)
 {

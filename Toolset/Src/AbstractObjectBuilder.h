@@ -7,9 +7,9 @@
 
 namespace Velmora {
 
-// Builds objects from their pieces, greedily. Each seed in turn swallows what it can, first of the pieces after it, then
-// of those before it, and tries again as long as it grows. The pieces are ordered so that the search in either direction
-// can stop at the first one out of reach. T is any value that can be moved.
+// Builds objects from their pieces, greedily. Each seed in turn swallows what it can, first of the pieces after it,
+// then of those before it, and tries again as long as it grows. The pieces are ordered so that the search in either
+// direction can stop at the first one out of reach. T is any value that can be moved.
 template<class T>
 class CAbstractObjectBuilder {
 public:

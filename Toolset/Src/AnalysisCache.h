@@ -8,8 +8,8 @@
 
 namespace Velmora {
 
-// What an engine remembers while analyses run: entries in the order of adding. Before Create and after Destroy nothing is
-// found, and nothing is kept. It is a static object; one analysis runs at a time.
+// What an engine remembers while analyses run: entries in the order of adding. Before Create and after Destroy nothing
+// is found, and nothing is kept. It is a static object; one analysis runs at a time.
 template<class TEntry>
 class CAnalysisCache {
 public:

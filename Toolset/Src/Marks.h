@@ -6,8 +6,8 @@
 
 namespace Velmora {
 
-// Lends the Mark of page objects to one phase of the analysis: all are 0 when it begins. A phase may call others that mark
-// the same objects; when each ends, the marks are again as it found them.
+// Lends the Mark of page objects to one phase of the analysis: all are 0 when it begins. A phase may call others that
+// mark the same objects; when each ends, the marks are again as it found them.
 template<class T>
 class CMarks {
 public:

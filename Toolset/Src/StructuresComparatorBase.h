@@ -44,9 +44,10 @@ inline int ToVote(CQuality quality)
     return InterpolateByQuality(0, 100, quality);
 }
 
-// How far the votes put each of n readings behind their favourite, which gets 0: these are sorted, and the limited votes
-// between neighbours add up along that order. Where there is no opinion the given order stays. compare(i, j) is the vote on
-// the readings i and j. No pair is asked twice, and only the neighbours are if the votes agree with the given order.
+// How far the votes put each of n readings behind their favourite, which gets 0: these are sorted, and the limited
+// votes between neighbours add up along that order. Where there is no opinion the given order stays. compare(i, j) is
+// the vote on the readings i and j. No pair is asked twice, and only the neighbours are if the votes agree with the
+// given order.
 template<class TCompare>
 Vtl::CArray<int> CalculatePenalties(int n, const TCompare& compare, int maxVote = 100)
 {
@@ -54,8 +55,8 @@ Vtl::CArray<int> CalculatePenalties(int n, const TCompare& compare, int maxVote 
         int Reading = 0;
         int Lag = 0; // by how much the place before it is better; never negative
     };
-    // By insertion, the best first. A reading comes to rest between the last two that it was compared with, so all votes
-    // between neighbours are known.
+    // By insertion, the best first. A reading comes to rest between the last two that it was compared with, so all
+    // votes between neighbours are known.
     Vtl::CArray<CPlace> order;
     for (int i = 0; i < n; ++i) {
         int position = i, lag = 0, lead = 0;

@@ -15,8 +15,8 @@ namespace Test {
 //               "EE EEE  | ###"})     A dot is a mark, a block of # a picture.
 //
 // The small letters of a word reach from 3 pixels below its top to its bottom. In ExtendedImage and TransposedImage
-// a word is hatched in these rows (every other column is black), so they are the kernel of its line as well; all else is
-// solid. IPageObjects::Create makes the other images. For letters of real pixels there is CCanvas.
+// a word is hatched in these rows (every other column is black), so they are the kernel of its line as well; all else
+// is solid. IPageObjects::Create makes the other images. For letters of real pixels there is CCanvas.
 Vtl::CPtr<Velmora::CPageContent> DrawPage(const std::vector<std::string>& rows);
 
 }

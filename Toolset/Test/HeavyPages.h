@@ -5,8 +5,8 @@
 #include <cmath>
 #include <random>
 
-// Pages with more things on them than any text, on which a search may take long. They are of A4 size, and each benchmark
-// of searches takes them all.
+// Pages with more things on them than any text, on which a search may take long. They are of A4 size, and each
+// benchmark of searches takes them all.
 
 namespace Test {
 

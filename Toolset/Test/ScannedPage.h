@@ -4,8 +4,8 @@
 
 namespace Test {
 
-// An A4 page of a book with one column of plain text. With dark borders it lay askew at the corner of the scanner's glass,
-// and the next page shows.
+// An A4 page of a book with one column of plain text. With dark borders it lay askew at the corner of the scanner's
+// glass, and the next page shows.
 inline CCanvas DrawScannedPage(int resolution, bool hasDarkBorders)
 {
     constexpr double firstLine = 82, lineSpacing = 14;

@@ -22,8 +22,8 @@ Vtl::CArray<Vtl::CPtr<Image::IRegion>> findConnectedInk(Vtl::CPtr<Image::IImage>
     return parts;
 }
 
-// Seals are round; signatures are wide and their strokes thinner still. Print is too small for either. The confidence is
-// just enough for the places where they are expected: above a letter's body the same ink is a logo.
+// Seals are round; signatures are wide and their strokes thinner still. Print is too small for either. The confidence
+// is just enough for the places where they are expected: above a letter's body the same ink is a logo.
 std::optional<CLocatedObject> recognize(const Image::IRegion& ink, const Image::CImageInfo& info)
 {
     const Vtl::CRect rect = ink.GetBoundingRect();

@@ -48,8 +48,8 @@ const IModel* CClassifiersManager::findModel(const Vtl::CUnicodeString& family, 
     if (found != models.end())
         return found->second.back();
 
-    // Defaults are made when first asked for, since they need their features registered, and to stay: the memory manager
-    // that is current now may end.
+    // Defaults are made when first asked for, since they need their features registered, and to stay: the memory
+    // manager that is current now may end.
     const Vtl::CMemoryManagerSwitcher switcher(nullptr);
     const Vtl::CPtr<const IModel> model = CreateDefaultModel(family, name);
     if (model)

@@ -75,10 +75,11 @@ double fixedPitch(const CRuleInput& f)
            Fall(f("GoodWidthLetterDistanceDeviation"), 0.12, 0.22);
 }
 
-// A cut across a column parts two kinds of content. A wide white gap, lines unlike each other and separators that run along
-// it or end there speak for it, whatever it would cut through speaks against it. Separators say nothing between lines with
-// wide gaps in the same places: these are rows of one table. Nor do rules with others like them above and below, as under the
-// head of a table, or frames and rules that end there, as the frame of a plot does above the numbers of its axis.
+// A cut across a column parts two kinds of content. A wide white gap, lines unlike each other and separators that run
+// along it or end there speak for it, whatever it would cut through speaks against it. Separators say nothing between
+// lines with wide gaps in the same places: these are rows of one table. Nor do rules with others like them above and
+// below, as under the head of a table, or frames and rules that end there, as the frame of a plot does above the
+// numbers of its axis.
 double cutBetweenKinds(const CRuleInput& f)
 {
     const double thickness = f("RelativeThickness"); // in lines
@@ -92,8 +93,9 @@ double cutBetweenKinds(const CRuleInput& f)
            0.3 * f("ScoreByIntersectingTOCs") - 0.5 * f("PinkingNoiseWordFragmentsRelativeLength");
 }
 
-// All votes, without those that pay a reading for merely holding a table or a picture, or for holding text: plain text, or
-// each table, would always lose. Some votes count paragraphs and lines that look wrong, where others are shares in percent.
+// All votes, without those that pay a reading for merely holding a table or a picture, or for holding text: plain text,
+// or each table, would always lose. Some votes count paragraphs and lines that look wrong, where others are shares in
+// percent.
 double betterColumn(const CRuleInput& f)
 {
     const double votes = f.Sum([](std::string_view name) {
@@ -106,7 +108,8 @@ double betterColumn(const CRuleInput& f)
             "DiffByIntegralFeatures_ParagraphsWithBadAlignment"});
     // The head of a table has columns of its own, too, and groups of rows may stand apart.
     const double partedTables = f("DiffByMergedTables_VertDistance") + f("DiffByMergedTables_VertSplitsInconsistency");
-    // Pictures and windows are paid for their captions, too, which tables lack here. Which of them is right counts more.
+    // Pictures and windows are paid for their captions, too, which tables lack here. Which of them is right counts
+    // more.
     const double rightTables = f("DiffByConflictsResolver_Table");
     // All of these are among the votes already: the weights come on top.
     return FirstIsBetter(votes + f("DiffByQuality") + 4 * wrongLines - 0.5 * partedTables + 3 * rightTables +
@@ -118,8 +121,8 @@ double betterByVotes(const CRuleInput& f)
     return FirstIsBetter(f.Sum());
 }
 
-// Many small signs tell more than a loud one, columns that the text votes for most, and word spaces least. When the votes
-// nearly balance, it is a tie, which the structures' qualities decide.
+// Many small signs tell more than a loud one, columns that the text votes for most, and word spaces least. When the
+// votes nearly balance, it is a tie, which the structures' qualities decide.
 double betterTable(const CRuleInput& f)
 {
     constexpr double maxVote = 25, maxBalance = 12;
@@ -127,9 +130,9 @@ double betterTable(const CRuleInput& f)
     return FirstIsBetter(std::abs(votes) > maxBalance ? votes : 0);
 }
 
-// No noise is worth a line of text, but text of another page is no loss. Page numbers and the like are too short to count as
-// lines, and known by their shape and the white around them. A few of them may also be notes in the margin; many are the ends
-// of another page's lines.
+// No noise is worth a line of text, but text of another page is no loss. Page numbers and the like are too short to
+// count as lines, and known by their shape and the white around them. A few of them may also be notes in the margin;
+// many are the ends of another page's lines.
 double betterFrame(const CRuleInput& f)
 {
     constexpr double pageNumber = 30, marginNote = 1.5, maxNotes = 15;
@@ -167,8 +170,8 @@ double sureBorder(const CRuleInput& f)
         f, {"ScoreByVertSplit", "ScoreByExplicitPinkingSeparatorsCount", "ScoreByParallelHorzSeparatorsCount",
                "ScoreByTextBlockCrossing", "ScoreBySuspiciousLinesPairBySure"});
     const double rule = Rise(f("ScoreByExplicitSeparatorsApprove"), 0.8, 1) * Rise(f("ScoreByKernelSize"), 2.5, 5);
-    // Where the white between texts side by side runs on across a high gap, they would become rows of one table, as the address
-    // and the numbers far above the table of an invoice.
+    // Where the white between texts side by side runs on across a high gap, they would become rows of one table, as the
+    // address and the numbers far above the table of an invoice.
     const double head = Rise(f("ScoreByTableLikeWhiteSeparatorsCount"), 0, 1) *
                         Rise(f("ScoreByStraightSplitWidth"), 6, 8) * Fall(f("ScoreByPictureArea"), 0.01, 0.03);
     return std::max(cutObjects(f), doubts) > 0 ? 0 : std::max(rule, head);
@@ -186,8 +189,8 @@ double possibleBorder(const CRuleInput& f)
     const double gap = Rise(f("ScoreByKernelSize"), 1.25, 6);
     const double border = !mayBeOneText ? std::max(rule, gap) : hasPictures ? 0 : gap;
 
-    // Side by side, only texts need to be parted, and the gap between them is white all the way down. In a table there are
-    // headings in it.
+    // Side by side, only texts need to be parted, and the gap between them is white all the way down. In a table there
+    // are headings in it.
     const bool isVertical = f("ScoreByVertSplit") > 0, isWithoutText = f("ScoreByTextLinesAreaProportion") < 0;
     const double white = Fall(f("ScoreByEmptyKernel"), 0.1, 0.3); // by the share of the gap that is filled
     const double gutter = isWithoutText ? 0 : white;
@@ -196,7 +199,8 @@ double possibleBorder(const CRuleInput& f)
     return cutObjects(f) > 0 || cutsParagraph ? 0 : border * (isVertical ? gutter : 1);
 }
 
-// The better border runs along a rule or in the wider gap and breaks less. Counts are limited, so that none decides alone.
+// The better border runs along a rule or in the wider gap and breaks less. Counts are limited, so that none decides
+// alone.
 double betterBorder(const CRuleInput& f)
 {
     const auto upTo = [](double limit, double value) { return std::clamp(value, -limit, limit); };
@@ -221,8 +225,8 @@ double pictureNotText(const CRuleInput& f)
     return Fall(f("TextInk"), 0.3, 0.7);
 }
 
-// Neither text, nor nearly blank, nor all black as the border of a scan, which has white streaks at most, nor tiny. A soft
-// gray picture is all ink, too, but has shades.
+// Neither text, nor nearly blank, nor all black as the border of a scan, which has white streaks at most, nor tiny. A
+// soft gray picture is all ink, too, but has shades.
 double pictureWithContent(const CRuleInput& f)
 {
     const double notAllBlack = std::max(Fall(f("Ink"), 0.85, 0.95), Rise(f("Shades"), 0.08, 0.16));
@@ -241,8 +245,8 @@ double handwritingNotPicture(const CRuleInput& f)
     return Fall(f("Ink"), 0.2, 0.4) * Rise(f("StrokeToSide"), 0.008, 0.016) * Fall(f("PartsCount"), 30, 90);
 }
 
-// How surely key-value tables are none, from 0 to 1: any two texts side by side look like a single pair, numbers or bullets
-// are no keys but those of a list, and values that are whole texts stand beside notes in the margin.
+// How surely key-value tables are none, from 0 to 1: any two texts side by side look like a single pair, numbers or
+// bullets are no keys but those of a list, and values that are whole texts stand beside notes in the margin.
 double falsePairs(const CRuleInput& f)
 {
     if (f("KeyValue.MostPairsInTable") <= 1)
@@ -252,7 +256,8 @@ double falsePairs(const CRuleInput& f)
     return Rise(f("KeyValue.MeanValueHeight"), 48, 96); // in points
 }
 
-// How surely a page is a form: short keys with their values beside them make one, however little is sure of the text around.
+// How surely a page is a form: short keys with their values beside them make one, however little is sure of the text
+// around.
 double formQuality(const CRuleInput& f)
 {
     if (f("KeyValue.MostPairsInTable") <= 1)
@@ -289,8 +294,8 @@ double pageFaults(const CRuleInput& f)
     return pageFaultsWithSourceText(f) + 6 * scatteredText;
 }
 
-// The same with seals and signatures known. Requisites that have one are surely that, and not parts of a letter; two columns
-// of text that nobody has signed or stamped are rather none.
+// The same with seals and signatures known. Requisites that have one are surely that, and not parts of a letter; two
+// columns of text that nobody has signed or stamped are rather none.
 double pageFaultsWithRequisites(const CRuleInput& f)
 {
     constexpr double signedBonus = 5, unsignedFault = 20;
@@ -320,8 +325,8 @@ double tableFaults(const CRuleInput& f)
 }
 
 // Family and name, the features' group, targets, rule. Features without a group: those of CFeaturesCalculator, and the
-// scores that regressors are offered. A group is registered with a table of its features: search for its name. A new one is
-// a row there, and a rule may ask for it.
+// scores that regressors are offered. A group is registered with a table of its features: search for its name. A new
+// one is a row there, and a rule may ask for it.
 const CRuleModelInfo ruleModels[] = {
     {u"TextBlockBuilder", u"TextBlockBuilder.LineSeparationClassifier", u"TextBlockBuilderFeatures", {u"NotDivisible"},
         linesOfOneBlock},

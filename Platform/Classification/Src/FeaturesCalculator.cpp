@@ -46,7 +46,8 @@ long long countBlackPixels(Image::IImage& image, const Image::IRegion& region)
     return count;
 }
 
-// By how much of the whole range the darkest and the lightest tenth of the region's pixels differ. A sample of them will do.
+// By how much of the whole range the darkest and the lightest tenth of the region's pixels differ. A sample of them
+// will do.
 double measureShades(Image::IImage& grayImage, const Image::IRegion& region)
 {
     const int step = std::max(grayImage.GetInfo().HorizontalResolution / 72, 1);

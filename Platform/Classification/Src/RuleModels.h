@@ -61,8 +61,9 @@ inline double Fall(double value, double a, double b)
     return 1 - Rise(value, a, b);
 }
 
-// For classifiers of pairs: the probability that the first is better. Votes for the first are positive and those for the
-// second negative; none is a tie. A single one decides, also where the answer is rounded to a number from -100 to 100.
+// For classifiers of pairs: the probability that the first is better. Votes for the first are positive and those for
+// the second negative; none is a tie. A single one decides, also where the answer is rounded to a number from -100 to
+// 100.
 inline double FirstIsBetter(double votes)
 {
     return 0.5 + 3 * votes / 1024;

@@ -15,8 +15,8 @@ namespace Velmora {
 
 using namespace PageObjects;
 
-// Dither of single pixels, as of a chessboard, makes millions of runs and components that tell nothing: print has one run in
-// thirty pixels at most. Such a page is seen half as sharp.
+// Dither of single pixels, as of a chessboard, makes millions of runs and components that tell nothing: print has one
+// run in thirty pixels at most. Such a page is seen half as sharp.
 static Vtl::CPtr<Image::IImage> smoothDither(const Vtl::CPtr<Image::IImage>& blackWhite)
 {
     constexpr int bearableRuns = 2000000, minPixelsPerRun = 20;

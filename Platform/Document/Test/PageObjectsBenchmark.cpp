@@ -38,8 +38,8 @@ static void BuildHatchedPage(benchmark::State& state)
         benchmark::DoNotOptimize(CPageObjectsBuilder::Build(page, nullptr, 0));
 }
 
-// A4 at 600 dpi full of single pixels: one of four, or one of two as on a chessboard. At most 5 seconds and 500 MB with all
-// that follows.
+// A4 at 600 dpi full of single pixels: one of four, or one of two as on a chessboard. At most 5 seconds and 500 MB with
+// all that follows.
 static void BuildDitheredPage(benchmark::State& state)
 {
     constexpr int width = 4960, height = 7016, resolution = 600;
@@ -78,7 +78,8 @@ static void BuildGrayPageObjects(benchmark::State& state)
         benchmark::DoNotOptimize(CPageObjectsBuilder::Build(CPageObjectsBuilder::CreateBlackWhiteImage(page), page, 0));
 }
 
-// From the decoded file to the page objects: what a gray or colour page costs more than the same one in black and white.
+// From the decoded file to the page objects: what a gray or colour page costs more than the same one in black and
+// white.
 static void createPage(benchmark::State& state, Image::TImageType type)
 {
     const int resolution = static_cast<int>(state.range(0));

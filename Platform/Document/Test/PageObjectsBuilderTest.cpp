@@ -373,7 +373,8 @@ TEST(PageObjectsBuilder, TicksAreNoDashes)
     }
 }
 
-// Copies often have dark edges along two sides: as a rectangle they would be the page. The curve of a chart fills its place.
+// Copies often have dark edges along two sides: as a rectangle they would be the page. The curve of a chart fills its
+// place.
 TEST(PageObjectsBuilder, LargeDrawingsHaveTheirShape)
 {
     CCanvas page(200, 300, 144); // 2 pixels a point

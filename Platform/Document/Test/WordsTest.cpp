@@ -408,7 +408,8 @@ TEST(Words, BlotsOfAPhotographAreNoLetters)
     EXPECT_EQ(countWords("789"), 60 + 8);
 }
 
-// Its darkness is random, but for every second row if these are even: print has one tone there, for its ground or its ink.
+// Its darkness is random, but for every second row if these are even: print has one tone there, for its ground or its
+// ink.
 static Vtl::CPtr<Image::IImage> createGrain(bool hasEvenRows)
 {
     const auto image =

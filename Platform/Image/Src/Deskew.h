@@ -6,8 +6,8 @@
 namespace Image {
 
 // Turns by a small angle in two steps: columns move down, then rows to the right, each as a whole. So no pixel is lost,
-// areas stay and the way back is exact. What was level or upright before the page lay askew is so again. Lengths along x
-// shrink by the angle's cosine, those along y grow by it: at 3 degrees by a pixel in 700.
+// areas stay and the way back is exact. What was level or upright before the page lay askew is so again. Lengths along
+// x shrink by the angle's cosine, those along y grow by it: at 3 degrees by a pixel in 700.
 class CDeskew final : public CConverter {
 public:
     CDeskew(double degrees, Vtl::CSize sourceSize) : CDeskew(CShifts(degrees, sourceSize), sourceSize) {}

@@ -10,7 +10,8 @@
 #include <optional>
 #include <sstream>
 
-// The decoders notice damage themselves, but too late: when they have filled the gigabytes that a damaged header asks for.
+// The decoders notice damage themselves, but too late: when they have filled the gigabytes that a damaged header asks
+// for.
 
 namespace Image {
 
@@ -32,8 +33,8 @@ std::optional<CImageHeader> readBmpHeader(const std::vector<unsigned char>& file
 
 constexpr CImageHeader unknown{1, 1}; // nothing to object to
 
-// "P5", width and height as text, with comments from # to the end of a line. "P7" has more words than that. The pixels of
-// "P1" are the digits 0 and 1, which needn't be apart; for Leptonica they must.
+// "P5", width and height as text, with comments from # to the end of a line. "P7" has more words than that. The pixels
+// of "P1" are the digits 0 and 1, which needn't be apart; for Leptonica they must.
 CImageHeader readPnmHeader(std::vector<unsigned char>& file)
 {
     constexpr std::size_t leastSize = 12; // Leptonica refuses shorter files

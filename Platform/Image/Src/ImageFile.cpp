@@ -93,8 +93,9 @@ CPix simplify(CPix pix)
     return pix;
 }
 
-// The resolution of one axis: when it makes no sense, that of the other one, or else the usual one of scanners. Programs
-// that don't know it write that of a screen, which makes a poster of a letter. Without a side the caller vouches for it.
+// The resolution of one axis: when it makes no sense, that of the other one, or else the usual one of scanners.
+// Programs that don't know it write that of a screen, which makes a poster of a letter. Without a side the caller
+// vouches for it.
 int chooseResolution(int own, int other, int longestSide)
 {
     constexpr int least = 72, finestScreen = 96, most = 9600, usual = 300, longestPageInInches = 20;

@@ -55,8 +55,8 @@ public:
     }
     unsigned char* Pixel(int x, int y) { return Row(y) + x * pixelSize; }
 
-    // The same image in gray, when it was made along with a colour one. Whoever wants it first gets it; the next one has
-    // to convert.
+    // The same image in gray, when it was made along with a colour one. Whoever wants it first gets it; the next one
+    // has to convert.
     void KeepGray(const Vtl::CPtr<IImage>& image) { gray = image; }
     Vtl::CPtr<IImage> TakeGray() { return std::exchange(gray, nullptr); }
 

@@ -1,7 +1,7 @@
 // Print differs from its ground, darker or lighter; how dark either is says little. So the grounds come first: paper,
-// boxes, bars, table rows are smooth cells of about one tone that lie together. The cells with print between them belong
-// to the ground that they are reached from. A ground becomes white or black as its print is darker or lighter, and the
-// threshold lies between the two, for every place anew.
+// boxes, bars, table rows are smooth cells of about one tone that lie together. The cells with print between them
+// belong to the ground that they are reached from. A ground becomes white or black as its print is darker or lighter,
+// and the threshold lies between the two, for every place anew.
 
 #include "Platform/Image/Src/InkSeparation.h"
 
@@ -254,8 +254,8 @@ void CInkSeparator::chooseColors()
         chooseColorsByPlace();
 }
 
-// Where a ground bears light and dark print, the print nearby decides. It first agrees on what it is itself, so that the
-// shadow of light letters counts as light also where only the shadow is near.
+// Where a ground bears light and dark print, the print nearby decides. It first agrees on what it is itself, so that
+// the shadow of light letters counts as light also where only the shadow is near.
 void CInkSeparator::chooseColorsByPlace()
 {
     constexpr int reach = 10, leastCells = 12;
@@ -331,8 +331,8 @@ CMap CInkSeparator::spread(const CMap& map, int reach, const TCombine& combine) 
 void CInkSeparator::chooseThresholds()
 {
     constexpr int usual = 140, reach = 2;
-    // Per cent of the way from ground to print. On coarse images thin dark strokes are pale, on others pale frames around
-    // words shouldn't become as black as these. Light strokes should keep their gaps.
+    // Per cent of the way from ground to print. On coarse images thin dark strokes are pale, on others pale frames
+    // around words shouldn't become as black as these. Light strokes should keep their gaps.
     const int darkShare = gray.GetInfo().HorizontalResolution < 250 ? 38 : 42;
     constexpr int lightShare = 45;
     const CMap lightest = spread(cells.Lightest, reach, [](auto a, auto b) { return std::min(a, b); });

@@ -35,8 +35,9 @@ void hear(j_common_ptr info, int level)
         stop(info);
 }
 
-// A file may bring its pixels in several scans, each finer than the last: ten or so. But a hundred bytes are enough for a scan
-// that runs over all of a large image, and a small file with thousands of them would keep the decoder busy for minutes.
+// A file may bring its pixels in several scans, each finer than the last: ten or so. But a hundred bytes are enough for
+// a scan that runs over all of a large image, and a small file with thousands of them would keep the decoder busy for
+// minutes.
 void limitScans(j_common_ptr info)
 {
     constexpr int maxScans = 100;

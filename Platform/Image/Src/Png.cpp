@@ -106,8 +106,8 @@ int predict(int left, int above, int corner)
     return fromLeft <= fromAbove && fromLeft <= fromCorner ? left : fromAbove <= fromCorner ? above : corner;
 }
 
-// Each byte stands as its difference from what its neighbours let expect. The neighbour on the left is a whole pixel away.
-// False: there is no such filter.
+// Each byte stands as its difference from what its neighbours let expect. The neighbour on the left is a whole pixel
+// away. False: there is no such filter.
 bool undoFilter(int filter, unsigned char* row, const unsigned char* above, int size, int pixelSize)
 {
     const auto addExpected = [&](const auto& expect) {

@@ -10,8 +10,8 @@
 // cells of similar colours one belongs, the lower ones which of 4096 colours of the cell it is.
 //
 // On a drawn page nearly all background pixels have one colour. On a scan they vary a little, so that the most frequent
-// single colour says little: the fullest cell comes first, then the most frequent colour in it. So the pixels are walked
-// through twice, once for each of the two counts.
+// single colour says little: the fullest cell comes first, then the most frequent colour in it. So the pixels are
+// walked through twice, once for each of the two counts.
 
 namespace Image {
 

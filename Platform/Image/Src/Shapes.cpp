@@ -30,8 +30,8 @@ CBands inflateRuns(const CBandsView& bands, int dx)
     return result;
 }
 
-// Combines the set with itself moved by 1 to |dy| rows, all in one direction. What is moved has been combined before, so
-// the steps are 1, 2, 4 ... rows.
+// Combines the set with itself moved by 1 to |dy| rows, all in one direction. What is moved has been combined before,
+// so the steps are 1, 2, 4 ... rows.
 template<TSetOperation Operation>
 CBands combineWithMoved(CBands set, int dy)
 {

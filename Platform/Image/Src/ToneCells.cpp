@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// All loops run along whole rows, on plain pointers and with simple operations, so that the compiler does many pixels at
-// a time.
+// All loops run along whole rows, on plain pointers and with simple operations, so that the compiler does many pixels
+// at a time.
 
 namespace Image {
 

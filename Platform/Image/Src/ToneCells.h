@@ -11,8 +11,8 @@ struct CToneCells {
 
     int Side; // pixels; the last cells may reach beyond the page
     int Columns, Rows;
-    // Cell after cell, row after row: the darkness of its lightest and darkest place, and the largest differences between
-    // neighbouring places along a row and down a column.
+    // Cell after cell, row after row: the darkness of its lightest and darkest place, and the largest differences
+    // between neighbouring places along a row and down a column.
     std::vector<unsigned char> Lightest, Darkest, AcrossStep, DownStep;
 };
 

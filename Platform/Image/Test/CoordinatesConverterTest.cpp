@@ -79,8 +79,8 @@ TEST(CoordinatesConverter, StretchesOutwards)
     EXPECT_EQ(Forward(*withoutPixels, {0, 0, 5, 10}), (CRect{0, 0, 5, 1}));
 }
 
-// tan(10 degrees) = 0.176, sin(20 degrees) / 2 = 0.171. Corner pixels before they move on by (3, 0): (0, 0); (30, 0) goes
-// to (30, 5) and (29, 5); (0, 20) to (-3, 20); (30, 20) to (30, 25) and (26, 25).
+// tan(10 degrees) = 0.176, sin(20 degrees) / 2 = 0.171. Corner pixels before they move on by (3, 0): (0, 0); (30, 0)
+// goes to (30, 5) and (29, 5); (0, 20) to (-3, 20); (30, 20) to (30, 25) and (26, 25).
 TEST(CoordinatesConverter, DeskewsByWholePixels)
 {
     const auto deskew = GetCreator()->CreateDeskew(10, {31, 21});

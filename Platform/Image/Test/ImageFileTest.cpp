@@ -434,7 +434,8 @@ TEST(LoadImage, UnusableFiles)
     EXPECT_EQ(WhyRefused([] { Load("/proc/self/mem"); }), "The file can't be read."); // opens, but can't be read
 }
 
-// Changes a few bytes, or cuts the file off. The parts of PNG files get right checksums again, so that decoders see them.
+// Changes a few bytes, or cuts the file off. The parts of PNG files get right checksums again, so that decoders see
+// them.
 void Damage(std::string& file, std::mt19937& random)
 {
     for (int changes = 1 + random() % 4; changes > 0; --changes)

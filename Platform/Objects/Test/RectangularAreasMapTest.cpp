@@ -87,7 +87,8 @@ TEST(RectangularAreasMap, AnswersAsAScanWould)
 
 TEST(RectangularAreasMap, GetNearbyPointObjectsSet)
 {
-    // Sides on the borders of the index's cells, too: a rectangle counts as long as it holds the point with all its sides.
+    // Sides on the borders of the index's cells, too: a rectangle counts as long as it holds the point with all its
+    // sides.
     CRectangularArea area(CSRect(64, 64, 128, 192));
     Vtl::CArray<CRectangularArea> others(100, CRectangularArea(CSRect(500, 0, 510, 500)));
     CRectangularAreasMapBody body;

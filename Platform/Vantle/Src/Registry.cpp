@@ -52,7 +52,8 @@ void RegisterCreateObjectFunction(TCreateObjectFunction create, const std::type_
 
 void UnregisterCreateObjectFunction(const std::type_info& type)
 {
-    // Addresses, since equal types aren't enough: a second copy of a module, refused, must not take out the first one's.
+    // Addresses, since equal types aren't enough: a second copy of a module, refused, must not take out the first
+    // one's.
     const std::lock_guard guard(registry().lock);
     std::erase_if(registry().classes, [&type](const auto& entry) { return entry.second.type == &type; });
 }

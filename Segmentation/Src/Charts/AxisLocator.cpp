@@ -7,8 +7,8 @@
 #include <climits>
 #include <ranges>
 
-// Numbers along an axis often make no line of text, or stand too far apart for one. So single words are taken that stand
-// about as far from the chart as the nearest of them, unless they are a part of running text that only passes by.
+// Numbers along an axis often make no line of text, or stand too far apart for one. So single words are taken that
+// stand about as far from the chart as the nearest of them, unless they are a part of running text that only passes by.
 
 namespace Velmora {
 

@@ -17,8 +17,8 @@ struct CAxisLocatorOptions {
     bool StopAtSeparators = false; // what lies behind a long rule above or below a chart isn't its text
 };
 
-// Finds what stands around a chart and belongs to its axes, but wasn't found with it: their lines, the scales and titles
-// along them, and loose words.
+// Finds what stands around a chart and belongs to its axes, but wasn't found with it: their lines, the scales and
+// titles along them, and loose words.
 class CAxisLocator {
 public:
     // The area is lent: it must outlive the locator.

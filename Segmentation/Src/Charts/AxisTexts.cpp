@@ -4,9 +4,9 @@
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Statistics.h"
 
-// The text beside a chart is cut into groups, going outwards: at the gaps that are much wider than usual, or else at all.
-// The nearest group may be a scale: several numbers in one row that reaches along the axis. Behind it, or in its place,
-// may stand a title, which is short and in the middle of the axis or farther along.
+// The text beside a chart is cut into groups, going outwards: at the gaps that are much wider than usual, or else at
+// all. The nearest group may be a scale: several numbers in one row that reaches along the axis. Behind it, or in its
+// place, may stand a title, which is short and in the middle of the axis or farther along.
 
 namespace Velmora {
 

@@ -10,8 +10,8 @@ namespace Velmora {
 
 enum TChartType { CT_Graphic, CT_Flow, CT_Bar, CT_Unknown };
 
-// A chart of any kind: page objects, which live with the page, and texts. The finders let it grow, rate it, set its final
-// texts, which completes it, and call FinishObjects. From then on it is only read.
+// A chart of any kind: page objects, which live with the page, and texts. The finders let it grow, rate it, set its
+// final texts, which completes it, and call FinishObjects. From then on it is only read.
 class CChart : public CRectangularObject {
 public:
     virtual TChartType GetType() const = 0;
@@ -19,7 +19,8 @@ public:
     CQuality GetQuality() const { return quality; } // undefined until it is set
     void SetQuality(CQuality value) { quality = value; }
 
-    // T: CWordFragment, CDottedSeparator or CBlackSeparator. In the order in which they were added; none is there twice.
+    // T: CWordFragment, CDottedSeparator or CBlackSeparator. In the order in which they were added; none is there
+    // twice.
     template<class T>
     const Vtl::CHashTable<const T*>& GetObjects() const
     {

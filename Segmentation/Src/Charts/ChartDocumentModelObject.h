@@ -6,8 +6,8 @@
 
 namespace Velmora {
 
-// A chart as it takes part in an analysis, with its texts and captions. It has no rectangle and no quality before the first
-// Update. The texts lie within the chart.
+// A chart as it takes part in an analysis, with its texts and captions. It has no rectangle and no quality before the
+// first Update. The texts lie within the chart.
 class CChartDocumentModelObject : public CDocumentModelObject, public ICaptionedDocumentModelObject {
 public:
     static Vtl::CPtr<CChartDocumentModelObject> CreateFromChart(const Vtl::CPtr<CChart>& chart, const CPagePtr& source);

@@ -1,6 +1,6 @@
-// The chart looks a little beyond its sides, takes in what belongs to it there, and looks again from its new sides. Rules
-// and loose words belong to it when they touch it, or almost touch something that it consists of. A line of text may stand
-// farther off, but must be short of company: a column of lines is text beside the chart.
+// The chart looks a little beyond its sides, takes in what belongs to it there, and looks again from its new sides.
+// Rules and loose words belong to it when they touch it, or almost touch something that it consists of. A line of text
+// may stand farther off, but must be short of company: a column of lines is text beside the chart.
 
 #include "Charts/ChartGrowth.h"
 

@@ -48,8 +48,8 @@ bool isCutBy(const CAdditionalTextBlock& block, const CSRect& separator)
            (!block.HasRegion() || block.GetRegion()->IntersectsRect(separator));
 }
 
-// The blocks of the outer chart that consist of lines of the inner one. None: not all lines of the inner chart are among
-// those of the outer one, or a block doesn't fit.
+// The blocks of the outer chart that consist of lines of the inner one. None: not all lines of the inner chart are
+// among those of the outer one, or a block doesn't fit.
 std::optional<CAdditionalTextBlocks> copyBlocks(
     const CBuiltChart& outer, const CChartWithSeparators& inner, const CLineRects& lines)
 {

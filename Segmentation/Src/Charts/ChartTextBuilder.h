@@ -10,8 +10,8 @@ struct CChartWithSeparators {
     Vtl::CArray<CSRect> Separators; // no text block runs across them
 };
 
-// Makes text blocks of the lines of each chart, which completes it. Of charts that lie in one another and share lines, the
-// inner ones get the blocks of the outer ones wherever these fit.
+// Makes text blocks of the lines of each chart, which completes it. Of charts that lie in one another and share lines,
+// the inner ones get the blocks of the outer ones wherever these fit.
 void BuildChartTexts(const Corvaine::IPageObjects& page, Vtl::CArray<CChartWithSeparators> charts);
 
 }

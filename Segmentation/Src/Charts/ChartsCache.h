@@ -21,8 +21,8 @@ public:
     void Create() { searches.Create(); }
     void Destroy() { searches.Destroy(); }
 
-    // What was found in the same region, or what of it lies in this part of another one. None: it wasn't searched, or its
-    // edge cuts something that was taken for a chart, and might look different now.
+    // What was found in the same region, or what of it lies in this part of another one. None: it wasn't searched, or
+    // its edge cuts something that was taken for a chart, and might look different now.
     std::optional<CCharts> Find(const CChartsKey& key) const;
     // The hypotheses include the charts.
     void Add(const CChartsKey& key, const CFoundCharts& found) { searches.Add({key, found}); }

@@ -11,9 +11,9 @@ struct CFoundCharts {
 };
 
 // Finds the charts of one kind in an area; base of the finders of bar, flow and graphic charts. The kind proposes
-// hypotheses, small as they may be. These take in the rules, words and lines of text around them, ring by ring, and merge
-// where they meet. They are rated, once by their shapes and once more with their texts, and of those that want the same
-// place the best one stays.
+// hypotheses, small as they may be. These take in the rules, words and lines of text around them, ring by ring, and
+// merge where they meet. They are rated, once by their shapes and once more with their texts, and of those that want
+// the same place the best one stays.
 //
 // A kind may call the base's version of any step from its own. The charts that it is given are those that it has made.
 class CSpecialChartsExtractor {
@@ -55,8 +55,8 @@ protected:
     // Until nothing more joins it that lies in the place. True: its rectangle has changed.
     bool ExpandChart(CChart& chart, const CChartsArea& place) const;
     bool ExpandChart(CChart& chart) const { return ExpandChart(chart, area); }
-    // Many charts stand on a grid, or have a box or a tinted ground of their own, with title and legend on it. False: this one
-    // doesn't grow by any under its drawing.
+    // Many charts stand on a grid, or have a box or a tinted ground of their own, with title and legend on it. False:
+    // this one doesn't grow by any under its drawing.
     bool AddGround(CChart& chart, const CSRect& drawing) const;
     // All that can be merged. The answer are the charts that have taken in others.
     Vtl::CHashTable<const CChart*> MergeCharts();

@@ -24,12 +24,12 @@
 #include "Comparison/Text/TextBlocksComparators.h"
 #include "Comparison/Text/TextColumnsComparator.h"
 
-// A new comparator is a class derived from CInstancesComparatorBase, in the subfolder of its theme, and one row here, in the
-// order of the first names: CreateComparator<TClass>, or CreateComparator<TClass, argument>. If all that it does is to count
-// what speaks against an instance, a function is enough: CreateComparator<calculatePenalty>.
+// A new comparator is a class derived from CInstancesComparatorBase, in the subfolder of its theme, and one row here,
+// in the order of the first names: CreateComparator<TClass>, or CreateComparator<TClass, argument>. If all that it does
+// is to count what speaks against an instance, a function is enough: CreateComparator<calculatePenalty>.
 //
-// Ranking by votes always asks it. Ranking by scores does if there is a second name, and "Penalty" in that: by this the rule
-// pageFaults in DefaultModels.cpp knows what to add up.
+// Ranking by votes always asks it. Ranking by scores does if there is a second name, and "Penalty" in that: by this the
+// rule pageFaults in DefaultModels.cpp knows what to add up.
 
 namespace Velmora {
 

@@ -82,8 +82,9 @@ int GetFilledHeight(const CTextColumnDocumentModelObject& column);
 // The height of a line, the lower one of both; -1: neither has text to tell it by.
 int GetCommonLineHeight(const CDocumentModelInstance& a, const CDocumentModelInstance& b);
 
-// Whether what is in the rectangle can be one thing, by the widest gap that the blocks leave there from top to bottom: the
-// best up to 20 points, the worst from 100 on. Only blocks with more than a tenth of their region in the rectangle count.
+// Whether what is in the rectangle can be one thing, by the widest gap that the blocks leave there from top to bottom:
+// the best up to 20 points, the worst from 100 on. Only blocks with more than a tenth of their region in the rectangle
+// count.
 CQuality RateGapBetweenBlocks(const CSRect& rect, const CFoundBlocks& blocks, int resolution);
 
 // What speaks against the judged instance beside the other one; below 0, for it.

@@ -13,8 +13,8 @@ namespace Velmora {
 
 namespace {
 
-// Whether the region has anything that a picture could grow from: a large one of the source document, a large piece of ink
-// that is no word, or much of such ink.
+// Whether the region has anything that a picture could grow from: a large one of the source document, a large piece of
+// ink that is no word, or much of such ink.
 bool mayHavePictures(const CDocumentModelContext& context)
 {
     constexpr CQuality maxDoubtfulQuality(383), maxNonTextQuality(128);

@@ -4,8 +4,8 @@
 
 namespace Velmora {
 
-// Reads the region as pictures with text around and between them. The pictures grow from what is surely no text; what they
-// leave of the page is read by other models. One instance at most.
+// Reads the region as pictures with text around and between them. The pictures grow from what is surely no text; what
+// they leave of the page is read by other models. One instance at most.
 class CComplexPicturesDocumentModelGenerator final : public CDocumentModelGenerator {
 private:
     void Prepare() override;

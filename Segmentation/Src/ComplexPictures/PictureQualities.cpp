@@ -28,7 +28,8 @@ public:
             .CountsWhite = word.IsInverted};
         return MeasureRectBorder(surroundings, content, scan, TClearSides::AllButOneShort) > 1;
     }
-    // How well it can be a part of the picture that it lies in: if it is free text on it, small, upright, or no sure word.
+    // How well it can be a part of the picture that it lies in: if it is free text on it, small, upright, or no sure
+    // word.
     CQuality RateInPicture(const CWordFragment& word) const
     {
         if (IsFreeText(word))

@@ -9,8 +9,8 @@ namespace Velmora {
 // pixels; -1: there are none.
 void RatePictures(const CDocumentModelContext& context, const CPictureObjects& pictures, int textHeight);
 
-// How well pictures and blocks together explain what stands in the region: by the pictures themselves, by how much of it they
-// cover, and by what lies outside them all.
+// How well pictures and blocks together explain what stands in the region: by the pictures themselves, by how much of
+// it they cover, and by what lies outside them all.
 CQuality RateReading(
     const CDocumentModelContext& context, const CPictureObjects& pictures, const CFoundBlocks& blocks, int textHeight);
 

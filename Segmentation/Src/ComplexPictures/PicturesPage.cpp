@@ -14,7 +14,8 @@ namespace {
 
 CRegionPtr getFreeArea(const CPicturesPage& page)
 {
-    // United two by two: hundreds of slanting strokes, taken out one by one, would cost as many passes over all of them.
+    // United two by two: hundreds of slanting strokes, taken out one by one, would cost as many passes over all of
+    // them.
     Vtl::CArray<CRegionPtr> taken = page.Seeds;
     for (; taken.Size() > 1; taken.SetSize((taken.Size() + 1) / 2)) {
         for (int i = 0; i < taken.Size() / 2; ++i) {

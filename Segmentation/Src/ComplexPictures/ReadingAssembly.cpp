@@ -44,8 +44,8 @@ Vtl::CPtr<CPictureDocumentModelObject> createPicture(const CPicturesPage& page, 
     return object;
 }
 
-// Whether a text or a table lies on the picture, and doesn't just touch it. Texts that were found apart from those of the page
-// don't count.
+// Whether a text or a table lies on the picture, and doesn't just touch it. Texts that were found apart from those of
+// the page don't count.
 bool isBackground(const CPictureRegion& picture, const CFoundBlocks& blocks, int maxTouch)
 {
     const auto isLarge = [maxTouch](const CSRect& rect) { return std::min(rect.Width(), rect.Height()) > maxTouch; };

@@ -59,8 +59,8 @@ void filterCoverage(CRxycCoverage& coverage, const CComplexPictureRegions& pictu
     }
 }
 
-// The rectangle around a block and those that it touches, directly or through others; empty if there are none, or if one of
-// them has text of the other colour or is taken already.
+// The rectangle around a block and those that it touches, directly or through others; empty if there are none, or if
+// one of them has text of the other colour or is taken already.
 CSRect uniteTouchingBlocks(const CRxycCoverage& coverage, int first, Vtl::CDynamicBitSet& takenBlocks)
 {
     CSRect rect = coverage[first].GetRect();
@@ -208,8 +208,8 @@ bool giveWayTo(const CAreas& others, Image::IRegion& area)
     return hasMet;
 }
 
-// Gives the areas the margin that blocks of text have, where neither pictures, nor each other, nor the settled ones are in
-// the way. What an area had before, no margin of another takes from it.
+// Gives the areas the margin that blocks of text have, where neither pictures, nor each other, nor the settled ones are
+// in the way. What an area had before, no margin of another takes from it.
 void addMargins(
     CAreas& areas, const CAreas& settledAreas, const CPicturesPage& page, const CComplexPictureRegions& pictures)
 {

@@ -11,8 +11,8 @@ namespace Velmora {
 Vtl::CArray<CSRect> ChooseBlocks(
     CNestedAnalyses& analyses, const CPicturesPage& page, const CComplexPictureRegions& pictures);
 
-// Such a place most likely belongs to the picture beside it. The nearest one that isn't a plain rectangle grows over it,
-// unless something lies between.
+// Such a place most likely belongs to the picture beside it. The nearest one that isn't a plain rectangle grows over
+// it, unless something lies between.
 void GivePlacesToPictures(const Vtl::CArray<CSRect>& places, const CPicturesPage& page, const CNestedAnalyses& analyses,
     CComplexPictureRegions& pictures);
 

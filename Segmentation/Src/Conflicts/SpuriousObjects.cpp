@@ -10,7 +10,8 @@ namespace Velmora {
 
 namespace {
 
-// A weak one without rules, inside a good justified paragraph: its columns are gaps that happen to lie below each other.
+// A weak one without rules, inside a good justified paragraph: its columns are gaps that happen to lie below each
+// other.
 bool isPartOfParagraph(const CTableDocumentModelObject& table, const CParagraphs& paragraphs)
 {
     return table.GetQuality() < 614 && table.GetTable().Structure->IsUnruled() &&

@@ -11,8 +11,8 @@ namespace Velmora {
 // the first one gets a paragraph.
 void AttachCaptions(const CConflictContext&, const CDocumentObjectsConflictsResolver::CObjects&, CParagraphs&);
 
-// Takes paragraphs apart that run into an object. Their lines that don't do so come back at the end, each as a paragraph,
-// by top. The answer is what their drop caps were made of.
+// Takes paragraphs apart that run into an object. Their lines that don't do so come back at the end, each as a
+// paragraph, by top. The answer is what their drop caps were made of.
 CDropCapDocumentModelObject::CComponents SplitParagraphsAtObjects(
     const CConflictContext&, const CDocumentObjectsConflictsResolver::CObjects&, CParagraphs&);
 

@@ -5,8 +5,8 @@
 
 #include <filesystem>
 
-// A delay-load profile lies beside a module, under its name with the extension ".dlp". It lists further modules with their
-// classes, so that each is loaded when one of its classes is first asked for.
+// A delay-load profile lies beside a module, under its name with the extension ".dlp". It lists further modules with
+// their classes, so that each is loaded when one of its classes is first asked for.
 
 namespace Vtl::DelayLoad {
 

@@ -38,8 +38,8 @@ Vtl::CPtr<Corvaine::ILayout> CPageRoad::Run() const
     return pageRegion->IsEmpty() ? exportFoundLayout(CFoundLayout()) : exportFoundLayout(*findLayout(pageRegion));
 }
 
-// What is to be analysed, in page coordinates. Asking for nothing is fine, asking for what isn't on the page is not. The
-// whole of a deskewed page is a rectangle with blank corners: words at its edge reach into them.
+// What is to be analysed, in page coordinates. Asking for nothing is fine, asking for what isn't on the page is not.
+// The whole of a deskewed page is a rectangle with blank corners: words at its edge reach into them.
 CRegionPtr CPageRoad::restrictRegionToPage() const
 {
     const CRegionPtr result = getSearchRegion(*region);

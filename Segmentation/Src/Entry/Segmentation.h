@@ -22,9 +22,9 @@ public:
     virtual void AnalyzeRegion(const Vtl::CPtr<Image::IRegion>& region, const Vtl::CPtr<Image::IRegion>& excludedRegion,
         const Vtl::CPtr<Corvaine::ILayout>& layout, const Vtl::CPtr<Corvaine::IProgressCallback>& callback) = 0;
 
-    // Fills the block with the rows, columns and cells of the table in its region, which must not be empty. The block may
-    // grow with it. If nothing there looks like a table, it is a single cell, and the callback, which may be null, gets
-    // the notice N_NoTable.
+    // Fills the block with the rows, columns and cells of the table in its region, which must not be empty. The block
+    // may grow with it. If nothing there looks like a table, it is a single cell, and the callback, which may be null,
+    // gets the notice N_NoTable.
     virtual void AnalyzeTable(
         const Vtl::CPtr<Corvaine::ITableBlock>& table, const Vtl::CPtr<Corvaine::IProgressCallback>& callback) = 0;
 

@@ -5,8 +5,8 @@
 
 namespace Velmora {
 
-// What is left to do once found blocks became the host's: turned and inverted text is told, and the result is checked. The
-// host's blocks are in source coordinates.
+// What is left to do once found blocks became the host's: turned and inverted text is told, and the result is checked.
+// The host's blocks are in source coordinates.
 class CExportServices {
 public:
     // The arguments are lent.

@@ -46,8 +46,8 @@ public:
 
     // A new layout without containers and page rectangle, its blocks in the same order. They are cut to the region, the
     // analysed area of the source page; then gaps inside them are filled, except in pictures of the foreground, and one
-    // that is in several parts gives a block for each. Blocks that miss the target page are left out. Null if the callback
-    // refuses, or if regions are formed and a block sticks out of the analysed area.
+    // that is in several parts gives a block for each. Blocks that miss the target page are left out. Null if the
+    // callback refuses, or if regions are formed and a block sticks out of the analysed area.
     Vtl::CPtr<CFoundLayout> Convert(
         const Image::IRegion& region, const CFoundLayout& layout, CFoundLayoutConverterCallback& callback) const;
 

@@ -36,8 +36,8 @@ Vtl::CPtr<CDocumentModelGenerator> create(bool /*isOnlyModel*/)
 
 }
 
-// A new page model is a kind in Context/DocumentModelKinds.h and .cpp, a generator with the instance that it proposes, and one
-// row here. PageModels/EmptyPage is a small one to begin with; PageModels/Test has a test for each.
+// A new page model is a kind in Context/DocumentModelKinds.h and .cpp, a generator with the instance that it proposes,
+// and one row here. PageModels/EmptyPage is a small one to begin with; PageModels/Test has a test for each.
 std::span<const CPageModel> GetPageModels()
 {
     using enum TPageModelGroup;

@@ -11,7 +11,8 @@ namespace {
 constexpr CQuality minTextQuality(256);
 constexpr int minGapWidth = 3; // pixels
 
-// Words at the end of a line may be no text: marks from this punctuation quality on, and others below this text quality.
+// Words at the end of a line may be no text: marks from this punctuation quality on, and others below this text
+// quality.
 constexpr CQuality minMarkQuality(512), minSoundWordQuality(409);
 
 // In kernel heights.

@@ -74,7 +74,8 @@ bool areBandsDifferent(CSInterval a, CSInterval b, int resolution)
            4 * GetOverlap(a, b) <= 3 * GetHull(a, b).Length();
 }
 
-// The columns of the fewest words, taken from one end, that stand on another level than the band. Empty: there are none.
+// The columns of the fewest words, taken from one end, that stand on another level than the band. Empty: there are
+// none.
 CSInterval findStepRangeFromEnd(CWordRow words, CSInterval band, bool isLeftEnd, int resolution)
 {
     Vtl::CArray<Vtl::CPtr<const CWordFragment>> sorted(words.begin(), words.end());

@@ -7,7 +7,8 @@
 #include <optional>
 #include <span>
 
-// The words of one horizontal line, or of a stretch of it: where they leave gaps, and on which level their letters stand.
+// The words of one horizontal line, or of a stretch of it: where they leave gaps, and on which level their letters
+// stand.
 
 namespace Velmora {
 

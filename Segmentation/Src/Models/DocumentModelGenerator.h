@@ -14,15 +14,15 @@ public:
     CAnalysisCancelException() : CUserException(u"AnalysisCancelException") {}
 };
 
-// A page model: proposes instances for one context, and says beforehand how good the next one can be at most. This bound
-// never rises, and within a finite number of requests that yield nothing it falls to the worst quality.
+// A page model: proposes instances for one context, and says beforehand how good the next one can be at most. This
+// bound never rises, and within a finite number of requests that yield nothing it falls to the worst quality.
 //
 //     generator->Initialize(context);
 //     while (const auto instance = generator->GetNextInstanceAtLeast(CQuality::WorstQuality))
 //         ...
 //
-// While the generator cache exists, generators that are equal compute only once: the first replays to the others what it
-// has found. Always hold a generator by a Vtl::CPtr, for the cache does so too.
+// While the generator cache exists, generators that are equal compute only once: the first replays to the others what
+// it has found. Always hold a generator by a Vtl::CPtr, for the cache does so too.
 class CDocumentModelGenerator : public Vtl::CFastObject {
 public:
     // Only the first call counts. A generator that is exhausted by then stays uninitialised.
@@ -59,8 +59,8 @@ protected:
 
     void CheckCancel() const; // throws a new CAnalysisCancelException if the host says so
 
-    // Who has found what this one hands out: itself, or the generator that it replays. Only there do members that change
-    // from request to request tell how far the search is.
+    // Who has found what this one hands out: itself, or the generator that it replays. Only there do members that
+    // change from request to request tell how far the search is.
     const CDocumentModelGenerator& GetSearchingGenerator() const;
 
     CDocumentModelContext context; // Prepare may still change it

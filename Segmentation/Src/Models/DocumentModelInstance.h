@@ -35,7 +35,8 @@ public:
     const Vtl::CPtr<const Image::IRegion>& GetCoveredRegion() const; // the region that its objects cover
 
     // The reading of the same page inside a model that only deskews or mirrors it, or takes its shadows, running titles
-    // or preprinted margins off. Null for all other models. It answers for the whole what the model doesn't answer itself.
+    // or preprinted margins off. Null for all other models. It answers for the whole what the model doesn't answer
+    // itself.
     virtual const CDocumentModelInstance* GetWrappedInstance() const { return nullptr; }
 
     // Both append. The objects include those of the instances that this one is made of.

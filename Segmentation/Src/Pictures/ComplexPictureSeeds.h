@@ -13,8 +13,8 @@ int CalculateMinimalPictureSize(const CPageContent& content, const Image::IRegio
 
 // An area of the page that is searched for pictures.
 struct CComplexPictureSearchContext {
-    // Content and region are lent. A picture of the source document that fills the whole area tells nothing about it: such
-    // a one may be ignored.
+    // Content and region are lent. A picture of the source document that fills the whole area tells nothing about it:
+    // such a one may be ignored.
     CComplexPictureSearchContext(
         const CPageContent& content, const Image::IRegion& region, bool ignoresCoveringPicture = true);
 
@@ -25,7 +25,8 @@ struct CComplexPictureSearchContext {
     const bool HasNoPictureFragments; // none of the source document's pictures lies here
 };
 
-// The drawn components in the area that are too large for letters, no grids, and covered by no word; in the page's order.
+// The drawn components in the area that are too large for letters, no grids, and covered by no word; in the page's
+// order.
 Vtl::CArray<const CRasterComponent*> CreateComplexPictureSeeds(const CComplexPictureSearchContext& context);
 
 // The connected areas that these components cover, small gaps between their strokes included. They are clipped to the

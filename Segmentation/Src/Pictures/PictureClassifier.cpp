@@ -1,5 +1,5 @@
-// Two independent estimates speak for a picture, and either can do it alone: a classifier, which looks at the ink of the region,
-// and the free space around it, since text has other text close by.
+// Two independent estimates speak for a picture, and either can do it alone: a classifier, which looks at the ink of
+// the region, and the free space around it, since text has other text close by.
 
 #include "Pictures/PictureClassifier.h"
 

@@ -12,7 +12,8 @@ enum class TPictureQuestion {
 };
 
 struct CPictureClassifierOptions {
-    // Also judges the free space around the part, in text heights: the worst up to MinMargin, the best from MaxMargin on.
+    // Also judges the free space around the part, in text heights: the worst up to MinMargin, the best from MaxMargin
+    // on.
     bool UseMargins = false;
     Vtl::rational MinMargin = 1, MaxMargin = 2;
     bool UseVertWords = false; // vertical text is text, too, when the free space is measured

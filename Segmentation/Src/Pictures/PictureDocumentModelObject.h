@@ -24,8 +24,8 @@ struct CInnerTextCounts {
     int Reference = -1, Compared = -1;
 };
 
-// A photograph, a drawing or any other picture of the page. Who finds it sets what is known of it and then calls Update,
-// as does whoever changes it later, but for its captions. Its rectangle goes around these, too.
+// A photograph, a drawing or any other picture of the page. Who finds it sets what is known of it and then calls
+// Update, as does whoever changes it later, but for its captions. Its rectangle goes around these, too.
 class CPictureDocumentModelObject : public CDocumentModelObject, public ICaptionedDocumentModelObject {
 public:
     static Vtl::CPtr<CPictureDocumentModelObject> Create(CRegionPtr region, const CPagePtr& source);
@@ -34,7 +34,8 @@ public:
     CQuality GetQuality() const;
     const CPictureRegion& GetRegion() const { return region; }
     bool HasFrame() const { return !region.Frame.Rect.IsEmpty(); }
-    // What was found in it: texts, tables and the like. The first call may have to look for them (SetInnerObjectsFinder).
+    // What was found in it: texts, tables and the like. The first call may have to look for them
+    // (SetInnerObjectsFinder).
     const CInnerObjects& GetInnerObjects() const;
     bool HasInnerObjects() const { return !innerObjects.empty() || findInnerObjects; } // or who will look for them
     bool IsBackground() const { return isBackground; }                                 // text lies on it
@@ -48,8 +49,8 @@ public:
     void AddXPicture(AuxInfo::IDocumentImage* image);
     void SetSeparatorsBox(const CSeparatorsBox& frame);
     void AddInnerObject(Vtl::CPtr<CDocumentModelObject> object);
-    // For those that take longer to find than the picture itself: nobody looks for them before they are asked for, and most
-    // pictures are dropped before that.
+    // For those that take longer to find than the picture itself: nobody looks for them before they are asked for, and
+    // most pictures are dropped before that.
     void SetInnerObjectsFinder(std::function<CInnerObjects()> finder) { findInnerObjects = std::move(finder); }
     void SetBackground(bool value) { isBackground = value; }
 

@@ -5,8 +5,8 @@
 
 namespace Velmora {
 
-// Judges how much a rectangle of the page looks like a picture, and how little like text. Each question stands for itself;
-// who needs several multiplies the answers.
+// Judges how much a rectangle of the page looks like a picture, and how little like text. Each question stands for
+// itself; who needs several multiplies the answers.
 class CPictureQualityCalculator {
 public:
     // The page is lent. The usual height of its text lines is in pixels; -1: unknown.

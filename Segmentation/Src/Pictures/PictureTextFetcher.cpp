@@ -1,6 +1,6 @@
-// Pieces of a drawing stand in rows, too. A line is text if its words are good enough, keep to its height, and no large piece
-// of the drawing reaches into it. The text blocks that the lines make end at rules and edges. Edges are also found along the
-// text itself: those that run through lines don't count, and if most do, none does.
+// Pieces of a drawing stand in rows, too. A line is text if its words are good enough, keep to its height, and no large
+// piece of the drawing reaches into it. The text blocks that the lines make end at rules and edges. Edges are also
+// found along the text itself: those that run through lines don't count, and if most do, none does.
 
 #include "Pictures/PictureTextFetcher.h"
 

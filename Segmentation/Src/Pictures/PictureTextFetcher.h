@@ -5,8 +5,8 @@
 
 namespace Velmora {
 
-// Collects the text that belongs to a picture, a screenshot or a chart: of the lines in its region those that are no parts
-// of the drawing, grouped into blocks.
+// Collects the text that belongs to a picture, a screenshot or a chart: of the lines in its region those that are no
+// parts of the drawing, grouped into blocks.
 //
 //     const CUnconstrainedTexts texts = CPictureTextFetcher(region, page).Fetch(lines, /*isAdditional*/ true);
 class CPictureTextFetcher {

@@ -5,9 +5,11 @@
 #include "Text/Paragraphs/ParagraphDocumentModelObject.h"
 
 // Four searches find pictures. They differ in what is known by then:
-// - CPicturesExtractor (below; steps in Extraction/): the text and the tables of a column. Its pictures are rectangles, cut
+// - CPicturesExtractor (below; steps in Extraction/): the text and the tables of a column. Its pictures are rectangles,
+// cut
 //   to the column. Text columns, their analysis, the model of a single picture and business letters use it.
-// - CPictureBuilder (Builder/): lines of text, sure or not. Its pictures have any shape. The models that read a page for its
+// - CPictureBuilder (Builder/): lines of text, sure or not. Its pictures have any shape. The models that read a page
+// for its
 //   text only or in CJK columns use it, and the search for shadows.
 // - FindPicturesByCornersGraph: only separators. It finds frames, whatever is in them, for the search for shadows.
 // - The model in ComplexPictures: nothing. It forms the pictures of a whole page first, in any shape, and has what they
@@ -29,14 +31,14 @@ struct CPicturesSearchArea {
     int TextHeight = -1;                 // usual height of text in pixels; must be known
 };
 
-// Finds the photographs and drawings of an area. Places that may be pictures are guessed, grow over what isn't text, are
-// fitted to their content and judged. A whole area is a single guess, which is only judged.
+// Finds the photographs and drawings of an area. Places that may be pictures are guessed, grow over what isn't text,
+// are fitted to their content and judged. A whole area is a single guess, which is only judged.
 class CPicturesExtractor {
 public:
     CPicturesExtractor(CPicturesSearchArea area, CPagePtr page, CPicturesExtractorOptions options = {});
 
-    // Takes all that is in the area for one picture, and only rates it. Null if there is nothing. The caller may know that
-    // it is an image.
+    // Takes all that is in the area for one picture, and only rates it. Null if there is nothing. The caller may know
+    // that it is an image.
     Vtl::CPtr<CPictureDocumentModelObject> Extract(bool isImage = false) const;
 
     // Gives a picture of the area that came without them the texts in it.

@@ -7,8 +7,8 @@
 #include <bitset>
 #include <set>
 
-// A top left corner of a frame sees a top right one beside it and a bottom left one below; from the bottom right corner it
-// is the same the other way round. What is linked so, directly or over others, is one frame.
+// A top left corner of a frame sees a top right one beside it and a bottom left one below; from the bottom right corner
+// it is the same the other way round. What is linked so, directly or over others, is one frame.
 
 namespace Velmora {
 

@@ -13,9 +13,9 @@ struct CScreenshotHeader {
     CQuality ApprovalQuality; // how much its columns look like those of a title bar
 };
 
-// A picture of a program's window: a frame, mostly with a title bar, buttons and text. Who finds it sets what is known of
-// it and then calls CalculateQuality, as does whoever changes it later, but for its captions: until then its readers are
-// internal errors. Its rectangle goes around its inner objects and captions, too.
+// A picture of a program's window: a frame, mostly with a title bar, buttons and text. Who finds it sets what is known
+// of it and then calls CalculateQuality, as does whoever changes it later, but for its captions: until then its readers
+// are internal errors. Its rectangle goes around its inner objects and captions, too.
 class CScreenshotDocumentModelObject : public CDocumentModelObject, public ICaptionedDocumentModelObject {
 public:
     static Vtl::CPtr<CScreenshotDocumentModelObject> CreateScreenshotObject(

@@ -6,8 +6,8 @@
 
 namespace Velmora {
 
-// A seal or a signature, made of what an object locator found and of the word fragments that were added to it. One located
-// object can speak for both kinds.
+// A seal or a signature, made of what an object locator found and of the word fragments that were added to it. One
+// located object can speak for both kinds.
 class CSealSignatureDocumentModelObject : public CDocumentModelObject {
 public:
     static Vtl::CPtr<CSealSignatureDocumentModelObject> Create(const CLocatedObject& located, const CPagePtr& source);

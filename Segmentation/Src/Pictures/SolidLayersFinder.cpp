@@ -8,8 +8,8 @@
 #include "Toolset/Src/Images/Regions.h"
 #include "Toolset/Src/Numbers/Units.h"
 
-// Inverted zones and areas that edges between two tones surround are layers for sure. Frames of drawn lines are so only if
-// their ground has another colour than the page outside all layers.
+// Inverted zones and areas that edges between two tones surround are layers for sure. Frames of drawn lines are so only
+// if their ground has another colour than the page outside all layers.
 
 namespace Velmora {
 

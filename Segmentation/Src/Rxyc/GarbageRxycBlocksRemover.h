@@ -24,9 +24,9 @@ public:
     // How surely the block holds text: by the height of its words, their area and their number.
     CQuality CalculateTextQuality(const CRxycBlock& block) const;
 
-    // Draws the rectangle tight around the mass of the text inside it, then widens it to take in the words that it cuts.
-    // A column or row at its edge must have half the distance (pixels) of text, times its factor; a factor of 0 leaves
-    // that axis untrimmed, but not both may be 0. Empty: no such text.
+    // Draws the rectangle tight around the mass of the text inside it, then widens it to take in the words that it
+    // cuts. A column or row at its edge must have half the distance (pixels) of text, times its factor; a factor of 0
+    // leaves that axis untrimmed, but not both may be 0. Empty: no such text.
     CSRect ExpandRect(const CSRect& rect, int distance, int xFactor, int yFactor) const;
 
 private:

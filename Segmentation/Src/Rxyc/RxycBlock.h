@@ -21,8 +21,8 @@ enum TRxycSplitterFlag : unsigned { RSF_Inversion = 1, RSF_SeparatorsBoxes = 2, 
 // By TSide; null where a side has none.
 using CBoundingSplitPoints = std::array<Vtl::CPtr<const CSplitPoint>, 4>;
 
-// A node of the recursive XY-cut: a rectangle of the page less its cut-outs, which belong to other blocks, with the words
-// in it. Its children lie inside it and share no pixel.
+// A node of the recursive XY-cut: a rectangle of the page less its cut-outs, which belong to other blocks, with the
+// words in it. Its children lie inside it and share no pixel.
 class CRxycBlock : public Vtl::CTree<CRxycBlock> {
 public:
     // The page must outlive the block.

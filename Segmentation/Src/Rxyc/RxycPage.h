@@ -12,9 +12,9 @@ struct CRxycPageOptions {
     Vtl::CArray<CSRect> ExtraRects = {}; // the root takes in those that lie in the area, too
 };
 
-// The recursive XY-cut of an area of a page: a tree of blocks, whose root is drawn tight around what stands in the area.
-// Every leaf is cut by the surest evidence there is in it, such as a frame or a rule before a mere gap, until nothing divides
-// it any more. All this happens when the page is first asked for a coverage.
+// The recursive XY-cut of an area of a page: a tree of blocks, whose root is drawn tight around what stands in the
+// area. Every leaf is cut by the surest evidence there is in it, such as a frame or a rule before a mere gap, until
+// nothing divides it any more. All this happens when the page is first asked for a coverage.
 //
 //     const Vtl::CPtr<CRxycPage> page = new CRxycPage(*area, objects);
 //     const CRxycCoverage coverage = page->CreateCoverage(CQuality(768));

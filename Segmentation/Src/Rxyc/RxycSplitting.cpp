@@ -7,7 +7,8 @@ namespace Velmora {
 
 using CChildren = Vtl::CPointerArray<CRxycBlock>;
 
-// Words inside a cut were overlooked when it was made: they stuck out of the block, or were a very short line of CJK text.
+// Words inside a cut were overlooked when it was made: they stuck out of the block, or were a very short line of CJK
+// text.
 static bool isVoid(const CRxycBlock& child)
 {
     return child.GetRect().IsEmpty() || child.GetRegion().IsEmpty() ||

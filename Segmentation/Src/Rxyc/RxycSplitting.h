@@ -20,8 +20,8 @@ struct CRxycSplitRules {
 };
 
 // Makes the record's blocks children of a leaf. They inherit its cut-outs and its inversion, and its spent splitters if
-// they are as large as it; those that shrink to nothing, or are mere ink inside a cut, are dropped. The page keeps the cuts.
-// False: nothing came of it, and the block is as it was.
+// they are as large as it; those that shrink to nothing, or are mere ink inside a cut, are dropped. The page keeps the
+// cuts. False: nothing came of it, and the block is as it was.
 bool ApplySplit(CRxycBlock& block, CRxycSplitRecord record, const CRxycSplitRules& rules);
 
 // Calls split, unless that splitter is spent for the block. It then is for the children as large as the block.

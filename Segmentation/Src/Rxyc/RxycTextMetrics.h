@@ -7,8 +7,8 @@
 
 namespace Velmora {
 
-// The measures of a block's reliable words, in pixels; -1: unknown. Horizontal and vertical words are measured apart, and
-// a measure that both give is their mean. The block is lent, and must not change.
+// The measures of a block's reliable words, in pixels; -1: unknown. Horizontal and vertical words are measured apart,
+// and a measure that both give is their mean. The block is lent, and must not change.
 class CRxycTextMetrics {
 public:
     explicit CRxycTextMetrics(const CRxycBlock& block);

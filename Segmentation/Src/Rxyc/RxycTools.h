@@ -16,12 +16,12 @@ inline bool IsHighQualityWordFragment(const CWordFragment& word)
 
 // By more than a quarter of its smaller side, or an eighth of that of the reference.
 bool SticksOut(const CSRect& object, const CSRect& reference);
-// The reliable words of the block that lie in it at least by half: no other block will keep them. They may stick out, as
-// where the blank line of a form cuts through the tails of its label.
+// The reliable words of the block that lie in it at least by half: no other block will keep them. They may stick out,
+// as where the blank line of a form cuts through the tails of its label.
 Vtl::CArray<const CWordFragment*> CollectOwnWords(const CRxycBlock& block);
 
-// Whether a word of the block overlaps the rectangle, when shrunk by dx at its left and right, dy at its top and bottom.
-// The margins are not negative.
+// Whether a word of the block overlaps the rectangle, when shrunk by dx at its left and right, dy at its top and
+// bottom. The margins are not negative.
 bool IntersectsWordFragment(const CSRect& rect, const CRxycBlock& block, int dx = 0, int dy = 0);
 bool IntersectsReliableWordFragment(const CSRect& rect, const CRxycBlock& block, int dx = 0, int dy = 0);
 

@@ -1,6 +1,6 @@
-// Each corner proposes a box with every matching corner in its rows and every one in its columns. The sides of a proposal
-// are the strips between its corners, with the separators that lie in them. Proposals are rated by how well these cover
-// the sides, and taken from the best one down.
+// Each corner proposes a box with every matching corner in its rows and every one in its columns. The sides of a
+// proposal are the strips between its corners, with the separators that lie in them. Proposals are rated by how well
+// these cover the sides, and taken from the best one down.
 
 #include "Separators/CornersSeparatorsBoxesBuilder.h"
 

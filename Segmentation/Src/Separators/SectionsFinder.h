@@ -23,8 +23,8 @@ public:
     // Something that no gap may run into, such as an inverted zone.
     void AddObject(const CSRect& rect);
 
-    // The gaps that divide sections, from top to bottom; an object may narrow one to nothing. With splitAtObjectEdges, a
-    // gap in which an object begins or ends needs no margins.
+    // The gaps that divide sections, from top to bottom; an object may narrow one to nothing. With splitAtObjectEdges,
+    // a gap in which an object begins or ends needs no margins.
     CIntervals FindSections(bool splitAtObjectEdges) const;
 
 private:

@@ -23,7 +23,8 @@ public:
     // An edge lies at the border of the page if it is less than half the distance from it. The content is lent.
     CSeparatorsBoxCreatorByRect(const CPageContent& content, int distance, const CBoxByRectOptions& options = {});
 
-    // The box has the given rectangle; some of its sides may have no separators. None: not framed well enough, or empty.
+    // The box has the given rectangle; some of its sides may have no separators. None: not framed well enough, or
+    // empty.
     std::optional<CSeparatorsBox> CreateBox(const CSRect& rect) const;
     // The same from these separators instead of all that the page has.
     std::optional<CSeparatorsBox> CreateBox(

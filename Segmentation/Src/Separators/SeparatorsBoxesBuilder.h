@@ -11,8 +11,8 @@ using CSeparatorsBoxSides = Vtl::CArray<CSeparatorsBoxSide>;
 enum class TAreaFit { Inside, Overlapping };
 
 // Finds the rectangles in an area of the page that separators close, or nearly close: frames around text, form fields.
-// Separators in one line are joined to sides, and every closed walk along sides that meet, or nearly meet, is a box. Those
-// that other sides cross are dropped then, and of those that overlap each other only the largest is kept.
+// Separators in one line are joined to sides, and every closed walk along sides that meet, or nearly meet, is a box.
+// Those that other sides cross are dropped then, and of those that overlap each other only the largest is kept.
 //
 //     CSeparatorsBoxesBuilder builder(region, content.GetResolution());
 //     builder.CollectSeparatorsInArea(content, SK_Ruled, TAreaFit::Inside);
@@ -21,8 +21,8 @@ class CSeparatorsBoxesBuilder {
 public:
     using CBlockers = Vtl::CArray<const CRectangularArea*>;
 
-    // Two separators of one line aren't joined across a blocker of their direction. The area and the blocking objects are
-    // lent: they must outlive the builder.
+    // Two separators of one line aren't joined across a blocker of their direction. The area and the blocking objects
+    // are lent: they must outlive the builder.
     CSeparatorsBoxesBuilder(const Image::IRegion& area, int resolution, const CBlockers& verticalJoinBlockers = {},
         const CBlockers& horizontalJoinBlockers = {});
 

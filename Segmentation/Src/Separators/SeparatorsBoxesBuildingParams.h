@@ -15,7 +15,8 @@ struct CSeparatorsBoxesParams {
     bool ShouldKeepOverlappingBoxes = false; // also those that share a separator
     bool ShouldKeepCrossedBoxes = false;     // those that a separator runs into or out of
 
-    // Looks for corners between single separators instead of joining them to sides. Of the above only MaxGap counts then.
+    // Looks for corners between single separators instead of joining them to sides. Of the above only MaxGap counts
+    // then.
     bool ShouldUseCorners = false;
     Vtl::rational MaxCornerDistance{19, 2}; // between the two separators of such a corner
 

@@ -35,14 +35,15 @@ public:
     Vtl::CDynamicBitSet GetCommonLinks(bool isVertical, int first, int second) const;
     bool WasWhiteSeparatorAdded() const { return wasWhiteSeparatorAdded; }
 
-    // The margins tell how far it reaches for others: both for those of its own direction, the first for those across it.
+    // The margins tell how far it reaches for others: both for those of its own direction, the first for those across
+    // it.
     void AddSeparator(CSeparatorVariant separator, int alongMargin, int acrossMargin);
     // Merges the pieces of one direction that reach each other, and links those that meet.
     void PrepareSeparators();
     // Removes pieces until all that are left have so many links.
     void PruneSeparators(int minLinksCount);
-    // Hands all pieces over to new, prepared conglomerates, one for each group that is linked together. They come in the
-    // order of their first horizontal pieces, then the single vertical ones.
+    // Hands all pieces over to new, prepared conglomerates, one for each group that is linked together. They come in
+    // the order of their first horizontal pieces, then the single vertical ones.
     Vtl::CArray<CSeparatorsConglomerate> BuildConglomerates();
 
 private:

@@ -22,7 +22,8 @@ bool hasProportionsOfUnderline(const CSRect& rule, const CTextRectInfo& text)
     return rule.Width() >= 2 * height && 2 * height >= 5 * rule.Height();
 }
 
-// The bottom of a rectangle may be that of the letters' tails, so a rule may lie further above it than above a base line.
+// The bottom of a rectangle may be that of the letters' tails, so a rule may lie further above it than above a base
+// line.
 bool isAtBaseLine(const CSRect& rule, const CTextRectInfo& text)
 {
     const int height = text.GetHeight();

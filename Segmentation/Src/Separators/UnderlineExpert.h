@@ -36,8 +36,8 @@ struct CUnderlineOptions {
     bool IgnoreVerticalNeighbours = false;
 };
 
-// Tells rules that belong to a text, and so divide nothing, from real separators. Such a rule is horizontal, and long and
-// thin for the height of the text. Its kinds:
+// Tells rules that belong to a text, and so divide nothing, from real separators. Such a rule is horizontal, and long
+// and thin for the height of the text. Its kinds:
 //
 //     inline underline   at the base line, with a word of the text close beside it     Name ________
 //     whole underline    at the base line, and its ends are those of words

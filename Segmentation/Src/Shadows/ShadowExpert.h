@@ -15,8 +15,9 @@ struct CShadowOnDocument {
     bool IsUncontested = false;       // nothing speaks for the whole region
 };
 
-// Cuts dark borders, punch holes and traces of the next page off a region of the page. All that may be such is gathered first
-// (Context/). Hypotheses cut off one combination of it each, and comparators (Comparators/) choose among them in pairs.
+// Cuts dark borders, punch holes and traces of the next page off a region of the page. All that may be such is gathered
+// first (Context/). Hypotheses cut off one combination of it each, and comparators (Comparators/) choose among them in
+// pairs.
 //
 // None: there is nothing to cut off, or no text that could tell where the page ends. The recogniser may be null.
 std::optional<CShadowOnDocument> FindShadows(const Vtl::CPtr<const Image::IRegion>& region, const CPagePtr& page,

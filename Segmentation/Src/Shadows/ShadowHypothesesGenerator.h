@@ -6,8 +6,8 @@
 
 namespace Velmora {
 
-// Proposes what the borders of a page may be: more and more of its objects count as content, then every combination of what
-// may be shadow is cut off.
+// Proposes what the borders of a page may be: more and more of its objects count as content, then every combination of
+// what may be shadow is cut off.
 class CShadowHypothesesGenerator {
 public:
     // All is lent. The hypotheses point into the objects. With useRegionBounds the page ends where the region does.

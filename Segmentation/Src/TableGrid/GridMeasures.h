@@ -16,7 +16,8 @@ struct CSplitPointsInRange {
 CSplitPointsInRange AnalyzeSplitPointsInRange(const CTableStructure& table, CSplitPointTypes types, const CSRect& rect,
     bool isVertical, int threshold, bool withBorders);
 
-// The white between what the cells on both sides hold, at least the thickness of the split point; -1: one side is empty.
+// The white between what the cells on both sides hold, at least the thickness of the split point; -1: one side is
+// empty.
 int GetSplitPointGapWidth(const CTableSplitPoint& splitPoint);
 int GetMedianSplitPointGapWidth(const CTableStructure& table, bool isVertical); // -1: none has a width
 

@@ -1,5 +1,6 @@
 // Each line is a column of its own three times, aligned by its left side, its right side and its centre. In each of the
-// three sets the best pair of columns below each other is merged, again and again; what has grown large enough is a result.
+// three sets the best pair of columns below each other is merged, again and again; what has grown large enough is a
+// result.
 
 #include "TableGrid/TableColumnsBuilder.h"
 
@@ -66,7 +67,8 @@ private:
     Vtl::CArray<CSRect> rects; // of all columns at the start, by top
 };
 
-// What lies between two columns over the width of both, and a pixel more above and below. Empty if they stand side by side.
+// What lies between two columns over the width of both, and a pixel more above and below. Empty if they stand side by
+// side.
 CSRect getSpaceBetween(const CSRect& a, const CSRect& b)
 {
     return {std::min(a.left, b.left), std::min(a.bottom, b.bottom) - 1, std::max(a.right, b.right),

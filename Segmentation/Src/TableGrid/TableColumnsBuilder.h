@@ -19,11 +19,12 @@ struct CTableColumn {
 };
 using CTableColumns = Vtl::CArray<CTableColumn>;
 
-// The mean height of the lines, each weighted by its width; lines that are hardly text don't count. -1: there is no other.
+// The mean height of the lines, each weighted by its width; lines that are hardly text don't count. -1: there is no
+// other.
 int CalculateTypicalLineHeight(const CLineFragments& lines, int languageGroup);
 
-// Finds columns without looking at separators: lines that are aligned and follow each other without large gaps. By left.
-// Lines of a column differ in width by less than 20 times, unless that is allowed.
+// Finds columns without looking at separators: lines that are aligned and follow each other without large gaps. By
+// left. Lines of a column differ in width by less than 20 times, unless that is allowed.
 CTableColumns BuildColumns(const Corvaine::IPageObjects& page, const CLineFragments& lines, bool allowDifferentWidths);
 
 }

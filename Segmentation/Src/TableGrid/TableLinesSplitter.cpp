@@ -1,6 +1,7 @@
 // A line of text is cut where a boundary of the grid passes between two of its words. Horizontal text is cut at column
-// boundaries, and only where the other lines of the row show the boundary, too: somewhere the text right of it must start a
-// good distance behind the text left of it. Vertical text is cut at row boundaries if the cell has much text besides it.
+// boundaries, and only where the other lines of the row show the boundary, too: somewhere the text right of it must
+// start a good distance behind the text left of it. Vertical text is cut at row boundaries if the cell has much text
+// besides it.
 
 #include "TableGrid/TableLinesSplitter.h"
 
@@ -154,8 +155,8 @@ CCrossings CTableLinesSplitter::findCrossings(bool isVertical) const
     return crossings;
 }
 
-// Crossings at the same boundary in the same row of the table are judged together. One that falls into several groups needs
-// only one that is accepted.
+// Crossings at the same boundary in the same row of the table are judged together. One that falls into several groups
+// needs only one that is accepted.
 void CTableLinesSplitter::judgeColumnCrossings(CCrossings& crossings) const
 {
     for (int i = 0; i < crossings.Size(); ++i) {
@@ -187,8 +188,8 @@ bool CTableLinesSplitter::judgeGroup(
     return isFree;
 }
 
-// Whether some line begins in the part right of a boundary more than two text heights behind the end of the text left of it,
-// or behind the start of the left part if that is empty there.
+// Whether some line begins in the part right of a boundary more than two text heights behind the end of the text left
+// of it, or behind the start of the left part if that is empty there.
 bool CTableLinesSplitter::isColumnStart(const CSRect& left, const CSRect& right) const
 {
     return std::ranges::any_of(CollectObjectsInRect(lines, right), [&](const CLineFragment* line) {

@@ -3,13 +3,13 @@
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Toolset/Src/Geometry/Intervals.h"
 
-// What counts as text in a table, and what text says about its rows and columns. Heights are the usual ones of the table's
-// text, in pixels; -1: unknown.
+// What counts as text in a table, and what text says about its rows and columns. Heights are the usual ones of the
+// table's text, in pixels; -1: unknown.
 
 namespace Velmora {
 
-// What is text? Who judges a table asks IsTextLine and IsTextWord: what isn't text there is a drawing. Who makes a table, or
-// measures its text, builds only on reliable words and lines.
+// What is text? Who judges a table asks IsTextLine and IsTextWord: what isn't text there is a drawing. Who makes a
+// table, or measures its text, builds only on reliable words and lines.
 
 // Text qualities of words. Between both the height decides.
 struct CTextWordLimits {
@@ -21,8 +21,8 @@ struct CTextWordLimits {
 bool IsTextLine(const CLineFragment& line, int height, const CTextWordLimits& limits = {});
 // Of a word that is a line of its own more is asked: it must not be a mark.
 bool IsTextWord(const CWordFragment& word, bool isOnlyWord, int height, const CTextWordLimits& limits = {});
-// Whether a word is a single blot of the shape of a square, such as a bullet or a check box. Of a text of known height it
-// is no speck.
+// Whether a word is a single blot of the shape of a square, such as a bullet or a check box. Of a text of known height
+// it is no speck.
 bool IsFilledSquareMark(const CWordFragment& word, int height);
 
 // Clean letters, and no mark.
@@ -49,8 +49,8 @@ int GetMaxInterlineGap(const CLines& lines, int height);
 Vtl::CPtr<const CLineFragments> SelectLinesInTableRect(
     const Vtl::CPtr<const CLineFragments>& lines, const CSRect& rect);
 
-// All places where a table may be cut between columns: gaps between the words of a line, white rectangles between lines,
-// and, if asked for, gaps in the projection of all lines. Unsorted; they may overlap.
+// All places where a table may be cut between columns: gaps between the words of a line, white rectangles between
+// lines, and, if asked for, gaps in the projection of all lines. Unsorted; they may overlap.
 CIntervals CollectWhiteIntervals(const CLines& lines, bool withLineGaps);
 
 }

@@ -7,8 +7,8 @@
 
 namespace Velmora {
 
-// Judges the cells of a possible head at the top of a table. Its answers are qualities; the search makes penalties of them.
-// The same cells are asked for again and again: answers are kept.
+// Judges the cells of a possible head at the top of a table. Its answers are qualities; the search makes penalties of
+// them. The same cells are asked for again and again: answers are kept.
 class CTableHeaderCellPenaltiesCalculator {
 public:
     // Both are lent.

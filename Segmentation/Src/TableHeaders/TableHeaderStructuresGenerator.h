@@ -4,9 +4,9 @@
 
 namespace Velmora {
 
-// Finds the head of a table: how many rows it takes, and which of its cells span several columns. Most heads branch, and are
-// put together column by column; some number their columns first, or are known by short drawn lines. Where several are
-// found, a classifier weighs what speaks for each, two at a time.
+// Finds the head of a table: how many rows it takes, and which of its cells span several columns. Most heads branch,
+// and are put together column by column; some number their columns first, or are known by short drawn lines. Where
+// several are found, a classifier weighs what speaks for each, two at a time.
 class CTableHeaderStructuresGenerator {
 public:
     // The parameters are lent.

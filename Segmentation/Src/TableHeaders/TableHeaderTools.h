@@ -20,8 +20,8 @@ Vtl::CArray<const CSeparatedObject*> CalculateRangeObjects(const CCellRange& ran
 // Around them; all zeros without any.
 CSRect CalculateRangeContentRect(const CCellRange& range, const CTableWordsGrid& words);
 
-// How far text is pushed to the right in a cell: the white on its left by that on its right. The unit is added to both, so
-// that a few pixels say little.
+// How far text is pushed to the right in a cell: the white on its left by that on its right. The unit is added to both,
+// so that a few pixels say little.
 Vtl::rational CalculateIndent(CSInterval text, CSInterval cell, int unit);
 
 // Whether drawn lines run along half of each column, at least.
@@ -34,7 +34,8 @@ CLines CollectRulingFragments(const CTableHeaderAnalysisCommonParams& params, co
 int CalculateExplicitLength(
     const CTableHeaderAnalysisCommonParams& params, const CSplitPoint& splitPoint, CSInterval interval);
 
-// How well a white gap between columns fits a vertical split point: the best if it is white for half a unit on both sides.
+// How well a white gap between columns fits a vertical split point: the best if it is white for half a unit on both
+// sides.
 CQuality CalculateWhiteGapQuality(const CSplitPoint& vertSplitPoint, CSInterval gap, int unit);
 // That of the best gap. One up to the lower width doesn't count, one from the upper width on counts fully.
 CQuality CalculateBestWhiteGapQuality(

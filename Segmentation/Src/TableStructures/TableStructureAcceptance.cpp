@@ -104,8 +104,8 @@ private:
                splitPoint.CoversInterval(along.start, along.end, {1, 2}, SPT_Explicit);
     }
 
-    // An object that reaches out of the cell must have more than half of its area in it, and a dot all of it. Of an object
-    // larger than the table, such as a drawing around it, half of the table's area is enough.
+    // An object that reaches out of the cell must have more than half of its area in it, and a dot all of it. Of an
+    // object larger than the table, such as a drawing around it, half of the table's area is enough.
     bool belongsTo(const CRectangularArea& object, const CSRect& cellRect) const
     {
         const CSRect& rect = object.GetRect();

@@ -32,8 +32,8 @@ CTableStructures generateRuled(const CParams& params, CTableModels enabledModels
 template<bool hasLeftHeader, bool hasTopHeader>
 constexpr auto generateVendrix = generate<CVendrixHeaderTableStructuresGenerator, hasLeftHeader, hasTopHeader>;
 
-// In the order of trial. Key-value tables are found by who looks for them. A new kind of table is a value with a name in
-// TableGrid/Structure/TableModels.h and .cpp, a class in Generators/ that makes structures of it, and one row here.
+// In the order of trial. Key-value tables are found by who looks for them. A new kind of table is a value with a name
+// in TableGrid/Structure/TableModels.h and .cpp, a class in Generators/ that makes structures of it, and one row here.
 const struct {
     TTableModel Model;
     CTableStructures (*Generate)(const CParams& params, CTableModels enabledModels);

@@ -14,10 +14,10 @@ public:
     virtual bool NeedStop() const = 0;
 };
 
-// Finds the rows, columns and cells of a table area. For each kind of table a generator proposes structures. On an area that
-// only may be a table, the kinds are tried in turn: their structures meet in pairs, the better one stays, and the search ends
-// with the first that is good enough. An area that is known to be a table is worth more: all structures of all kinds are
-// rated side by side.
+// Finds the rows, columns and cells of a table area. For each kind of table a generator proposes structures. On an area
+// that only may be a table, the kinds are tried in turn: their structures meet in pairs, the better one stays, and the
+// search ends with the first that is good enough. An area that is known to be a table is worth more: all structures of
+// all kinds are rated side by side.
 class CTableStructuresGenerator {
 public:
     // All is lent; the stopper may be null.

@@ -80,7 +80,8 @@ CQuality calculateGapsQuality(const CTableStructure& table, int lineHeight)
     return quality | minQuality;
 }
 
-// How far the text of a cell stays away from the corner between two sides: the least sum of both distances over its lines.
+// How far the text of a cell stays away from the corner between two sides: the least sum of both distances over its
+// lines.
 int calculateDistanceToCorner(const CTableCell& cell, TSide horzSide, TSide vertSide)
 {
     int distance = INT_MAX;

@@ -1,9 +1,9 @@
-// Words that are likely text make the lines. Whatever may part columns stands between them: drawn lines, white separators
-// and the borders of dark zones. Lines that can't be text of a cell, for their shape, are dropped: each would pretend rows
-// or close a gap between columns.
+// Words that are likely text make the lines. Whatever may part columns stands between them: drawn lines, white
+// separators and the borders of dark zones. Lines that can't be text of a cell, for their shape, are dropped: each
+// would pretend rows or close a gap between columns.
 //
-// In source documents vertical text comes in single letters. Those that stand below each other show where it is, and what
-// reads as vertical words there replaces the horizontal ones.
+// In source documents vertical text comes in single letters. Those that stand below each other show where it is, and
+// what reads as vertical words there replaces the horizontal ones.
 
 #include "Tables/LinesForTableAnalysis.h"
 

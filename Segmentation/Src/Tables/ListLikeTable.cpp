@@ -120,7 +120,8 @@ CQuality CListJudge::rateAlignment(const CTableCells& texts) const
                            : CalculateDescendingQuality(Vtl::rational(shiftedCount, linesCount), {1, 10}, {4, 10});
 }
 
-// By the share of markers of the most frequent kind, if that is half of the cells. Cells that can't be read are no markers.
+// By the share of markers of the most frequent kind, if that is half of the cells. Cells that can't be read are no
+// markers.
 CQuality CListJudge::rateMarkers(const CTableCells& cells) const
 {
     Vtl::CArray<int> counts(parsers.Size());

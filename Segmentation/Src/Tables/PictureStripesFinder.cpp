@@ -1,5 +1,5 @@
-// A drawing in the table, or a textured ground, suggests a row or a column. If almost all of it is covered with ink that is
-// no text, and with enough strokes, it is filled by pictures.
+// A drawing in the table, or a textured ground, suggests a row or a column. If almost all of it is covered with ink
+// that is no text, and with enough strokes, it is filled by pictures.
 
 #include "Tables/PictureStripesFinder.h"
 
@@ -55,7 +55,8 @@ private:
         }
     }
 
-    // Those that are about as long as the table, but neither as thin as a line of text nor a ground for half of the table.
+    // Those that are about as long as the table, but neither as thin as a line of text nor a ground for half of the
+    // table.
     void addTextureAreas(bool isVertical, CIntervals& stripes) const
     {
         for (const CTextureArea* area : CollectObjectsInRect(*content.TextureAreas, tableRect)) {

@@ -7,8 +7,8 @@
 
 namespace Velmora {
 
-// The particulars of two parties in two columns of text, perhaps in a frame and cut into rows. Only above it there may be a
-// caption, which its rectangle goes around, too.
+// The particulars of two parties in two columns of text, perhaps in a frame and cut into rows. Only above it there may
+// be a caption, which its rectangle goes around, too.
 class CRequisitesDocumentModelObject : public CDocumentModelObject, public ICaptionedDocumentModelObject {
 public:
     // The middle is a vertical split point in the rectangle. Each column's lines lie on their side of it; else it is an

@@ -12,8 +12,8 @@ struct CTablesExtractorOptions {
     bool AllowAnyCellShape = false; // for scripts whose texts have unusual ones
 };
 
-// Finds the tables of a region: guesses where they are, has each place analysed, lets tables grow and lets those that want
-// the same place compete.
+// Finds the tables of a region: guesses where they are, has each place analysed, lets tables grow and lets those that
+// want the same place compete.
 class CTablesExtractor {
 public:
     CTablesExtractor(const Vtl::CPtr<const Image::IRegion>& region, const CPagePtr& page,

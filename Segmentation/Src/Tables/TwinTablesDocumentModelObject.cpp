@@ -11,7 +11,8 @@ namespace {
 
 constexpr CQuality differentQuality(512);
 
-// In which the differences of two tables are measured: the height of their text or, without text, half of that of a row.
+// In which the differences of two tables are measured: the height of their text or, without text, half of that of a
+// row.
 int calculateLengthUnit(const CTableStructure& first, const CTableStructure& second)
 {
     const int a = first.GetTextHeight(), b = second.GetTextHeight();

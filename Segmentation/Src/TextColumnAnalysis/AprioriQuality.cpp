@@ -110,8 +110,8 @@ CQuality rateAsDiagonal(const CWordFragment& word)
     return CalculateDescendingQuality(shift, 0, maxShift);
 }
 
-// A chart that would be known consists of known things, not of a large blot. Drawings don't tell: the grid of a table whose
-// cells are tinted is one, too.
+// A chart that would be known consists of known things, not of a large blot. Drawings don't tell: the grid of a table
+// whose cells are tinted is one, too.
 CQuality rateKnownChart(const CArcArea& arc)
 {
     const int lineHeight = arc.Context.GetTypicalLineHeight();

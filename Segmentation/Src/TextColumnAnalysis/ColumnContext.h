@@ -16,8 +16,8 @@
 
 namespace Velmora {
 
-// A text column under analysis, as all see it who take part. Its region is the column; flags and table parameters say what
-// may be found. What stands in the column is found when first asked for, and kept.
+// A text column under analysis, as all see it who take part. Its region is the column; flags and table parameters say
+// what may be found. What stands in the column is found when first asked for, and kept.
 class CColumnContext : public CDocumentModelContext {
 public:
     // The cut of the page must be there. Lines that the caller has already spare their extraction.

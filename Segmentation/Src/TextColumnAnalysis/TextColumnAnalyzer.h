@@ -25,8 +25,9 @@ struct CAnalyzedColumn {
     CTextColumnIncuts Incuts; // those beside its text
 };
 
-// Reads a region as one text column, from top to bottom: cuts it into bands, and finds what each of them may be: text, a
-// table, a picture and so on. The flags of the context say what it may look for. Readings come from the best one down.
+// Reads a region as one text column, from top to bottom: cuts it into bands, and finds what each of them may be: text,
+// a table, a picture and so on. The flags of the context say what it may look for. Readings come from the best one
+// down.
 //
 // Split points, or cuts, are found at many places (SplitPoints/). An arc, or band, reaches from one of them to a later
 // one, perhaps across others: each way from the first cut to the last is a division of the column. The most promising

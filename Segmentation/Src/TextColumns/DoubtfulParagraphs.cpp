@@ -6,9 +6,9 @@
 #include "Toolset/Src/Numbers/Units.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
 
-// A line that no rule of the paragraphs builder placed stays if it surely is text. Otherwise it stays inside the column, and
-// at its ends if it keeps to the edges and to the other members. Lines that are too low for this column may be notes or
-// ruby between the others, on pages that have such.
+// A line that no rule of the paragraphs builder placed stays if it surely is text. Otherwise it stays inside the
+// column, and at its ends if it keeps to the edges and to the other members. Lines that are too low for this column may
+// be notes or ruby between the others, on pages that have such.
 
 namespace Velmora {
 

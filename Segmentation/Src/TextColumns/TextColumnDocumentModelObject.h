@@ -28,15 +28,15 @@ class CTextColumnDocumentModelObject : public CDocumentModelObject {
 public:
     static Vtl::CPtr<CTextColumnDocumentModelObject> Create(const CPagePtr& source);
 
-    // Handwritten marks, seals and signatures are marks; lines, drop caps, running titles, unconstrained texts, numbering
-    // columns and columns have no place in a column.
+    // Handwritten marks, seals and signatures are marks; lines, drop caps, running titles, unconstrained texts,
+    // numbering columns and columns have no place in a column.
     void AddObject(Vtl::CPtr<const CDocumentModelObject> object);
     // Rows in which an incut narrows the column. They aren't empty.
     void AddLeftIncutInterval(CSInterval rows) { addIncutInterval(leftIncutIntervals, rows); }
     void AddRightIncutInterval(CSInterval rows) { addIncutInterval(rightIncutIntervals, rows); }
     void AddIncut(const CTextColumnIncut& incut); // on both sides, unless it stands at one
-    // Removes single lines that look like no text, or stand where there should be none. Lines that are low for this column
-    // may only stay if allowSmallLines is set.
+    // Removes single lines that look like no text, or stand where there should be none. Lines that are low for this
+    // column may only stay if allowSmallLines is set.
     void RemoveDoubtfulParagraphs(bool allowSmallLines);
     // Orders and measures all, unless nothing has changed since; the quality becomes the best.
     void Fill();

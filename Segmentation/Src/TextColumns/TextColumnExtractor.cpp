@@ -36,7 +36,8 @@ void removeFragmentsInside(const TObjects& objects, CLineDocumentModelObject::CF
     });
 }
 
-// One run of the extractor: each step finds one kind of objects. Most of them may overlap until the conflicts are resolved.
+// One run of the extractor: each step finds one kind of objects. Most of them may overlap until the conflicts are
+// resolved.
 class CColumnExtraction {
 public:
     // All is lent. The area is the region without its incuts.

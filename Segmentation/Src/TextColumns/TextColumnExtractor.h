@@ -38,12 +38,13 @@ public:
     // Tables that are known already. Those that lie in the region become members of the column.
     void SetGivenTables(CTableRecords tables) { givenTables = std::move(tables); }
 
-    // The column with its quality and region, or null if there is no good one. Incuts are no part of it. They come back by
-    // top, and of a column that was found only those that belong to it: that lie in its rows, and on none of its objects.
+    // The column with its quality and region, or null if there is no good one. Incuts are no part of it. They come back
+    // by top, and of a column that was found only those that belong to it: that lie in its rows, and on none of its
+    // objects.
     Vtl::CPtr<CTextColumnDocumentModelObject> Extract(CTextColumnIncuts& incuts) const;
     Vtl::CPtr<CTextColumnDocumentModelObject> Extract() const; // without incuts
-    // From lines that ExtractLines found in the region without the incuts. Afterwards these are the lines of paragraphs,
-    // and the leftover fragments all others that no found object holds.
+    // From lines that ExtractLines found in the region without the incuts. Afterwards these are the lines of
+    // paragraphs, and the leftover fragments all others that no found object holds.
     Vtl::CPtr<CTextColumnDocumentModelObject> ExtractFromLines(CExtractedLines& lines, CTextColumnIncuts& incuts) const;
 
     // The lines from which a column is made, dark and light ones.

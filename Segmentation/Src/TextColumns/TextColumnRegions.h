@@ -6,7 +6,8 @@
 
 namespace Velmora {
 
-// An incut at one side takes all that is between it and the edge of the region. Without incuts this is the region itself.
+// An incut at one side takes all that is between it and the edge of the region. Without incuts this is the region
+// itself.
 Vtl::CPtr<const Image::IRegion> GetRegionWithoutIncuts(
     const Vtl::CPtr<const Image::IRegion>& region, const CTextColumnIncuts& incuts);
 // The same for the region of a finished column: each incut is drawn in, half the way to what stands in it.

@@ -12,9 +12,9 @@ namespace Velmora {
 // Asks about the things with two indices.
 using CPairQuestion = std::function<bool(int first, int second)>;
 
-// Each thing meets its rivals, first the one with which it has the largest area in common, until it has lost or is alone.
-// Whoever was beaten comes back if none of those that beat it is left beside it, and competes again. So no two winners are
-// rivals, and each loser has one among them.
+// Each thing meets its rivals, first the one with which it has the largest area in common, until it has lost or is
+// alone. Whoever was beaten comes back if none of those that beat it is left beside it, and competes again. So no two
+// winners are rivals, and each loser has one among them.
 Vtl::CDynamicBitSet FindWinners(
     const Vtl::CArray<CSRect>& rects, const CPairQuestion& areRivals, const CPairQuestion& isFirstBetter);
 

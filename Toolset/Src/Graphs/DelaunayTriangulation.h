@@ -30,8 +30,8 @@ struct CDelaunayTriangulationFace {
     const CDelaunayTriangulationVertex& GetSharedEnd(const CDelaunayTriangulationVertex& vertex) const;
 };
 
-// Triangles between points such that no point lies inside the circle around any of them. Four infinite vertices surround
-// the page, so that every point falls into a triangle.
+// Triangles between points such that no point lies inside the circle around any of them. Four infinite vertices
+// surround the page, so that every point falls into a triangle.
 class CDelaunayTriangulation {
 public:
     using CVertex = CDelaunayTriangulationVertex;

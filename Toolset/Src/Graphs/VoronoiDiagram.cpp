@@ -1,5 +1,5 @@
-// Two sites are neighbours when the Delaunay triangulation joins them. Their edge runs between the centres of the circles
-// around the two faces beside that link, as far as it lies in the rectangle.
+// Two sites are neighbours when the Delaunay triangulation joins them. Their edge runs between the centres of the
+// circles around the two faces beside that link, as far as it lies in the rectangle.
 
 #include "Toolset/Src/Graphs/VoronoiDiagram.h"
 

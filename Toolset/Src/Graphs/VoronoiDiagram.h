@@ -15,8 +15,9 @@ struct CVoronoiEdge {
     CSPoint Start, End;        // different pixels of the rectangle
 };
 
-// Shares out a rectangle among sites inside it: the cell of each is what lies nearer to it than to any other. These are the
-// edges between cells of different owners, by the number of the first site. Of several sites in one place the first counts.
+// Shares out a rectangle among sites inside it: the cell of each is what lies nearer to it than to any other. These are
+// the edges between cells of different owners, by the number of the first site. Of several sites in one place the first
+// counts.
 Vtl::CArray<CVoronoiEdge> FindVoronoiEdges(const CSRect& rect, const Vtl::CArray<CVoronoiSite>& sites);
 
 }

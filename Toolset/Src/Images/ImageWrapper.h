@@ -14,8 +14,8 @@ Vtl::CPtr<Image::IImageTransformationServices> GetImageTransformationServices();
 
 CImagePtr CreateImageOfType(Image::TImageType type, int width, int height, int resolution); // white
 
-// The following make a new image and leave the source as it is. A converter, unless it is null, gets the steps that lead
-// from the coordinates of the source to those of the result. The fill {} is white.
+// The following make a new image and leave the source as it is. A converter, unless it is null, gets the steps that
+// lead from the coordinates of the source to those of the result. The fill {} is white.
 
 using CConverterPtr = Vtl::CPtr<Image::ICompoundCoordinatesConverter>;
 

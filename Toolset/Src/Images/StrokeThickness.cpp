@@ -74,11 +74,13 @@ CContourCounts CalculateContourCounts(Image::IImage& image)
 
 double CalculateStrokeThickness(Image::IImage& image)
 {
-    // Through the centres of the pixels a slanting edge is a straight line, not a staircase. Around them it is 4 longer.
+    // Through the centres of the pixels a slanting edge is a straight line, not a staircase. Around them it is 4
+    // longer.
     const CContourCounts counts = CalculateContourCounts(image);
     const int straightSteps = counts.Length - counts.StraightCorners - counts.DiagonalCorners;
     const double perimeter = straightSteps + counts.DiagonalCorners * std::numbers::sqrt2 + 4;
-    // The smaller root of area = t * (perimeter / 2 - t). Round blots are more compact than any band, and count as square.
+    // The smaller root of area = t * (perimeter / 2 - t). Round blots are more compact than any band, and count as
+    // square.
     const double area = ImageWrapper::CountBlackPixels(image);
     return (perimeter - std::sqrt(std::max(perimeter * perimeter - 16 * area, 0.0))) / 4;
 }

@@ -5,8 +5,8 @@
 #include <span>
 
 // Profiles: one count for each row or column, and the search for their gaps and bounds. Functions look at the
-// cells from to to - 1 and answer with indices of the whole array. Cells outside the array are an internal error, and so
-// is an empty range unless said otherwise.
+// cells from to to - 1 and answer with indices of the whole array. Cells outside the array are an internal error, and
+// so is an empty range unless said otherwise.
 
 namespace Velmora {
 

@@ -4,7 +4,8 @@
 
 #include <optional>
 
-// The peaks and valleys of a profile. Ranges and indices are meant as in Histogram.h; an empty range has none of either.
+// The peaks and valleys of a profile. Ranges and indices are meant as in Histogram.h; an empty range has none of
+// either.
 
 namespace Velmora {
 
@@ -39,8 +40,8 @@ struct CHistogramValley {
     bool operator==(const CHistogramValley&) const = default;
 };
 
-// The valley that lies deepest below the lower of its peaks. Of equally deep ones that with the widest bottom, whose middle
-// is the position; then one left of the maximum; then the outer one.
+// The valley that lies deepest below the lower of its peaks. Of equally deep ones that with the widest bottom, whose
+// middle is the position; then one left of the maximum; then the outer one.
 std::optional<CHistogramValley> HistogramFindDeepestValley(CHistogramView histogram, int from, int to);
 
 }

@@ -8,8 +8,8 @@
 #include <climits>
 
 // A line has three zones for marks: its top (apostrophes, quotes), its bottom (full stops, commas) and its middle
-// (dashes, colons). Each zone tries the shapes that occur in it, and rates the mark's size and place with soft bounds in
-// fractions of the line's height. The best zone wins. Names are those of horizontal text.
+// (dashes, colons). Each zone tries the shapes that occur in it, and rates the mark's size and place with soft bounds
+// in fractions of the line's height. The best zone wins. Names are those of horizontal text.
 
 namespace Velmora {
 

@@ -2,8 +2,8 @@
 
 #include "Platform/Objects/WordFragment.h"
 
-// Whether a fragment looks like a punctuation mark, whatever its size and place. One that isn't made from ink looks like
-// none. isVertical tells the direction of the text.
+// Whether a fragment looks like a punctuation mark, whatever its size and place. One that isn't made from ink looks
+// like none. isVertical tells the direction of the text.
 
 namespace Velmora {
 

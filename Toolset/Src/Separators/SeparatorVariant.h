@@ -13,9 +13,9 @@ inline constexpr CSeparatorKinds SK_Black = SVK_Black, SK_Dotted = SVK_Dotted, S
                                  SK_White = SVK_White, SK_Ruled = SK_Black | SK_Dotted,
                                  SK_Visible = SK_Ruled | SK_Gradient;
 
-// A separator of any kind, or none. It only points to the separator, which must outlive it; variants are equal when they
-// point to the same one. To ask an empty variant about its separator, or any for that of another kind, is an internal
-// error.
+// A separator of any kind, or none. It only points to the separator, which must outlive it; variants are equal when
+// they point to the same one. To ask an empty variant about its separator, or any for that of another kind, is an
+// internal error.
 class CSeparatorVariant {
 public:
     CSeparatorVariant() = default;

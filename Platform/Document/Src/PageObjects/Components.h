@@ -14,8 +14,8 @@ struct CFoundComponents {
 };
 
 // Joins what the rules leave of the ink to components, and measures these and the rules'. Where a letter touches a rule
-// within a row it loses a pixel, so that every run has one owner. isGround tells of each piece of the page's ink whether
-// light text stands on it.
+// within a row it loses a pixel, so that every run has one owner. isGround tells of each piece of the page's ink
+// whether light text stands on it.
 CFoundComponents FindComponents(const CPageInk& ink, const CFoundRules& rules, const Vtl::CArray<bool>& isGround);
 
 // The measured components of an image without regard to rules.

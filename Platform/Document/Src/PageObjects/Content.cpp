@@ -9,8 +9,8 @@
 
 namespace Velmora::PageObjects {
 
-// What fills little of its rectangle is known by its pixels: a slanting rule, a frame, the dark edges of a copy. There may
-// be hundreds that cross each other's rectangles, so one pass over the page serves them all.
+// What fills little of its rectangle is known by its pixels: a slanting rule, a frame, the dark edges of a copy. There
+// may be hundreds that cross each other's rectangles, so one pass over the page serves them all.
 template<class T>
 static Vtl::CArray<Vtl::CPtr<const Image::IRegion>> createInkRegions(
     const Vtl::CArray<Vtl::CPtr<T>>& objects, const CExtendedRleImage& page)

@@ -206,7 +206,8 @@ bool CRowsFinder::standsFree(const Vtl::CArray<CDot>& row, int gap) const
     return 10 * std::ranges::count_if(row, isFree, &CDot::Rect) >= 6 * row.Size();
 }
 
-// The stems of letters in neighbouring lines may be in line, too: all are short, and most have other letters beside them.
+// The stems of letters in neighbouring lines may be in line, too: all are short, and most have other letters beside
+// them.
 bool CRowsFinder::isBrokenRule(const Vtl::CArray<CDot>& row) const
 {
     const CSRect rect = getHull(row);

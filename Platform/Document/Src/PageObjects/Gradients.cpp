@@ -9,7 +9,8 @@
 
 // Edges between tones are looked for at 75 dpi, where the grain of print is gone. A step is a place where darkness
 // changes from one row to the next, but not above and below. Steps of one sign in neighbouring columns make an edge. A
-// thin light line, as between the tinted cells of a table, has two edges that are too close for that, and counts as one.
+// thin light line, as between the tinted cells of a table, has two edges that are too close for that, and counts as
+// one.
 
 namespace Velmora::PageObjects {
 
@@ -61,7 +62,8 @@ struct CEdge {
     int Strength;
 };
 
-// By how much the middle one of seven rows and the two beside it are lighter, all in all, than an even tone around them.
+// By how much the middle one of seven rows and the two beside it are lighter, all in all, than an even tone around
+// them.
 int getLineLightness(const unsigned char* const (&rows)[7], int x)
 {
     if (rows[3][x] >= rows[0][x]) // so it is nearly everywhere
@@ -171,8 +173,8 @@ int CEdgesFinder::takeStep(int x, int y)
     return size;
 }
 
-// A picture or a tinted box may run off the page. Where two of its edges reach the side of the image, and between them it is
-// darker than beyond both, a third one joins them there. Like the others, these lie along x: on the turned page.
+// A picture or a tinted box may run off the page. Where two of its edges reach the side of the image, and between them
+// it is darker than beyond both, a third one joins them there. Like the others, these lie along x: on the turned page.
 Vtl::CArray<CEdge> findEdgesAtSides(const CTones& tones, Vtl::CArray<CEdge> edges)
 {
     constexpr int maxGap = 2, reach = 3;

@@ -5,7 +5,8 @@ namespace Velmora::PageObjects {
 namespace {
 
 // One pass over the rows with a union-find. A run takes the label of the runs above that it touches. Where several
-// labels meet, the smallest becomes the parent of the others, so that parents are always numbered before their children.
+// labels meet, the smallest becomes the parent of the others, so that parents are always numbered before their
+// children.
 //
 // By Euler's formula a piece has as many holes as it has touching pairs of runs beyond the pairs it takes to connect
 // them, which is one less than there are runs.

@@ -19,8 +19,8 @@ struct CInkPieces {
 
 // Ink hangs together over sides and corners.
 CInkPieces FindPieces(const CInkRows& ink);
-// Of the long runs only. A thin line that was turned changes its row at every step of a pixel, often back and forth. Where
-// there are steps, runs of two neighbouring rows that take over from each other are as long as they are together.
+// Of the long runs only. A thin line that was turned changes its row at every step of a pixel, often back and forth.
+// Where there are steps, runs of two neighbouring rows that take over from each other are as long as they are together.
 CInkPieces FindLongPieces(const CInkRows& ink, int minLength, bool hasSteps);
 // The runs to be passed over are marked by their position.
 CInkPieces FindPiecesWithout(const CInkRows& ink, const Vtl::CArray<bool>& isPassedOver);

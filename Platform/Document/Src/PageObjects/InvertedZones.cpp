@@ -337,8 +337,8 @@ void CZonesFinder::makeZones()
     }
 }
 
-// A page that is dark all over has its pictures among the light ink, too. Most pieces of that are still letters, as they
-// never are in a picture that fills the page.
+// A page that is dark all over has its pictures among the light ink, too. Most pieces of that are still letters, as
+// they never are in a picture that fills the page.
 bool CZonesFinder::isDarkPage(const CArea& area) const
 {
     constexpr int leastLetters = 100;

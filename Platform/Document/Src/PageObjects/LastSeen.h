@@ -5,8 +5,8 @@
 
 namespace Velmora::PageObjects {
 
-// What a sweep from left to right met last in each pixel row, as indices: the left neighbours of whatever comes next, in
-// as many steps as that has rows. Rows outside [top, bottom) stay empty.
+// What a sweep from left to right met last in each pixel row, as indices: the left neighbours of whatever comes next,
+// in as many steps as that has rows. Rows outside [top, bottom) stay empty.
 class CLastSeen {
 public:
     CLastSeen(int top, int bottom) : top(top), last(std::max(0, bottom - top), -1) {}

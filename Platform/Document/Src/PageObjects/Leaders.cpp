@@ -73,8 +73,8 @@ bool CLeadersExpert::IsTableLeader(const CSeparator& row) const
     return !row.IsVertical && 3 * beforeEntries >= count;
 }
 
-// The row stands in a line of text. Behind it are short texts with wide gaps between them, or one that is too long for the
-// number of a page. What another leader follows is the title of that one.
+// The row stands in a line of text. Behind it are short texts with wide gaps between them, or one that is too long for
+// the number of a page. What another leader follows is the title of that one.
 bool CLeadersExpert::leadsToEntries(const CSRect& row) const
 {
     const int maxNumberWidth = 5 * textHeight, maxEntryWidth = 8 * textHeight;

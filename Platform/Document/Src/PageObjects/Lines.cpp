@@ -157,8 +157,8 @@ static CSInterval getCommonBand(const CLineWord& a, const CLineWord& b)
     return {std::max(a.Band.start, b.Band.start), std::min(a.Band.end, b.Band.end)};
 }
 
-// Raised or lowered letters, no larger ones, that start where the word or its other indices end. What lies above or below the
-// word itself is the next row of a narrow column.
+// Raised or lowered letters, no larger ones, that start where the word or its other indices end. What lies above or
+// below the word itself is the next row of a narrow column.
 bool CLinesFinder::isIndexOf(const CLineWord& index, const CLineWord& word) const
 {
     const double maxGap = 0.5 * word.LetterHeight;

@@ -4,8 +4,8 @@
 
 namespace Velmora::PageObjects {
 
-// Tells print from the grain of a photograph, which may have the shape of letters: of print either the ground or the ink has
-// nearly one tone, of grain neither.
+// Tells print from the grain of a photograph, which may have the shape of letters: of print either the ground or the
+// ink has nearly one tone, of grain neither.
 class CPrintTones {
 public:
     explicit CPrintTones(const Vtl::CPtr<Image::IImage>& gray);

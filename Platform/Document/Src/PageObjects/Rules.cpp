@@ -79,8 +79,8 @@ class CDrawnLines {
 public:
     CDrawnLines(const CPage& page, const CPageInk& ink, bool isVertical);
 
-    // Drops what is no rule. A short line is one if it leads from one rule of the other direction to another, as in a row of
-    // a table.
+    // Drops what is no rule. A short line is one if it leads from one rule of the other direction to another, as in a
+    // row of a table.
     static void KeepRules(CDrawnLines& horizontal, CDrawnLines& vertical);
 
     // Makes rules of the lines. They take their ink from `free`, which is `across` or what is left of it. Where a line
@@ -351,7 +351,8 @@ int CDrawnLines::findWhole(const CInkPiece& piece) const
     return isVertical ? ink.PieceAt(y, x) : ink.PieceAt(x, y);
 }
 
-// Whether the line is a stroke of a large letter, or belongs to a picture. The dark header of a small table doesn't count.
+// Whether the line is a stroke of a large letter, or belongs to a picture. The dark header of a small table doesn't
+// count.
 bool CDrawnLines::isPartOfMore(const CLine& line) const
 {
     const int index = findWhole(line.Longest);
@@ -399,8 +400,8 @@ bool CDrawnLines::areEndsBeside(const CLine& line, const CSInterval& length, con
     return std::min(first.start, last.start) >= line.Rect.bottom || std::max(first.end, last.end) <= line.Rect.top;
 }
 
-// There is white right above most of it, and right below. What follows behind that may be letters, as above an underline,
-// or the rule of the next frame, but only on one side, and no further lines: texture goes on.
+// There is white right above most of it, and right below. What follows behind that may be letters, as above an
+// underline, or the rule of the next frame, but only on one side, and no further lines: texture goes on.
 bool CDrawnLines::standsFree(const CLine& line) const
 {
     const int reach = tolerance + 1;

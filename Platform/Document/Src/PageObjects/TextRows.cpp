@@ -39,8 +39,8 @@ static bool isSlantingDash(const CPart& part)
            10 * part.VertRuns <= 11 * part.Width() && 10 * part.HorzRuns <= 11 * part.Height();
 }
 
-// Whether several letters stand within the part, as in the boxes of a diagram that arrows join: thin lines, most of them above
-// and below the letters. Brackets that touch an underline have only one. Parts stand from left to right.
+// Whether several letters stand within the part, as in the boxes of a diagram that arrows join: thin lines, most of
+// them above and below the letters. Brackets that touch an underline have only one. Parts stand from left to right.
 static bool isDrawnAroundLetters(const CParts& parts, int index, double point)
 {
     constexpr int severalLetters = 3;
@@ -302,8 +302,8 @@ void CMarksJoiner::sweep(const TOrder& order)
     }
 }
 
-// As a dot, dash or accent, or as one of a few parts that stand by themselves, like quotes. Bullets are as high as small
-// letters and stand further away.
+// As a dot, dash or accent, or as one of a few parts that stand by themselves, like quotes. Bullets are as high as
+// small letters and stand further away.
 bool CMarksJoiner::canJoin(const CPart& part, const CTextRow& row, int gap) const
 {
     const int height = row.Height();

@@ -1,5 +1,5 @@
-// The gaps of a row are of two kinds, those between letters and those between words. It is cut so that the means of both
-// kinds differ most, which suits justified, typewritten and spaced text alike.
+// The gaps of a row are of two kinds, those between letters and those between words. It is cut so that the means of
+// both kinds differ most, which suits justified, typewritten and spaced text alike.
 //
 // How surely a word is one of letters is the product of ramps over what print has in common: the size, the thickness of
 // strokes, the share of ink, letters that keep to the row's band and have few strokes each, and enough of them.
@@ -100,8 +100,8 @@ Vtl::CArray<CTextWord> CWordsFinder::Find()
     return std::move(words);
 }
 
-// The x that marks cells of a table is lower than the text of the page, and stands far from any. But there are more of it,
-// beside and below each other.
+// The x that marks cells of a table is lower than the text of the page, and stands far from any. But there are more of
+// it, beside and below each other.
 void CWordsFinder::findRepeatedSigns()
 {
     constexpr int minOthers = 3;
@@ -231,7 +231,8 @@ double CWordsFinder::rateRow(const CTextRow& row) const
     if (letters >= 4 || letters == 0)
         return size;
     const bool isAlone = row.LetterCount == 1, isSlim = letter->Height() > 3 * letter->Width();
-    // Dollar signs and brackets are about twice as high as small letters. What is so high, alone and slim is rather a blot.
+    // Dollar signs and brackets are about twice as high as small letters. What is so high, alone and slim is rather a
+    // blot.
     const double highest = isAlone && isSlim ? 5 / 3. : 2.1;
     const auto isLike = [&](int other) { return 4 * height >= 3 * other && height <= highest * other; };
     const bool isUsual =
@@ -242,8 +243,8 @@ double CWordsFinder::rateRow(const CTextRow& row) const
     return size * evidence * (isBar ? 0.6 : 1);
 }
 
-// A large character with white all around. Blots seldom stand alone, and few drawings have the strokes of a letter. Icons
-// stand close before a text.
+// A large character with white all around. Blots seldom stand alone, and few drawings have the strokes of a letter.
+// Icons stand close before a text.
 bool CWordsFinder::isNumberOfChapter(const CTextRow& row, const CPart& letter) const
 {
     const int height = letter.Height(), marginBeside = 2 * height, marginAbove = height / 2;

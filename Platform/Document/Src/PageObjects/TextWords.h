@@ -18,8 +18,8 @@ struct CTextWord {
 // Row by row, from left to right. Every part is in one word.
 Vtl::CArray<CTextWord> FindTextWords(const CTextRows& text, const CTextRowsParams& params);
 
-// Cuts a row with small letters of this height. The parts stand from left to right, and there is at least one. Returns for
-// each word the index behind its last part.
+// Cuts a row with small letters of this height. The parts stand from left to right, and there is at least one. Returns
+// for each word the index behind its last part.
 std::vector<int> FindWordEnds(const std::vector<CSInterval>& parts, int letterHeight);
 
 }

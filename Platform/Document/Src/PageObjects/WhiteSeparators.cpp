@@ -1,8 +1,8 @@
 // From top to bottom of the page: the gap between two lines that stand side by side opens a corridor or makes one
 // longer, and what stands in a corridor narrows it or ends it. Vertical text comes transposed.
 //
-// A gutter may be no wider than the widest gaps between words, so that lines run across it. They are cut at all gaps that
-// are wide for a word space. By chance such gaps lie below each other in two or three lines, but not in five.
+// A gutter may be no wider than the widest gaps between words, so that lines run across it. They are cut at all gaps
+// that are wide for a word space. By chance such gaps lie below each other in two or three lines, but not in five.
 
 #include "Platform/Document/Src/PageObjects/WhiteSeparators.h"
 
@@ -204,7 +204,8 @@ void CCorridorsFinder::extendCorridor(const CSRect& gap)
         corridors.push_back({gap});
 }
 
-// A corridor that loses more than half of its width was one by itself so far. One that gets too narrow has no gaps left.
+// A corridor that loses more than half of its width was one by itself so far. One that gets too narrow has no gaps
+// left.
 void CCorridorsFinder::narrow(CCorridor& corridor, int left, int right)
 {
     const bool isTooNarrow = right - left < minWidth;
@@ -225,7 +226,8 @@ void CCorridorsFinder::close(const CCorridor& corridor)
         tooShort.push_back(corridor);
 }
 
-// Where a gutter bends, its last lines are a corridor of their own. Below what spans the columns it goes on in its place.
+// Where a gutter bends, its last lines are a corridor of their own. Below what spans the columns it goes on in its
+// place.
 void CCorridorsFinder::addContinuations()
 {
     const auto continues = [&](const CCorridor& corridor, const CCorridor& other) {

@@ -74,8 +74,8 @@ static bool isMark(const CTextWord& word)
     return word.PunctuationQuality >= 512;
 }
 
-// Whether a letter stands above another one. In text that runs along rows none does, only the pieces of percent signs and
-// fractions overlap.
+// Whether a letter stands above another one. In text that runs along rows none does, only the pieces of percent signs
+// and fractions overlap.
 static bool hasStackedLetters(std::span<const CPart> parts)
 {
     const auto isStacked = [](const CPart& a, const CPart& b) {
@@ -315,8 +315,8 @@ void CWordsBuilder::dropScreens(CReading& reading) const
     }
 }
 
-// Letters and signs in a column of a table are each level with the words of a row. So are the signs of formulas that stand
-// below each other in successive lines.
+// Letters and signs in a column of a table are each level with the words of a row. So are the signs of formulas that
+// stand below each other in successive lines.
 bool CWordsBuilder::standsInRows(const CReading& reading, std::span<const CTextWord> words) const
 {
     constexpr int maxSpaceInLetters = 10;
@@ -447,8 +447,8 @@ Vtl::CPtr<CWordFragment> CWordsBuilder::createFragment(const CReading& reading, 
     return fragment;
 }
 
-// The dots of a printed photograph or a patterned ground may be a hundred thousand. Those of each square become one drawing
-// then, or all that follows would look at every single dot.
+// The dots of a printed photograph or a patterned ground may be a hundred thousand. Those of each square become one
+// drawing then, or all that follows would look at every single dot.
 static void joinDots(const CPage& page, Vtl::CArray<Vtl::CPtr<CWordFragment>>& words)
 {
     constexpr int maxDots = 20000; // real pages of all kinds stay below 14,000

@@ -6,9 +6,9 @@
 
 namespace Velmora {
 
-// Reads text on legal paper, whose lines are numbered down the left side: the numbers stay apart from the text. Of all ways
-// to divide the page the most promising is always followed first. A request that only takes one a step further yields
-// nothing.
+// Reads text on legal paper, whose lines are numbered down the left side: the numbers stay apart from the text. Of all
+// ways to divide the page the most promising is always followed first. A request that only takes one a step further
+// yields nothing.
 class CLegalPreprintedDocumentModelGenerator final : public CDocumentModelGenerator {
 private:
     struct CIsBetter {

@@ -5,9 +5,9 @@
 #include "Toolset/Src/Numbers/Histogram.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
 
-// The sides of drawn bars are separators that begin or end together on the base line. So each place where many of them do
-// is tried as one: what else has an edge there is gathered along it, together with the drawn pieces of the line itself,
-// and wide gaps part what is found into areas.
+// The sides of drawn bars are separators that begin or end together on the base line. So each place where many of them
+// do is tried as one: what else has an edge there is gathered along it, together with the drawn pieces of the line
+// itself, and wide gaps part what is found into areas.
 
 namespace Velmora {
 
@@ -60,8 +60,8 @@ void CBarAreasSearch::FindBaseLines(bool growsForward, CBarAreas& areas) const
     const int count = edges.Size();
     for (int i = 0; (i = HistogramFindFirstNotLess(edges, i, count, minEdgesOfBaseLine)) < count;) {
         const int end = HistogramFindFirstNotGreater(edges, i, count, minEdgesOfBaseLine - 1);
-        // The sums make a plateau around the edges. Its first cell lies a point before them: an axis drawn along lying bars
-        // would be missed.
+        // The sums make a plateau around the edges. Its first cell lies a point before them: an axis drawn along lying
+        // bars would be missed.
         const int peak = HistogramFindMaximum(edges, i, end);
         base.BaseLine = range.start + (peak + HistogramFindFirstNotEqual(edges, peak, end, edges[peak]) - 1) / 2;
         findAreas(base, areas);

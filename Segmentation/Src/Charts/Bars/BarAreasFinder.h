@@ -5,8 +5,8 @@
 
 namespace Velmora {
 
-// Finds where bars can stand: lines on which many drawn edges begin or end together, with at least two things side by side.
-// First come the areas of columns, then those of lying bars.
+// Finds where bars can stand: lines on which many drawn edges begin or end together, with at least two things side by
+// side. First come the areas of columns, then those of lying bars.
 CBarAreas FindBarAreas(const CChartsArea& area);
 
 }

@@ -6,9 +6,9 @@
 
 namespace Velmora {
 
-// Finds the frame that is drawn around the bars of a chart: a box with the base line on one of its sides, or the outline of
-// a room in perspective. That has a left and a bottom side that meet, a top and a right side that meet, and the same
-// distance between both pairs at the two open corners.
+// Finds the frame that is drawn around the bars of a chart: a box with the base line on one of its sides, or the
+// outline of a room in perspective. That has a left and a bottom side that meet, a top and a right side that meet, and
+// the same distance between both pairs at the two open corners.
 class CBarChartFrameFinder {
 public:
     // The area is lent. Big things on the page, such as pictures and drawings, show where a frame may be.

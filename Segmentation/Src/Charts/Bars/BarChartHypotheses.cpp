@@ -32,8 +32,8 @@ bool isSolid(const CChartsArea& area, const CSRect& rect)
     return 3 * black >= 2 * GetArea(rect) && leftMargins <= maxRows && rightMargins <= maxRows;
 }
 
-// Only grid lines hold the columns of a chart together: where one touches a line on both sides of a gap, the chart falls
-// into components that overlap.
+// Only grid lines hold the columns of a chart together: where one touches a line on both sides of a gap, the chart
+// falls into components that overlap.
 Vtl::CArray<CSRect> getPlaces(const Vtl::CArray<const CRasterComponent*>& components)
 {
     Vtl::CArray<CSRect> places;

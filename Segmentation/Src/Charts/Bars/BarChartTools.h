@@ -41,7 +41,8 @@ constexpr CSRect GetRectBetween(const CSRect& first, const CSRect& second, bool 
 void DropCoveredBars(Vtl::CArray<CSRect>& candidates, const Vtl::CArray<CSRect>& bars, bool isVertical);
 // Whether a bar overlaps it by more than a fifth of the bar width, across the bars.
 bool IsInPlaceOfBar(const CSRect& candidate, const Vtl::CArray<CSRect>& bars, bool isVertical, int barWidth);
-// Drops one of any two candidates that overlap as much: of two equal ones the first. The rest is left in the order of bars.
+// Drops one of any two candidates that overlap as much: of two equal ones the first. The rest is left in the order of
+// bars.
 using CIsBetterBar = std::function<bool(const CSRect& first, const CSRect& second)>;
 void DropOverlappingBars(
     Vtl::CArray<CSRect>& candidates, bool isVertical, int barWidth, const CIsBetterBar& isFirstBetter);
@@ -57,8 +58,8 @@ int GetCoveredArea(const CPageContent& content, const CSRect& rect);
 // Whether these are more than a quarter, as in a filled bar.
 bool IsMostlyCovered(const CPageContent& content, const CSRect& rect);
 
-// What is left of the image's ink in the place, which lies on the page, without horizontal runs below the length: neither
-// text nor upright lines.
+// What is left of the image's ink in the place, which lies on the page, without horizontal runs below the length:
+// neither text nor upright lines.
 CRegionPtr GetLongRuns(Image::IImage& image, const CSRect& place, int minLength);
 
 // The bar with its free end moved out as far as the separators of its sides reach. It must not be empty.

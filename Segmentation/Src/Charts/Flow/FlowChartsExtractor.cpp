@@ -5,8 +5,8 @@
 #include "Charts/Flow/FlowShapes.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
-// A flow chart begins with one shape. Shapes that overlap it join, then boxes that are close or that a line joins to it,
-// and so on until there are no more.
+// A flow chart begins with one shape. Shapes that overlap it join, then boxes that are close or that a line joins to
+// it, and so on until there are no more.
 
 namespace Velmora {
 

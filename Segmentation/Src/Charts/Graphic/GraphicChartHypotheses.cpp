@@ -109,8 +109,8 @@ private:
                (rest.HoleCount <= std::min(rect.Width(), rect.Height()) / 4 || rulesCount >= 8);
     }
 
-    // Whether short strokes stand along the inner sides of the frame, both across and upright, as those of scales do. All
-    // that it holds besides may be a few dots.
+    // Whether short strokes stand along the inner sides of the frame, both across and upright, as those of scales do.
+    // All that it holds besides may be a few dots.
     bool hasTicks(const CSRect& frame) const
     {
         constexpr int minTicks = 3, minTicksTogether = 10;

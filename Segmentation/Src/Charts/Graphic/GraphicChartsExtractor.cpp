@@ -68,8 +68,8 @@ CChartsArea CGraphicChartsExtractor::getPlaceBesideOthers(const CChart& chart) c
     return place;
 }
 
-// Whether a long gap between columns points to the gap between both, and no line of text, as a common caption, is in the
-// way.
+// Whether a long gap between columns points to the gap between both, and no line of text, as a common caption, is in
+// the way.
 bool CGraphicChartsExtractor::areInTwoColumns(const CSRect& first, const CSRect& second) const
 {
     const CSRect both = first | second;

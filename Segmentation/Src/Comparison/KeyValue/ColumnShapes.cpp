@@ -65,8 +65,8 @@ CValueText rateValueText(const CSRect& value, const CPageContent& content)
 
 // Gaps
 
-// The widest gap between the texts that lie in the cell for a good part; none if there are fewer than two of them, or if
-// one has another shape than a rectangle.
+// The widest gap between the texts that lie in the cell for a good part; none if there are fewer than two of them, or
+// if one has another shape than a rectangle.
 std::optional<int> findWidestGap(const CSRect& cell, const CFoundBlocks& blocks)
 {
     CIntervals columns;

@@ -9,9 +9,9 @@
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
 
-// The tables of the key-value page score by what another reading leaves unexplained in their place: boundaries between rows
-// where it has no table of its own, and rules. What speaks for the other reading is taken off: columns of one width, rules
-// beside margin notes, or lists that only look like tables.
+// The tables of the key-value page score by what another reading leaves unexplained in their place: boundaries between
+// rows where it has no table of its own, and rules. What speaks for the other reading is taken off: columns of one
+// width, rules beside margin notes, or lists that only look like tables.
 
 namespace Velmora::KeyValuePenalties {
 

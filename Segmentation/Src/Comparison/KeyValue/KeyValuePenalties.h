@@ -2,10 +2,10 @@
 
 #include "Comparison/DocumentModelInstancesComparatorTools.h"
 
-// The comparators of key-value pages, each as what speaks against a reading of the page beside another one. Unless it says
-// otherwise, one speaks only of readings whose tables are all like key-value tables (see KeyValueTables.h), and counts up
-// to 100. Where the other reading has pictures or tables of its own, there is more at stake than keys and values: most
-// have no opinion then.
+// The comparators of key-value pages, each as what speaks against a reading of the page beside another one. Unless it
+// says otherwise, one speaks only of readings whose tables are all like key-value tables (see KeyValueTables.h), and
+// counts up to 100. Where the other reading has pictures or tables of its own, there is more at stake than keys and
+// values: most have no opinion then.
 
 namespace Velmora::KeyValuePenalties {
 

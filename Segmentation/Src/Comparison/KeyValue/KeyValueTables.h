@@ -4,8 +4,8 @@
 #include "Comparison/DocumentModelInstancesComparatorTools.h"
 #include "FoundLayout/FoundTableBlock.h"
 
-// What the comparators of key-value pages ask about tables. A key-value table has two columns and no merged cells: keys at
-// the left, values at the right.
+// What the comparators of key-value pages ask about tables. A key-value table has two columns and no merged cells: keys
+// at the left, values at the right.
 
 namespace Velmora {
 

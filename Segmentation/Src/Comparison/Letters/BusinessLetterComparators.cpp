@@ -146,8 +146,8 @@ int scorePictures(const CPictureObjects& pictures, const CDocumentModelInstance&
     return column != nullptr ? -measureIncuts(*column) : 0;
 }
 
-// How much the framed pictures of the other reading hold besides those of the letter. One that cuts through a picture of
-// the letter says nothing.
+// How much the framed pictures of the other reading hold besides those of the letter. One that cuts through a picture
+// of the letter says nothing.
 int scoreFrames(const CPictureObjects& pictures, const CDocumentModelInstance& other)
 {
     constexpr int maxScore = 32;

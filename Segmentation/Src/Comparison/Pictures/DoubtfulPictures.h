@@ -9,8 +9,8 @@ namespace Velmora {
 
 enum class TPictureEvidence { For, Against };
 
-// Is the page empty, or are there pictures? By their areas, as far as they have enough ink or the classifier believes in
-// them; or by the areas that it doubts.
+// Is the page empty, or are there pictures? By their areas, as far as they have enough ink or the classifier believes
+// in them; or by the areas that it doubts.
 class CDocumentModelInstancesComparatorByPictureClassifier final : public CInstancesComparatorBase {
 public:
     CDocumentModelInstancesComparatorByPictureClassifier(
@@ -31,8 +31,8 @@ CInstancePenalty PenalizeElongatedPictures;
 // The same if they span wide gaps between blocks of the other one: up to 25.
 CInstancePenalty PenalizeGapsInPictures;
 
-// The same if they are the light parts of pictures, read as light print on dark ground: up to 25 for each that lies in a
-// picture of the other one, by its share.
+// The same if they are the light parts of pictures, read as light print on dark ground: up to 25 for each that lies in
+// a picture of the other one, by its share.
 CInstancePenalty PenalizeInvertedParts;
 
 }

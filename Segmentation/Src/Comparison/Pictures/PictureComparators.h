@@ -4,8 +4,8 @@
 
 namespace Velmora {
 
-// Whose pictures are right? Speaks against the reading that has one of them twice, that swallows text beside the frame of
-// a picture or, on a page from a document, that misses a picture under the text.
+// Whose pictures are right? Speaks against the reading that has one of them twice, that swallows text beside the frame
+// of a picture or, on a page from a document, that misses a picture under the text.
 class CDocumentModelInstancesComparatorByPictures final : public CInstancesComparatorBase {
 public:
     using CInstancesComparatorBase::CInstancesComparatorBase;

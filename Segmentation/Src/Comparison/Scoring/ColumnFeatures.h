@@ -5,7 +5,8 @@
 
 namespace Velmora {
 
-// The features of an instance that its columns of text tell, where it has several of them side by side or in the margins.
+// The features of an instance that its columns of text tell, where it has several of them side by side or in the
+// margins.
 void AddColumnFeatures(const CDocumentModelInstance& instance, CScoringFeatures& features);
 
 }

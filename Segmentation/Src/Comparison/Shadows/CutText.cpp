@@ -1,6 +1,6 @@
-// Where a cut goes through a block of text, noise at the page's edge may have joined the text's lines, or the cut may have
-// taken the ends of the lines. So the lines are looked at as the block has them: which of their words were dropped, and
-// whether these stand in the line as words do.
+// Where a cut goes through a block of text, noise at the page's edge may have joined the text's lines, or the cut may
+// have taken the ends of the lines. So the lines are looked at as the block has them: which of their words were
+// dropped, and whether these stand in the line as words do.
 
 #include "Comparison/Shadows/CutText.h"
 

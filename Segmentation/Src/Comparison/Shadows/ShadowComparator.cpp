@@ -47,8 +47,8 @@ bool isJoinedToWord(const CPageContent& content, const CBlackSeparator& separato
         [&](const CWordFragment* word) { return IsFragmentTouchingSeparatorEnd(separator, *word); });
 }
 
-// Whether text stands between the block and the kept part, which the other reading has in no block: then that is no edge
-// of a text.
+// Whether text stands between the block and the kept part, which the other reading has in no block: then that is no
+// edge of a text.
 bool hasTextBetween(const CShadowCut& cut, const CSRect& rect, const CFoundBlocks& blocks)
 {
     const CSInterval columns = cut.KeptRect.left > rect.right ? CSInterval(rect.right, cut.KeptRect.left)

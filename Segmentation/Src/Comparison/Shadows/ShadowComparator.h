@@ -6,8 +6,8 @@
 
 namespace Velmora {
 
-// Was it right to cut the shadows off? It was if what the other reading has found there looks like noise, a dark border or
-// the next page, and if the rest has the size of the sheet; it wasn't if that looks like text, tables or pictures.
+// Was it right to cut the shadows off? It was if what the other reading has found there looks like noise, a dark border
+// or the next page, and if the rest has the size of the sheet; it wasn't if that looks like text, tables or pictures.
 class CDocumentModelInstancesComparatorByShadow final : public CInstancesComparatorBase {
 public:
     // The page size is in points, 0 by 0 if unknown.

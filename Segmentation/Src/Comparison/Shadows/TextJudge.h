@@ -18,8 +18,8 @@ public:
     {
     }
 
-    // The lines of a region of that page, with the words that are in none. The page is that of the context, or that page
-    // turned to read its vertical text.
+    // The lines of a region of that page, with the words that are in none. The page is that of the context, or that
+    // page turned to read its vertical text.
     const CExtractedLines& Read(
         const Corvaine::IPageObjects& page, const Image::IRegion& region, bool isInverted) const;
     // Above 0: rather noise, from -93 to 93. Without any line it is 0, or 31 if there is a lot of other ink.

@@ -5,8 +5,8 @@
 
 namespace Velmora {
 
-// Does the other reading leave the tables whole? Prefers the one whose tables the other cuts apart or doesn't have at all,
-// unless they look as if they should be cut.
+// Does the other reading leave the tables whole? Prefers the one whose tables the other cuts apart or doesn't have at
+// all, unless they look as if they should be cut.
 class CDocumentModelInstancesComparatorByBrokenTables final : public CInstancesComparatorBase {
 public:
     explicit CDocumentModelInstancesComparatorByBrokenTables(const CDocumentModelContext& context)

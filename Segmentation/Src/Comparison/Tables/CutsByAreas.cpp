@@ -110,8 +110,8 @@ bool isRuledBeside(const CFoundTableBlock& table, const CFoundTableCell& cell, T
            CalculateSplitPointLengthInRange(*border, SPT_Explicit, GetRows(rect)) > rect.Height() / 2 + 1;
 }
 
-// The rows that headers (S_Top) or footers (S_Bottom) lie in. They are rows of a table if something stands beside the titles,
-// or rules part them.
+// The rows that headers (S_Top) or footers (S_Bottom) lie in. They are rows of a table if something stands beside the
+// titles, or rules part them.
 int rateRowsOfTitles(const CFoundTableBlock& table, const CRunningTitles& titles, CSInterval rows, TSide side)
 {
     constexpr int otherTextScore = 6, manyTitles = 3;

@@ -5,8 +5,8 @@
 
 namespace Velmora {
 
-// Weighs what one reading has as tables and another one as anything else: cells with words in them that stand in rows and
-// columns. One scale may be asked about many pairs of readings.
+// Weighs what one reading has as tables and another one as anything else: cells with words in them that stand in rows
+// and columns. One scale may be asked about many pairs of readings.
 class CLostGridsScale {
 public:
     explicit CLostGridsScale(Vtl::CPtr<const Corvaine::IPageObjects> page) : page(std::move(page)) {}

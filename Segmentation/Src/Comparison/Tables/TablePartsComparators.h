@@ -2,7 +2,8 @@
 
 #include "Comparison/DocumentModelInstancesComparatorTools.h"
 
-// Comparators that ask whether what one reading has by itself is a part of a table, and whether tables have the right heads.
+// Comparators that ask whether what one reading has by itself is a part of a table, and whether tables have the right
+// heads.
 
 namespace Velmora {
 

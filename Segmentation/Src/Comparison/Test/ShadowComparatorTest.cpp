@@ -12,8 +12,8 @@ using Test::MakeInstance;
 
 namespace {
 
-// A page of 1000 x 600 pixels, on which text is 13 pixels high. One reading has cut off 200 columns at the left; what it has
-// found in the rest begins at 300.
+// A page of 1000 x 600 pixels, on which text is 13 pixels high. One reading has cut off 200 columns at the left; what
+// it has found in the rest begins at 300.
 class CCutPage : public CPlacedPage {
 public:
     Corvaine::CPageSettings Settings;

@@ -12,8 +12,8 @@ CInstancePenalty PenalizeLostText;
 // The other one says that the page is empty, and the judged one has found nothing, either: 100.
 CInstancePenalty PenalizeEmptyLayout;
 
-// The judged one finds nothing, the other one a single line of text. If the looks of the line don't tell whether it is real,
-// it is read. From -32 to 32.
+// The judged one finds nothing, the other one a single line of text. If the looks of the line don't tell whether it is
+// real, it is read. From -32 to 32.
 CInstancePenalty PenalizeLostLine;
 
 }

@@ -2,7 +2,8 @@
 
 #include "Comparison/DocumentModelInstancesComparatorTools.h"
 
-// What speaks against the judged instance for damaging the column of line numbers that the other one has found: up to 100.
+// What speaks against the judged instance for damaging the column of line numbers that the other one has found: up to
+// 100.
 
 namespace Velmora {
 

@@ -5,8 +5,8 @@
 
 namespace Velmora {
 
-// One reading has a table where another one has a column of text. Above 0: the boundaries of rows and columns agree with
-// the text of the column. Below 0: they run through it.
+// One reading has a table where another one has a column of text. Above 0: the boundaries of rows and columns agree
+// with the text of the column. Below 0: they run through it.
 int ScoreTableOverColumn(const CTableDocumentModelObject& table, const CTextColumnDocumentModelObject& column);
 
 }

@@ -6,12 +6,12 @@
 
 namespace Velmora {
 
-// By their colours, which only source documents tell: the other one has a table there, whose columns differ in them. Up to
-// 60 a block.
+// By their colours, which only source documents tell: the other one has a table there, whose columns differ in them. Up
+// to 60 a block.
 CInstancePenalty PenalizeMixedColors;
 
-// By a white gap that runs through the block from top to bottom, while the other one has texts on both sides. As much as
-// the block has lines.
+// By a white gap that runs through the block from top to bottom, while the other one has texts on both sides. As much
+// as the block has lines.
 CInstancePenalty PenalizeCrossedTexts;
 
 }

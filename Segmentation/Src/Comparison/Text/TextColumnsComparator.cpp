@@ -13,7 +13,8 @@
 #include "Toolset/Src/Numbers/Statistics.h"
 #include "Toolset/Src/Numbers/Units.h"
 
-// Each pair of models has a measure of its own. All of them are above 0 if they speak for the model that is named first.
+// Each pair of models has a measure of its own. All of them are above 0 if they speak for the model that is named
+// first.
 
 namespace Velmora {
 

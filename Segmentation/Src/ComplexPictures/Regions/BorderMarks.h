@@ -6,8 +6,8 @@
 
 namespace Velmora {
 
-// Tells which drawings are only the dark edges of a scan: thin ink along a side of the page, and nothing beside it. It keeps
-// its answers.
+// Tells which drawings are only the dark edges of a scan: thin ink along a side of the page, and nothing beside it. It
+// keeps its answers.
 class CBorderMarks {
 public:
     explicit CBorderMarks(const Corvaine::IPageObjects& page); // lent

@@ -22,8 +22,8 @@ struct CGrowingPicture {
     bool Add(const Image::IRegion& place);
 };
 
-// Whether the place holds a line that is surely text, beside those that the picture covers. One without a region covers its
-// rectangle.
+// Whether the place holds a line that is surely text, beside those that the picture covers. One without a region covers
+// its rectangle.
 bool HasForeignText(
     const CSRect& place, const CSRect& picture, const Image::IRegion* pictureRegion, const CPicturesPage& page);
 

@@ -5,8 +5,8 @@
 #include <optional>
 #include <ranges>
 
-// Seen from one side, the outline has a depth in each row. A bay is where it gets deeper and then shallower again. It is
-// filled from the deepest row outwards, up to one of the levels where its walls form steps.
+// Seen from one side, the outline has a depth in each row. A bay is where it gets deeper and then shallower again. It
+// is filled from the deepest row outwards, up to one of the levels where its walls form steps.
 
 namespace Velmora {
 

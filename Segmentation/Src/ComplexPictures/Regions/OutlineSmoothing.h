@@ -13,8 +13,8 @@ struct COutlineObstacle {
 // Gives those that lie in a place.
 using CObstaclesInPlace = std::function<Vtl::CArray<COutlineObstacle>(const CSRect& place)>;
 
-// Fills the bays of the outline that open to the left or to the right, as far out as no obstacle lies in them. False: the
-// region stays as it is.
+// Fills the bays of the outline that open to the left or to the right, as far out as no obstacle lies in them. False:
+// the region stays as it is.
 bool FillBays(Image::IRegion& region, const CObstaclesInPlace& findObstacles);
 
 }

@@ -2,8 +2,8 @@
 
 #include "ComplexPictures/PicturesPage.h"
 
-// How the pictures of a page get their shapes: they grow from the seeds over all that belongs to them, and later make room
-// for the text and tables that were found around them.
+// How the pictures of a page get their shapes: they grow from the seeds over all that belongs to them, and later make
+// room for the text and tables that were found around them.
 
 namespace Velmora {
 
@@ -18,8 +18,8 @@ CFormedPictures FormPictureRegions(const CPicturesPage& page);
 // Whether words or a text layer lie in the region, and not just a few doubtful marks.
 bool HasTextInside(const Image::IRegion& region, const CPicturesPage& page);
 
-// Draws the pictures that are no rectangles anew, so that they keep clear of the blocks found beside them. A picture that
-// these cut into pieces is replaced by them. No texts have been given to the pictures yet.
+// Draws the pictures that are no rectangles anew, so that they keep clear of the blocks found beside them. A picture
+// that these cut into pieces is replaced by them. No texts have been given to the pictures yet.
 void ReformPictureRegions(CComplexPictureRegions& pictures, const CPicturesPage& page, const CNestedAnalyses& analyses);
 
 // Joins pictures that touch or face each other, unless a block or a third picture lies between them.

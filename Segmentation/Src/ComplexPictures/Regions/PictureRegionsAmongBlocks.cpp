@@ -6,8 +6,8 @@
 #include "Toolset/Src/Images/RunLists.h"
 #include "Toolset/Src/Numbers/Units.h"
 
-// How pictures get along with the blocks that were found beside them. Blocks that lie on pictures are in nobody's way if the
-// picture holds text.
+// How pictures get along with the blocks that were found beside them. Blocks that lie on pictures are in nobody's way
+// if the picture holds text.
 
 namespace Velmora {
 

@@ -4,9 +4,9 @@
 #include "Platform/Vantle/Registry.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
-// In a picture of the source document, a seed without text grows towards the picture's sides as long as no line of text is
-// in the way. Any other seed becomes the rectangle around all that it touches, if hardly any text lies there. Else the
-// picture begins as the seed itself.
+// In a picture of the source document, a seed without text grows towards the picture's sides as long as no line of text
+// is in the way. Any other seed becomes the rectangle around all that it touches, if hardly any text lies there. Else
+// the picture begins as the seed itself.
 
 namespace Velmora {
 

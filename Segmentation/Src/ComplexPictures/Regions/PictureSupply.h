@@ -7,8 +7,8 @@
 
 namespace Velmora {
 
-// Hands the objects of a page to pictures that grow over them. A picture of the source document around the growing one is
-// a limit to all but the pictures of the source document. The functions tell whether the picture has grown.
+// Hands the objects of a page to pictures that grow over them. A picture of the source document around the growing one
+// is a limit to all but the pictures of the source document. The functions tell whether the picture has grown.
 class CPictureSupply {
 public:
     explicit CPictureSupply(const CPicturesPage& page); // lent
@@ -22,8 +22,8 @@ public:
     // What is drawn close to it and stands in no line of text.
     bool AddSmallComponents(CGrowingPicture& growing);
 
-    // The source document's pictures of which it covers a sixteenth. Those on the page give what they share with no other;
-    // those of the search are added as rectangles.
+    // The source document's pictures of which it covers a sixteenth. Those on the page give what they share with no
+    // other; those of the search are added as rectangles.
     bool AddPagePictures(CGrowingPicture& growing) const;
     bool AddSearchedPictures(CGrowingPicture& growing) const;
 

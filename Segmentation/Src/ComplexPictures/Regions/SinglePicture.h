@@ -12,8 +12,8 @@ struct CRefusedPictures {
     long long Area = 0;
 };
 
-// The one picture that stands for all if pictures fill most of the page. None: they are pictures among text, or the contents
-// of a frame.
+// The one picture that stands for all if pictures fill most of the page. None: they are pictures among text, or the
+// contents of a frame.
 std::optional<CComplexPictureRegion> FindSinglePicture(
     const CComplexPictureRegions& pictures, const CRefusedPictures& refused, const CPicturesPage& page);
 

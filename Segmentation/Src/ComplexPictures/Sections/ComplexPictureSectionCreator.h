@@ -16,8 +16,8 @@ struct CComplexPictureSection {
     Vtl::CArray<CPart> Parts;
 };
 
-// Cuts an area of the page around its pictures, across and along in turn, until no section with a picture can be cut any
-// more. Lines of a text that runs on into a picture stay with it.
+// Cuts an area of the page around its pictures, across and along in turn, until no section with a picture can be cut
+// any more. Lines of a text that runs on into a picture stay with it.
 //
 //     CComplexPictureSectionCreator creator(area, content, coverage, pictures, obstacles);
 //     creator.CreateSections();
@@ -28,8 +28,8 @@ public:
     CComplexPictureSectionCreator(const Image::IRegion& area, const CPageContent& content,
         const CRxycCoverage& coverage, const Vtl::CArray<CSRect>& pictures, const Vtl::CArray<CSRect>& obstacles);
 
-    // Once. Until then there is one section, the whole area. A picture whose section reaches no side of the area is only an
-    // illustration of the text around it: the section is then none with a picture.
+    // Once. Until then there is one section, the whole area. A picture whose section reaches no side of the area is
+    // only an illustration of the text around it: the section is then none with a picture.
     void CreateSections();
     // Those that lie side by side.
     void MergeNonPictureSections();

@@ -154,8 +154,8 @@ CIntervals CPictureGapsFinder::findWhiteColumns(const CIntervals& pictures) cons
     return getWhiteRanges(profile, place.left);
 }
 
-// Keeps clear of pictures of the source document that reach into the gap. If one spans it, or too little stays, the gap is
-// blocked.
+// Keeps clear of pictures of the source document that reach into the gap. If one spans it, or too little stays, the gap
+// is blocked.
 CPictureGapsFinder::CGap CPictureGapsFinder::trimByXPictures(CSInterval gap, bool isVertical) const
 {
     const CSRect place = ReplaceAcross(area.RegionRect, isVertical, gap.start, gap.end);

@@ -17,8 +17,8 @@ public:
     {
     }
 
-    // Rows or columns, in ascending order. Gaps between rows may be told not to part the lines of one text. At least one of
-    // the pictures, if there are any, lies in the area.
+    // Rows or columns, in ascending order. Gaps between rows may be told not to part the lines of one text. At least
+    // one of the pictures, if there are any, lies in the area.
     CIntervals FindRowGaps(const Vtl::CArray<CSRect>& pictures, bool canPartLines) const;
     CIntervals FindColumnGaps(const Vtl::CArray<CSRect>& pictures) const;
 

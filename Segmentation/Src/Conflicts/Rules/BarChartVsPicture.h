@@ -4,8 +4,8 @@
 #include "Conflicts/Rules/ConflictContext.h"
 #include "Pictures/PictureDocumentModelObject.h"
 
-// A photograph with upright or lying parts of one width is easily taken for a bar chart, and a bar chart in a frame for a
-// picture. These two find the sure cases; both may answer false.
+// A photograph with upright or lying parts of one width is easily taken for a bar chart, and a bar chart in a frame for
+// a picture. These two find the sure cases; both may answer false.
 
 namespace Velmora {
 

@@ -86,8 +86,8 @@ bool isFrameInsideTable(const CConflictContext& context, const CTableStructure& 
            !Contains(Inflated(frame, margin, margin), table.GetRect());
 }
 
-// Where no line is drawn, the axis is the white between the bars and their labels. If it lies beside the table, the table has
-// left the labels out.
+// Where no line is drawn, the axis is the white between the bars and their labels. If it lies beside the table, the
+// table has left the labels out.
 bool isBesideTable(const CConflictContext& context, const CTableStructure& table, const CChartAxis& axis)
 {
     const CSInterval across = GetExtentAcross(axis.Rect, axis.IsVertical);

@@ -4,8 +4,8 @@
 #include "Conflicts/Rules/ConflictContext.h"
 #include "TableGrid/Structure/TableStructure.h"
 
-// A bar chart with a grid and labels looks like a ruled table of numbers. These two find the sure cases; both may answer
-// false.
+// A bar chart with a grid and labels looks like a ruled table of numbers. These two find the sure cases; both may
+// answer false.
 
 namespace Velmora {
 

@@ -15,10 +15,11 @@ int CountBarsWithLongRules(const CConflictContext&, const CTableStructure&, cons
 // Bars whose free end is less than the distance from the table's border.
 int CountBarsAtBorder(const CTableStructure&, const CBarChart&, int distance);
 
-// How much of the table beyond the axis is ruled in its continuation. The worst if no boundary runs where the axis does.
+// How much of the table beyond the axis is ruled in its continuation. The worst if no boundary runs where the axis
+// does.
 CQuality RateRulesBeyondAxis(const CConflictContext&, const CTableStructure&, const CChartAxis&);
-// How much of the axis has rules beside it: the next boundaries on both sides, as a chart's own grid has them. The borders
-// may be left out.
+// How much of the axis has rules beside it: the next boundaries on both sides, as a chart's own grid has them. The
+// borders may be left out.
 CQuality RateRulesBesideAxis(const CConflictContext&, const CTableStructure&, const CChartAxis&, bool withBorders);
 
 }

@@ -9,8 +9,8 @@
 #include "Text/Lists/TableOfContentsDocumentModelObject.h"
 
 // One rule for each pair of types in which neither wins by its type alone. True: the first object stays, and the second
-// one goes. The objects may also be asked about when they were found by different analyses, so nothing is known of how they
-// lie to each other.
+// one goes. The objects may also be asked about when they were found by different analyses, so nothing is known of how
+// they lie to each other.
 
 namespace Velmora {
 

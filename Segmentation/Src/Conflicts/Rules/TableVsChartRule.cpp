@@ -7,9 +7,10 @@
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
-// The hardest pair: a ruled table, a bar chart with a grid behind it, a flow chart and a graph all consist of lines and of
-// text in rectangles. So the rule asks whether the table explains what the chart consists of: its boxes are ruled cells, and
-// its shapes lie in cells. If not, the qualities and the sizes of both decide, and how well the table is ruled and filled.
+// The hardest pair: a ruled table, a bar chart with a grid behind it, a flow chart and a graph all consist of lines and
+// of text in rectangles. So the rule asks whether the table explains what the chart consists of: its boxes are ruled
+// cells, and its shapes lie in cells. If not, the qualities and the sizes of both decide, and how well the table is
+// ruled and filled.
 
 namespace Velmora {
 
@@ -83,8 +84,8 @@ bool explainsFlowChart(const CConflictContext& context, const CTableStructure& t
            7 * restArea < WeightByQuality(GetArea(chart.GetRect()), chart.GetQuality());
 }
 
-// The curves of a graph that are no contents of cells. Where rules cross a curve it comes in pieces, which end at the rules:
-// so a drawing is only in a cell if it keeps clear of the sides.
+// The curves of a graph that are no contents of cells. Where rules cross a curve it comes in pieces, which end at the
+// rules: so a drawing is only in a cell if it keeps clear of the sides.
 Vtl::CArray<CSRect> collectCurvesOutsideCells(
     const CConflictContext& context, const CTableStructure& table, const CChart& graph)
 {

@@ -1,5 +1,5 @@
-// What the searches for pictures, screenshots and charts cost together: at most 10 ms on a page of plain text, less than
-// two seconds on a halftone from edge to edge, a plot of 20,000 dots and a map.
+// What the searches for pictures, screenshots and charts cost together: at most 10 ms on a page of plain text, less
+// than two seconds on a halftone from edge to edge, a plot of 20,000 dots and a map.
 
 #include "Charts/ChartsExtractor.h"
 #include "Pictures/Builder/PictureBuilder.h"

@@ -92,8 +92,8 @@ inline Vtl::CPtr<Velmora::CChartDocumentModelObject> MakeChart(
     return MakeChart(page, chart, quality);
 }
 
-// A window. Without any of these traits its quality is 122; with a title bar 614, or 1024 if that is filled, and on a ground
-// of its own, too.
+// A window. Without any of these traits its quality is 122; with a title bar 614, or 1024 if that is filled, and on a
+// ground of its own, too.
 struct CWindowTraits {
     int HeaderHeight = 0;
     bool IsStrip = false;     // the title bar is filled

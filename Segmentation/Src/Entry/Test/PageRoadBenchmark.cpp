@@ -1,10 +1,10 @@
-// From the file of a black-and-white A4 page at 300 dpi to its layout: at most 100 ms and 150 MB. The contest of all models
-// on a page of plain text: a few ms, and for ten times the lines at most 15 times as much. A newspaper page of 8 columns
-// and 10,000 words: under two seconds, and at most 20 times as much as one of 1,000. A table of 200 rows: at most 15 times as
-// much as one of 20. Five frames in each other, with text in each: a quarter of a second. 600 bare ones: 5 seconds, and no
-// more than their square. 120 rows of 40 numbers: half a second, and 300 numbers read, as that takes a host's recognizer a
-// few ms each. On a clean page of plain text the search for shadows may add 15 ms, and the models of business pages 10 ms
-// together.
+// From the file of a black-and-white A4 page at 300 dpi to its layout: at most 100 ms and 150 MB. The contest of all
+// models on a page of plain text: a few ms, and for ten times the lines at most 15 times as much. A newspaper page of 8
+// columns and 10,000 words: under two seconds, and at most 20 times as much as one of 1,000. A table of 200 rows: at
+// most 15 times as much as one of 20. Five frames in each other, with text in each: a quarter of a second. 600 bare
+// ones: 5 seconds, and no more than their square. 120 rows of 40 numbers: half a second, and 300 numbers read, as that
+// takes a host's recognizer a few ms each. On a clean page of plain text the search for shadows may add 15 ms, and the
+// models of business pages 10 ms together.
 
 #include "Charts/ChartsExtractor.h"
 #include "Entry/ModuleCaches.h"
@@ -265,8 +265,8 @@ static void analyzeInLaps(const Vtl::CPtr<IPageObjects>& page, CStopwatch& watch
     watch.Lap("Layout");
 }
 
-// In percent of the way from the file to the layout. Layout is the contest with all its models and the ranking of what they
-// find, Entry what a session needs besides the steps above: mostly to make the host's blocks.
+// In percent of the way from the file to the layout. Layout is the contest with all its models and the ranking of what
+// they find, Entry what a session needs besides the steps above: mostly to make the host's blocks.
 static void SharesOfFloors(benchmark::State& state)
 {
     const CPageFile file;

@@ -1,5 +1,5 @@
-// Each line stands for the gap below it, which keeps its turn when the line grows. A gap that can't be closed is looked at
-// again only when one of its two lines has changed.
+// Each line stands for the gap below it, which keeps its turn when the line grows. A gap that can't be closed is looked
+// at again only when one of its two lines has changed.
 
 #include "Lines/Kernels/LinesMerging.h"
 

@@ -12,8 +12,8 @@ namespace {
 // The smoothing radius is one in so many parts of an inch.
 constexpr int smoothingPartsPerInch = 100, burmeseSmoothingPartsPerInch = 150;
 
-// The components of the words that reach into an area. It is asked for every black run, hundreds of thousands on a page,
-// and so is a plain table with open addressing.
+// The components of the words that reach into an area. It is asked for every black run, hundreds of thousands on a
+// page, and so is a plain table with open addressing.
 class CTextComponents {
 public:
     CTextComponents(const CWords& words, const CSRect& area);

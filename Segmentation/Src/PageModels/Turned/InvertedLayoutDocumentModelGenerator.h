@@ -4,8 +4,8 @@
 
 namespace Velmora {
 
-// Reads a page, or a part of it, that is mostly printed light on dark: inverted, and also as it stands if a large part of
-// it is dark on light after all.
+// Reads a page, or a part of it, that is mostly printed light on dark: inverted, and also as it stands if a large part
+// of it is dark on light after all.
 class CInvertedLayoutDocumentModelGenerator final : public CTransformedLayoutGenerator {
 public:
     CInvertedLayoutDocumentModelGenerator() : CTransformedLayoutGenerator(/*goodQuality*/ CQuality(768)) {}

@@ -4,7 +4,8 @@
 
 namespace Velmora {
 
-// Reads pages written from right to left. The other models know only the other direction, so they get the page mirrored.
+// Reads pages written from right to left. The other models know only the other direction, so they get the page
+// mirrored.
 class CRtlDocumentModelGenerator final : public CTransformedPageGenerator {
 public:
     CRtlDocumentModelGenerator() : CTransformedPageGenerator(DMK_RtlModel) {}

@@ -4,8 +4,8 @@
 
 namespace Velmora {
 
-// The contest between a reading of a transformed copy of the page and a plain reading of it. Each side makes one proposal,
-// and need not do so once the other has made a good one.
+// The contest between a reading of a transformed copy of the page and a plain reading of it. Each side makes one
+// proposal, and need not do so once the other has made a good one.
 class CTransformedLayoutGenerator : public COrDocumentModelGenerator {
 protected:
     explicit CTransformedLayoutGenerator(CQuality goodQuality) : goodQuality(goodQuality) {}

@@ -11,8 +11,8 @@ struct CPictureBuilderParams {
     // Which separators, beside the lines of text, no picture grows across.
     CSeparatorKinds ObstacleKinds = SK_Ruled | SK_White;
 
-    // What pictures grow from, beside drawings and whatever else may be a word but isn't: large letters and solid areas,
-    // or only the latter.
+    // What pictures grow from, beside drawings and whatever else may be a word but isn't: large letters and solid
+    // areas, or only the latter.
     bool SeedFromRasterComponents = false;
     bool SeedFromNonTextComponents = false;
     int MinSeedSize = 18;                // of the shorter side
@@ -32,8 +32,8 @@ struct CPictureBuilderParams {
     bool FetchPictureText = false; // the text in a picture becomes part of it
 };
 
-// Finds the pictures of a region. They grow from large drawings, strip by strip, over whatever near them isn't text, and
-// keep away from lines of text, long rules and white gaps.
+// Finds the pictures of a region. They grow from large drawings, strip by strip, over whatever near them isn't text,
+// and keep away from lines of text, long rules and white gaps.
 //
 //     const CPictureObjects pictures = CPictureBuilder(*region, page, lines).BuildPictures({.SnapToFrames = false});
 class CPictureBuilder {

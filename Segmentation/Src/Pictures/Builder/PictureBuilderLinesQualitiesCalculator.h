@@ -5,8 +5,9 @@
 
 namespace Velmora {
 
-// Tells how surely lines are text and no rows of things in a picture. Good words, a usual shape and freedom from foreign
-// ink speak for a line, and so do its neighbours: text has lines of one height above each other that begin or end together.
+// Tells how surely lines are text and no rows of things in a picture. Good words, a usual shape and freedom from
+// foreign ink speak for a line, and so do its neighbours: text has lines of one height above each other that begin or
+// end together.
 class CPictureBuilderLinesQualitiesCalculator {
 public:
     // Lines that are at least typical tell the usual text height. Those below the worst quality are no neighbours.

@@ -8,9 +8,9 @@
 
 #include <optional>
 
-// A picture looks for its next piece in a strip beside one of its sides, as deep as a share of its own extent: what lies a
-// little apart from a large drawing belongs to it, beside a small one it doesn't. Pictures that have grown into each other
-// merge, and what became of them may reach farther.
+// A picture looks for its next piece in a strip beside one of its sides, as deep as a share of its own extent: what
+// lies a little apart from a large drawing belongs to it, beside a small one it doesn't. Pictures that have grown into
+// each other merge, and what became of them may reach farther.
 
 namespace Velmora {
 

@@ -16,8 +16,8 @@ struct CPictureMaterial : CRectangularArea {
 
 enum class TAbsorption { Done, Later, Never };
 
-// A picture that grows: a union of rectangles that no obstacle touches. Each side of each rectangle is open until nothing
-// more was found beyond it.
+// A picture that grows: a union of rectangles that no obstacle touches. Each side of each rectangle is open until
+// nothing more was found beyond it.
 //
 // Pictures of a source document come in strips. They join only where they fit each other, and take in nothing else.
 class CPictureHypothesis {

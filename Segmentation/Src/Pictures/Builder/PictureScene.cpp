@@ -87,8 +87,8 @@ void CPictureScene::findBoxes()
         boxes.Add(box.Rect);
 }
 
-// What looks like lines in a frame full of drawn things is part of the drawing, and so are the labels of a chart or a map.
-// Tables are drawn, too, but of rules alone.
+// What looks like lines in a frame full of drawn things is part of the drawing, and so are the labels of a chart or a
+// map. Tables are drawn, too, but of rules alone.
 void CPictureScene::releaseLinesInPictures()
 {
     for (const CSRect& box : boxes) {

@@ -5,8 +5,8 @@
 
 namespace Velmora {
 
-// What the picture builder knows of a region before it looks for pictures: which lines are surely text, and which frames of
-// separators there are. All arguments are lent.
+// What the picture builder knows of a region before it looks for pictures: which lines are surely text, and which
+// frames of separators there are. All arguments are lent.
 class CPictureScene {
 public:
     CPictureScene(const Image::IRegion& region, const CPageContent& content, const CLines& lines);

@@ -6,7 +6,8 @@
 
 namespace Velmora {
 
-// Follows the lines that lead from screenshots to their callouts: rules, and drawings that are no words, piece by piece.
+// Follows the lines that lead from screenshots to their callouts: rules, and drawings that are no words, piece by
+// piece.
 class CCalloutPointersFinder {
 public:
     // All is lent; the text height in pixels is the scale. The separators of the frames, and what lies in a screenshot,

@@ -1,6 +1,6 @@
-// A line that leaves the screenshot leads to a text if it comes near it, on the side that faces the screenshot. Or it ends
-// in a marker, a dark spot with a light number. Texts that stand in running text, close to each other or to the screenshot
-// are no callouts.
+// A line that leaves the screenshot leads to a text if it comes near it, on the side that faces the screenshot. Or it
+// ends in a marker, a dark spot with a light number. Texts that stand in running text, close to each other or to the
+// screenshot are no callouts.
 
 #include "Pictures/Callouts/CalloutsFinder.h"
 
@@ -32,7 +32,8 @@ int calculateLineHeight(const CAdditionalTextBlock& block)
     return weights > 0 ? static_cast<int>(weightedHeights / weights) : block.GetLineHeight();
 }
 
-// Where a line from the screenshot comes near the text: around it, and farther on the axis that leads to the screenshot.
+// Where a line from the screenshot comes near the text: around it, and farther on the axis that leads to the
+// screenshot.
 Vtl::CArray<CSRect> getCorridors(const CSRect& screenshot, const CAdditionalTextBlock& block)
 {
     const CSRect& text = block.GetRect();

@@ -11,8 +11,8 @@ struct CCallout {
     Vtl::CArray<CSRect> PointerRects; // the lines that lead from the screenshot to them, piece by piece
 };
 
-// Finds the callouts of screenshots: texts that lines join to them. Where no drawing reaches out of a screenshot upwards
-// or downwards, there are none.
+// Finds the callouts of screenshots: texts that lines join to them. Where no drawing reaches out of a screenshot
+// upwards or downwards, there are none.
 class CCalloutsFinder {
 public:
     // All is lent: the text lines of the region, the height of a usual one in pixels, and the frames that were found in

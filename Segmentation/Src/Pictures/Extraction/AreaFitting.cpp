@@ -123,8 +123,8 @@ void CAreaFitting::FitToCrossingLines(CPictureArea& area, const CSRect* limits) 
     apply(area, fitting);
 }
 
-// Labels are small and close: beside the drawing and at most half as wide, or above or below it and no wider. Captions stand
-// further away, or are longer. Specks of dirt lead nowhere.
+// Labels are small and close: beside the drawing and at most half as wide, or above or below it and no wider. Captions
+// stand further away, or are longer. Specks of dirt lead nowhere.
 CSRect CAreaFitting::withLabels(const CSRect& drawing) const
 {
     const int maxGapBeside = 3 * search.TextHeight, maxGapAbove = 3 * search.TextHeight / 2;

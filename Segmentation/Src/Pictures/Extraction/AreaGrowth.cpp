@@ -4,8 +4,8 @@
 
 namespace Velmora {
 
-// When an object is so close to an area that it may join it: beside it, if they share rows, or above or below it, if they
-// share columns.
+// When an object is so close to an area that it may join it: beside it, if they share rows, or above or below it, if
+// they share columns.
 struct CAreaGrowth::CReach {
     int MinShared = 0; // they share more than this
     int Beside = 0, AboveOrBelow = 0;

@@ -5,8 +5,8 @@
 
 namespace Velmora {
 
-// Lets areas grow over what lies in or beside them and is no text: boxes and rules, dark zones, textures, short lines of
-// text and drawings. Hardly any sure text may come in with them.
+// Lets areas grow over what lies in or beside them and is no text: boxes and rules, dark zones, textures, short lines
+// of text and drawings. Hardly any sure text may come in with them.
 class CAreaGrowth {
 public:
     // All are lent. Sideways: over vertical rules, too, that stand further away.

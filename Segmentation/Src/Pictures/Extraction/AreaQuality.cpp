@@ -20,8 +20,8 @@ CQuality rateAsText(const CLineFragment& line)
            (CalculateAscendingQuality(length / thickness, 3, 5) * line.GetTextQuality());
 }
 
-// All ink of the area is text, sparse strokes or dense shapes. Text among sparse strokes is no picture, but a table, a form
-// or a drawing that is better read, unless there are dense shapes, too.
+// All ink of the area is text, sparse strokes or dense shapes. Text among sparse strokes is no picture, but a table, a
+// form or a drawing that is better read, unless there are dense shapes, too.
 CQuality rateInk(const CSRect& rect, const CLines& lines, const CPictureSearch& search)
 {
     constexpr CQuality minTextQuality(205);
@@ -105,8 +105,8 @@ bool isPageBorder(const CSRect& rect, const CPageContent& content)
            100LL * ImageWrapper::CountBlackPixelsInRect(*content.ExtendedImage->GetImage(), rect) > 95 * GetArea(rect);
 }
 
-// Large signs of a formula look like drawings. A flat area is suspicious if its ink is that of letters, or if it stands in a
-// line with them.
+// Large signs of a formula look like drawings. A flat area is suspicious if its ink is that of letters, or if it stands
+// in a line with them.
 CQuality rateFlatArea(const CSRect& rect, const CPictureSearch& search)
 {
     constexpr CQuality minTextQuality(512);

@@ -5,8 +5,8 @@
 
 namespace Velmora {
 
-// How much an area looks like a picture, and how little like text. It may be known to be an image. With boxes: an area that
-// rules divide is more likely a table or a form.
+// How much an area looks like a picture, and how little like text. It may be known to be an image. With boxes: an area
+// that rules divide is more likely a table or a form.
 CQuality RateArea(const CPictureArea& area, bool isImage, bool rateBoxes, const CPictureSearch& search,
     const CPictureSurroundings& surroundings);
 

@@ -1,5 +1,5 @@
-// Seeds are words that don't look like text, paragraphs that look least like it, and drawings. Those that are close together
-// are united, and what remains small is dropped.
+// Seeds are words that don't look like text, paragraphs that look least like it, and drawings. Those that are close
+// together are united, and what remains small is dropped.
 
 #include "Pictures/Extraction/CandidateAreas.h"
 
@@ -100,8 +100,8 @@ void addDrawings(const CPictureSearch& search, CRects& seeds)
     }
 }
 
-// Two that share a row are close when the gap between them is less than twice the width of the narrower one. The areas are
-// taken from the last to the first, and each unites with those that follow until none is close.
+// Two that share a row are close when the gap between them is less than twice the width of the narrower one. The areas
+// are taken from the last to the first, and each unites with those that follow until none is close.
 void uniteClose(CRects& rects)
 {
     Vtl::QuickSort(rects, ByTop);

@@ -1,5 +1,5 @@
-// Words, source pictures and drawings in the region are projected on x, then all that lie in the columns found on y. Each time
-// the extent starts from the densest place and reaches as far as enough is covered, and a little further.
+// Words, source pictures and drawings in the region are projected on x, then all that lie in the columns found on y.
+// Each time the extent starts from the densest place and reaches as far as enough is covered, and a little further.
 
 #include "Pictures/Extraction/ContentRect.h"
 
@@ -52,7 +52,8 @@ public:
         std::ranges::for_each(CollectObjectsInRect(*search.Content.VectorDrawings, search.Rect), add);
     }
 
-    // The columns (isVertical) or rows of the rectangle that are filled. Only for columns does the shape of the region count.
+    // The columns (isVertical) or rows of the rectangle that are filled. Only for columns does the shape of the region
+    // count.
     CSInterval FindExtent(const CSRect& rect, bool isVertical) const
     {
         const CSInterval range = GetExtentAcross(rect, isVertical);

@@ -7,9 +7,9 @@
 
 namespace Velmora {
 
-// What the searches for handwriting have in common. They begin with seeds, words that look written by themselves, gather
-// the smaller strokes around them, and join all that stands close together. What has been joined must look written, too:
-// at each step the classifiers of handwriting drop what doesn't.
+// What the searches for handwriting have in common. They begin with seeds, words that look written by themselves,
+// gather the smaller strokes around them, and join all that stands close together. What has been joined must look
+// written, too: at each step the classifiers of handwriting drop what doesn't.
 class CHandwritingSearch {
 public:
     // The content is lent; the text height is that of print, in pixels.
@@ -18,8 +18,8 @@ public:
     // Those that neither seem to be print nor a picture.
     CHandwrittenTexts SelectSeeds(CHandwrittenTexts seeds) const { return dropUnlike(std::move(seeds), 682, 512); }
 
-    // Other objects that may be strokes of the same handwriting: such as the search accepts, in the bands of the page in
-    // which the seeds stand, or thin lines. Those that surely are print are left out.
+    // Other objects that may be strokes of the same handwriting: such as the search accepts, in the bands of the page
+    // in which the seeds stand, or thin lines. Those that surely are print are left out.
     struct CStrokesFilter {
         CSRect Rect;                                        // of the search
         std::function<bool(const CShapedObject&)> IsInside; // whether it belongs to the place of the search

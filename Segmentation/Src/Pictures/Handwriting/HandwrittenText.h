@@ -5,8 +5,8 @@
 
 namespace Velmora {
 
-// Strokes that belong together and may be written by hand: a word, a line, a signature. The objects of the page that it is
-// made of are lent.
+// Strokes that belong together and may be written by hand: a word, a line, a signature. The objects of the page that it
+// is made of are lent.
 struct CHandwrittenText : CRectangularArea {
     CHandwrittenText(const CWordFragment& word, bool isSeed);
     // A stroke that was taken for a rule.

@@ -33,8 +33,8 @@ bool isNear(const CWordFragment& fragment, const CWordFragment& member, int reso
     return getGap(fragment, member) <= std::max(getShorterSide(member) / 4, PointsToPixels(4, resolution)) + 1;
 }
 
-// How far a side goes out over the fragments between it and the limit: as far as the gap that is nearest to it. Where they
-// leave no gap, only over the white right beside it. The limit lies at the start of the range, or at its end.
+// How far a side goes out over the fragments between it and the limit: as far as the gap that is nearest to it. Where
+// they leave no gap, only over the white right beside it. The limit lies at the start of the range, or at its end.
 int findExtension(CSInterval range, bool isLimitAtStart, const CFragments& fragments, bool isVertical, int resolution)
 {
     const int minGap = PointsToPixels(8, resolution) + 1;

@@ -60,8 +60,8 @@ private:
     CRectangularAreasMapBody map;
 };
 
-// What remains of the line's length without the gaps that are too wide for a word space. Those that are wider still part
-// columns, which says nothing about the line.
+// What remains of the line's length without the gaps that are too wide for a word space. Those that are wider still
+// part columns, which says nothing about the line.
 CQuality rateGaps(const CLineFragment& line, int textHeight)
 {
     if (line.IsVertical)

@@ -24,8 +24,8 @@ private:
     const CQuality minTextQuality;
 };
 
-// The mean height of the reliable words, or lines, the larger ones weighing more, but at most 32 points. A line of one word
-// is as reliable as that. -1: there is none.
+// The mean height of the reliable words, or lines, the larger ones weighing more, but at most 32 points. A line of one
+// word is as reliable as that. -1: there is none.
 int EstimateTextHeight(const CWords& words, const CTextLikeness& likeness, int resolution);
 int EstimateTextHeight(const CLines& lines, const CTextLikeness& likeness, int resolution);
 

@@ -1,6 +1,6 @@
-// Every row and every column of the rectangle is text, picture or empty: text if most of what it runs through are likely
-// lines, picture if it is drawn or a mere row of strokes. Much text, text in unbroken runs, and much emptiness speak against
-// a picture. A drawing counts with its whole rectangle, so the labels in it do no harm.
+// Every row and every column of the rectangle is text, picture or empty: text if most of what it runs through are
+// likely lines, picture if it is drawn or a mere row of strokes. Much text, text in unbroken runs, and much emptiness
+// speak against a picture. A drawing counts with its whole rectangle, so the labels in it do no harm.
 
 #include "Pictures/Quality/TextProfile.h"
 

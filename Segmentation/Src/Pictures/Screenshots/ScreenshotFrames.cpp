@@ -1,6 +1,6 @@
-// A window's frame is drawn, or it is the border of an area filled with colour. Most are found from separators alone, as
-// boxes. Those with many gaps, or with a side that is no separator, are found from the components of the page: around
-// each large one, separators are gathered that run along its sides.
+// A window's frame is drawn, or it is the border of an area filled with colour. Most are found from separators alone,
+// as boxes. Those with many gaps, or with a side that is no separator, are found from the components of the page:
+// around each large one, separators are gathered that run along its sides.
 
 #include "Pictures/Screenshots/ScreenshotFrames.h"
 

@@ -15,8 +15,8 @@ struct CScreenshotFrames {
 // The frames in the region that are as large as a window.
 CScreenshotFrames FindScreenshotFrames(const CScreenshotsSearch& search);
 
-// The rectangle with the separators that run along its sides: at most the tolerance and their own thickness away from them,
-// and no farther than the reach beyond their ends.
+// The rectangle with the separators that run along its sides: at most the tolerance and their own thickness away from
+// them, and no farther than the reach beyond their ends.
 CSeparatorsBox BuildBoxAround(const CSRect& rect, const CSeparatorVariants& separators, int reach, int tolerance);
 // The same with all separators that the search knows there. A box without sides: they are not of both directions.
 CSeparatorsBox BuildBoxAround(const CScreenshotsSearch& search, const CSRect& rect);

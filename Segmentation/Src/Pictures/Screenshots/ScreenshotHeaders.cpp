@@ -127,7 +127,8 @@ bool isFilled(const CScreenshotsSearch& search, const CSRect& band, const CSRect
 }
 
 // How much stands in each column of the header and the one behind it: the rows that light signs leave white in a filled
-// header, the heights of the words in any other. The ground may be a word fragment, too: what a drawn frame leaves of it.
+// header, the heights of the words in any other. The ground may be a word fragment, too: what a drawn frame leaves of
+// it.
 Vtl::CArray<int> buildColumnsProfile(const CScreenshotsSearch& search, const CHeaderCandidate& header)
 {
     const CSRect& rect = header.Rect;

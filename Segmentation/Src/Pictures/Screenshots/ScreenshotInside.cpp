@@ -39,8 +39,8 @@ std::optional<unsigned char> measureStrip(const CScreenshotsSearch& search, CSRe
 
 // Text
 
-// Between these shares of an area, text becomes too much for a screenshot. Languages with thresholds of their own for the
-// quality of text have rounder ones. Where the high share is the lower one, the change is sudden.
+// Between these shares of an area, text becomes too much for a screenshot. Languages with thresholds of their own for
+// the quality of text have rounder ones. Where the high share is the lower one, the change is sudden.
 struct CTextShares {
     double Low, High;
 };

@@ -3,8 +3,8 @@
 #include "Pictures/Screenshots/ScreenshotsSearch.h"
 #include "Toolset/Src/Separators/SeparatorsBox.h"
 
-// What lies in a frame, below its title bar: the ground of a window is darker than paper, and its text doesn't read on like
-// that of a page.
+// What lies in a frame, below its title bar: the ground of a window is darker than paper, and its text doesn't read on
+// like that of a page.
 
 namespace Velmora {
 

@@ -1,6 +1,6 @@
-// Frames are found from separators and from what is drawn on the page. A frame becomes a screenshot if it has a title bar,
-// and if what is in it doesn't read like text of the page. Pictures of a source document are matched to frames instead; the
-// other frames of such a page are tried only where a picture reaches out of the region.
+// Frames are found from separators and from what is drawn on the page. A frame becomes a screenshot if it has a title
+// bar, and if what is in it doesn't read like text of the page. Pictures of a source document are matched to frames
+// instead; the other frames of such a page are tried only where a picture reaches out of the region.
 
 #include "Pictures/Screenshots/ScreenshotsExtractor.h"
 

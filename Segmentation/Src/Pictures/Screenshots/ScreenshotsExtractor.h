@@ -7,13 +7,14 @@ namespace Velmora {
 
 struct CScreenshotFrames;
 
-// Finds pictures of program windows in a region of a page: frames with a title bar whose inside doesn't read like print.
+// Finds pictures of program windows in a region of a page: frames with a title bar whose inside doesn't read like
+// print.
 //
 //     const CScreenshotObjects screenshots = CScreenshotsExtractor(page, region, textHeight).Extract(CQuality(512));
 class CScreenshotsExtractor {
 public:
-    // The region is lent. The text height is that of a usual line in it, in pixels and positive. The texts in the windows
-    // are left out unless they are asked for; those of their callouts always come with them.
+    // The region is lent. The text height is that of a usual line in it, in pixels and positive. The texts in the
+    // windows are left out unless they are asked for; those of their callouts always come with them.
     CScreenshotsExtractor(
         const CPagePtr& page, const Image::IRegion& region, int textHeight, bool shouldFetchText = false)
         : search(page, region, textHeight), shouldFetchText(shouldFetchText)

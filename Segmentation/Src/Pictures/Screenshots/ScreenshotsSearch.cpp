@@ -11,7 +11,8 @@ namespace Velmora {
 
 namespace {
 
-// The usual row (of horizontal sides) or column where the region begins or ends: a zone may be ragged, a border is straight.
+// The usual row (of horizontal sides) or column where the region begins or ends: a zone may be ragged, a border is
+// straight.
 int findUsualEdge(const Vtl::CArray<CSRect>& parts, TSide side)
 {
     std::map<int, int> exposedLengths; // by row or column; where parts touch, their edges cancel out

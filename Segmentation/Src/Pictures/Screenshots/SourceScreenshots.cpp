@@ -1,6 +1,6 @@
-// A picture in the source document has exact sides, so the frame of the window that it shows lies along them. It is one of
-// the frames found in the region, or one is put together from what runs along the sides: looked for in a strip along each
-// of them, or gathered around the whole.
+// A picture in the source document has exact sides, so the frame of the window that it shows lies along them. It is one
+// of the frames found in the region, or one is put together from what runs along the sides: looked for in a strip along
+// each of them, or gathered around the whole.
 
 #include "Pictures/Screenshots/SourceScreenshots.h"
 

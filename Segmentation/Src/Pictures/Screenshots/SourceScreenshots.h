@@ -10,8 +10,8 @@ struct CSourceScreenshots {
     bool HasCutPicture = false; // one of the pictures reaches out of the region, and gave no screenshot
 };
 
-// Makes screenshots of the source document's pictures: of each whose sides match a frame. Frames that are built for them are
-// added to the others.
+// Makes screenshots of the source document's pictures: of each whose sides match a frame. Frames that are built for
+// them are added to the others.
 CSourceScreenshots FindSourceScreenshots(const CScreenshotsSearch& search, CSeparatorsBoxes& frames);
 
 }

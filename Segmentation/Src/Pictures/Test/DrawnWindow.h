@@ -4,8 +4,8 @@
 
 namespace Test {
 
-// A window of a program, printed on a page. It has a title bar with signs at its right end, four settings and two buttons.
-// Lengths are in points.
+// A window of a program, printed on a page. It has a title bar with signs at its right end, four settings and two
+// buttons. Lengths are in points.
 struct CDrawnWindow {
     double Left = 120, Top = 300, Right = 470, Bottom = 530;
     int Ground = 40, TitleGround = 210; // darkness

@@ -1,4 +1,5 @@
-// What the searches for pictures, handwriting and coloured areas cost. On a page of text that should be next to nothing.
+// What the searches for pictures, handwriting and coloured areas cost. On a page of text that should be next to
+// nothing.
 
 #include "Pictures/Builder/PictureBuilder.h"
 #include "Pictures/GradientComponentsBuilder.h"

@@ -5,7 +5,8 @@
 
 #include <span>
 
-// What speaks against headers and footers: all that makes them look like a part of the body. Each lowers their qualities.
+// What speaks against headers and footers: all that makes them look like a part of the body. Each lowers their
+// qualities.
 
 namespace Velmora {
 

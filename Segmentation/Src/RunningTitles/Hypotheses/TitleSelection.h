@@ -2,8 +2,8 @@
 
 #include "RunningTitles/Hypotheses/TitleSeeds.h"
 
-// Which headers and footers stay. All titles of a list are of one side; lines of those that go may be used by others, and
-// count as body again.
+// Which headers and footers stay. All titles of a list are of one side; lines of those that go may be used by others,
+// and count as body again.
 
 namespace Velmora {
 

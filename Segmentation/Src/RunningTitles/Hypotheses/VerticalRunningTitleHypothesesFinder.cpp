@@ -1,6 +1,6 @@
-// Titles along the sides stand in the outer quarters of the region. Where the source document has a text of its own, its
-// vertical words tell where they are. Otherwise the vertical words of the page are made lines, and the one most like a
-// long vertical line leads to the title.
+// Titles along the sides stand in the outer quarters of the region. Where the source document has a text of its own,
+// its vertical words tell where they are. Otherwise the vertical words of the page are made lines, and the one most
+// like a long vertical line leads to the title.
 
 #include "RunningTitles/Hypotheses/VerticalRunningTitleHypothesesFinder.h"
 

@@ -187,7 +187,8 @@ TEST(HeadersAndFooters, AttachInvertedZone)
     }
 }
 
-// Where the source document has its own text, that of the title itself says nothing against it, but other text beside it does.
+// Where the source document has its own text, that of the title itself says nothing against it, but other text beside
+// it does.
 TEST(HeadersAndFooters, FindAmongSourceText)
 {
     const CSRect title(400, 0, 500, 20);

@@ -93,8 +93,8 @@ CRxycSplitRecord CCjkRxycSplitterByLines::splitBetweenZones(CSInterval range, bo
     return SplitBlockBySplitPoints(block, {new CSplitPoint(isCutVertical, rect, SPT_WhiteGap)});
 }
 
-// A zone in the middle of the block is drawn out to one side or the other, so that the rest has no hole. One whose lines
-// span the other zone isn't cut out at all.
+// A zone in the middle of the block is drawn out to one side or the other, so that the rest has no hole. One whose
+// lines span the other zone isn't cut out at all.
 Vtl::CArray<CSRect> CCjkRxycSplitterByLines::proposeZones(bool isVertical) const
 {
     const CSRect& zone = zones[isVertical];
@@ -140,8 +140,8 @@ std::optional<CSRect> CCjkRxycSplitterByLines::growByBoxes(CSRect zone, bool isV
     return zone;
 }
 
-// Words just beyond the ends of the zone's lines may belong to no line, as they stand too far apart. Lines are built anew
-// with wider gaps allowed, and the zone takes in those that continue its own.
+// Words just beyond the ends of the zone's lines may belong to no line, as they stand too far apart. Lines are built
+// anew with wider gaps allowed, and the zone takes in those that continue its own.
 CSRect CCjkRxycSplitterByLines::growByLooseWords(CSRect zone, bool isVertical) const
 {
     const CPageContent& content = block.GetContent();

@@ -5,8 +5,8 @@
 
 namespace Velmora {
 
-// Separates the zone of horizontal lines in a block from that of vertical ones. A zone is the rectangle around the lines
-// of its direction; protected rectangles count as horizontal text.
+// Separates the zone of horizontal lines in a block from that of vertical ones. A zone is the rectangle around the
+// lines of its direction; protected rectangles count as horizontal text.
 class CCjkRxycSplitterByLines {
 public:
     // The lines are those of the page, and lent.

@@ -6,8 +6,8 @@
 namespace Velmora {
 
 // Makes a final child of each picture, table or the like in a block, one of those that overlap, and a last child of the
-// rest. Objects that don't lie wholly in the block, or that cover a character's worth of a line of text, stay where they
-// are.
+// rest. Objects that don't lie wholly in the block, or that cover a character's worth of a line of text, stay where
+// they are.
 class CRxycSplitterByComplexObjects {
 public:
     struct COptions {

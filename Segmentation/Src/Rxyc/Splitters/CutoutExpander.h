@@ -9,8 +9,8 @@ class CCutoutExpander {
 public:
     explicit CCutoutExpander(const CRxycBlock& block) : block(block) {}
 
-    // The rectangle itself if it touches a side or a cut-out of the block; else widened to the nearest side, or empty if a
-    // word is in the way.
+    // The rectangle itself if it touches a side or a cut-out of the block; else widened to the nearest side, or empty
+    // if a word is in the way.
     CSRect ExpandRect(const CSRect& rect) const;
 
 private:

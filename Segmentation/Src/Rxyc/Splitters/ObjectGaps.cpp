@@ -1,6 +1,6 @@
 // Of the gaps in the projection of the text, those with a rule in them come first. Next come those that something else
-// confirms: a white separator between columns, a change of font between rows. Only without any of these do the gaps have
-// to be convincing by their width alone. Of each kind, gaps much narrower than the widest wait for a later cut.
+// confirms: a white separator between columns, a change of font between rows. Only without any of these do the gaps
+// have to be convincing by their width alone. Of each kind, gaps much narrower than the widest wait for a later cut.
 
 #include "Rxyc/Splitters/ObjectGaps.h"
 
@@ -49,7 +49,8 @@ CIntervals copyGapsIf(const CIntervals& gaps, const TTest& test)
     return result;
 }
 
-// The fewer lines stand on both sides of a gap, the more easily their blanks line up by chance, and the wider it must be.
+// The fewer lines stand on both sides of a gap, the more easily their blanks line up by chance, and the wider it must
+// be.
 CQuality rateColumnGap(int width, int minGap, int linesBefore, int linesAfter)
 {
     const int neededByOne = std::max(7 * minGap / (linesAfter + 2), minGap);

@@ -1,6 +1,6 @@
-// Each separator in the block proposes a cut, and those that continue each other across a small gap propose one together.
-// A proposal stays if it runs through most of the block and, drawn out to the block's sides, through no text. Of the two
-// directions the one that divides the block better is taken, with all its cuts.
+// Each separator in the block proposes a cut, and those that continue each other across a small gap propose one
+// together. A proposal stays if it runs through most of the block and, drawn out to the block's sides, through no text.
+// Of the two directions the one that divides the block better is taken, with all its cuts.
 
 #include "Rxyc/Splitters/SplitterByExplicitSeparators.h"
 

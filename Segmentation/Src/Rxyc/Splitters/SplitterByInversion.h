@@ -5,8 +5,8 @@
 
 namespace Velmora {
 
-// Makes an inverted child of each inverted zone that reaches into a block, and a last child of the rest. None of them has
-// bounding split points.
+// Makes an inverted child of each inverted zone that reaches into a block, and a last child of the rest. None of them
+// has bounding split points.
 class CRxycSplitterByInversion {
 public:
     explicit CRxycSplitterByInversion(const CRxycBlock& block) : block(block) {}

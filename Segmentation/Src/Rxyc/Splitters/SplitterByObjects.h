@@ -5,8 +5,8 @@
 
 namespace Velmora {
 
-// The classic step of the XY-cut: projects the text of a block onto both axes and cuts it along the white gaps of one of
-// them. Where the text has none, it cuts off what stands apart in the margins.
+// The classic step of the XY-cut: projects the text of a block onto both axes and cuts it along the white gaps of one
+// of them. Where the text has none, it cuts off what stands apart in the margins.
 class CRxycSplitterByObjects {
 public:
     struct COptions {

@@ -55,8 +55,8 @@ bool isClosed(const CSeparatorsBox& box)
     return box.GetSidesCount() == std::ssize(AllSides);
 }
 
-// Finds closed boxes that have three sides in common with another one. Hundreds of frames may stand in each other: to test
-// each against all others would take minutes.
+// Finds closed boxes that have three sides in common with another one. Hundreds of frames may stand in each other: to
+// test each against all others would take minutes.
 class CThreeSidesIndex {
 public:
     void Add(int box, const CSRect& rect)
@@ -90,8 +90,8 @@ private:
     CEntries entries[4]; // by TSide
 };
 
-// The boxes come by area, largest first. An open one goes if there is a closed one in it, a closed one if it only adds a
-// loose side to another.
+// The boxes come by area, largest first. An open one goes if there is a closed one in it, a closed one if it only adds
+// a loose side to another.
 Vtl::CDynamicBitSet findRedundant(const CSeparatorsBoxes& boxes)
 {
     const Vtl::CDynamicBitSet marked = markOverlapping(CRectsIndex(boxes, &CSeparatorsBox::Rect));

@@ -1,6 +1,6 @@
-// A vertical side may be the left or the right one of a box, a horizontal side its top or bottom: each side is two nodes
-// of a graph. Edges run clockwise, from a side to those that begin where it ends. A box is a walk that is back at its
-// start after four edges. If a side is missing, the two beside it are alike and have a path in one direction only.
+// A vertical side may be the left or the right one of a box, a horizontal side its top or bottom: each side is two
+// nodes of a graph. Edges run clockwise, from a side to those that begin where it ends. A box is a walk that is back at
+// its start after four edges. If a side is missing, the two beside it are alike and have a path in one direction only.
 //
 // A node keeps just its four nearest successors, so that no more than 64 walks start from it however dense the page is.
 

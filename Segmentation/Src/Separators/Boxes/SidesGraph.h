@@ -13,8 +13,8 @@ struct CBoxOutline {
 };
 
 // All boxes whose sides end at most maxGap pixels from each other in the corners: the closed ones first, then, if
-// allowed, those without a left or right side, then those without a top or bottom. None is empty. There are none at all where
-// the sides combine in too many ways, as in a pattern.
+// allowed, those without a left or right side, then those without a top or bottom. None is empty. There are none at all
+// where the sides combine in too many ways, as in a pattern.
 Vtl::CArray<CBoxOutline> FindBoxOutlines(const Vtl::CArray<CSeparatorsBoxSide>& horizontalSides,
     const Vtl::CArray<CSeparatorsBoxSide>& verticalSides, int maxGap, bool shouldAllowMissingSide);
 

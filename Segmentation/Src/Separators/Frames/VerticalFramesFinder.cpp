@@ -6,7 +6,8 @@
 #include <ranges>
 
 // A simple frame is an inset in running text. The other kinds divide the area from top to bottom: each begins with a
-// separator that has no text above it, ends with one that has none below, and changes its course strictly inside the area.
+// separator that has no text above it, ends with one that has none below, and changes its course strictly inside the
+// area.
 
 namespace Velmora {
 
@@ -225,7 +226,8 @@ bool CVerticalFramesFinder::standsInText(const CSRect& column) const
     return !area.IsCrossedByText(column) && (area.HasTextBeyond(column, S_Top) || area.HasTextBeyond(column, S_Bottom));
 }
 
-// Of the separators that continue the pair's column to the top or the bottom, the one that reaches farthest; may be empty.
+// Of the separators that continue the pair's column to the top or the bottom, the one that reaches farthest; may be
+// empty.
 CSeparatorVariant CVerticalFramesFinder::findExtension(const CSeparatorsPair& pair, TSide side) const
 {
     const bool isTop = side == S_Top;

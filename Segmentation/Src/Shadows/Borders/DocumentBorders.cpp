@@ -13,9 +13,9 @@
 
 #include <numeric>
 
-// On a gray scan the edge of the paper is a long straight line in the image of the page's edges between two tones. Words and
-// drawings are erased from that image, what is left of it and is straight is added up row by row (or column by column), and
-// the strongest line on each side of the text is taken.
+// On a gray scan the edge of the paper is a long straight line in the image of the page's edges between two tones.
+// Words and drawings are erased from that image, what is left of it and is straight is added up row by row (or column
+// by column), and the strongest line on each side of the text is taken.
 
 namespace Velmora {
 
@@ -26,8 +26,8 @@ Image::IImage& getEdgesImage(const CPageContent& content, bool isVertical)
     return *content.GradientImages[isVertical ? 0 : 1]->GetImage();
 }
 
-// The rows, or columns, that have so many edges at all, crooked ones and those of the content included. There are few if
-// any, which is much faster to see than which edges are straight.
+// The rows, or columns, that have so many edges at all, crooked ones and those of the content included. There are few
+// if any, which is much faster to see than which edges are straight.
 CIntervals findCrowdedRows(const CPageContent& content, bool isVertical, int minLength)
 {
     CProfileBuilder builder(GetExtentAcross(content.GetPageRect(), isVertical));
@@ -258,8 +258,8 @@ CQuality CBorderJudge::Calculate() const
     return quality * calculateSeparatorsQuality() * calculateCrossingLinesQuality() * isUnexplained;
 }
 
-// A rule below a header is as straight as the edge of the paper. But beyond that there is at most another page, and specks
-// that pass for single letters, though small ones.
+// A rule below a header is as straight as the edge of the paper. But beyond that there is at most another page, and
+// specks that pass for single letters, though small ones.
 bool CBorderJudge::hasTextBeyond() const
 {
     const CSRect beyond = GetStripBeside(border.Strip, side, GetSideCoordinate(content.GetPageRect(), side));

@@ -5,8 +5,8 @@
 
 namespace Velmora {
 
-// Round blots outside the text kernel, as large as the holes of a punch beside text of this height. They come in the order
-// of the page's words.
+// Round blots outside the text kernel, as large as the holes of a punch beside text of this height. They come in the
+// order of the page's words.
 Vtl::CArray<CShadowPunchHypothesis> FindPunchHoles(
     const Image::IRegion& region, const CPageContent& content, const CSRect& textKernelRect, int textHeight);
 

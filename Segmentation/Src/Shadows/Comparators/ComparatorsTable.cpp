@@ -15,8 +15,8 @@
 
 namespace Velmora {
 
-// A new comparator is one row here, and a class for VoteOf or a function for ScoresOf or FaultsOf in the file of its theme.
-// It counts once betterFrame, the rule in DefaultModels.cpp, reads its feature.
+// A new comparator is one row here, and a class for VoteOf or a function for ScoresOf or FaultsOf in the file of its
+// theme. It counts once betterFrame, the rule in DefaultModels.cpp, reads its feature.
 std::span<const CShadowComparatorRow> GetShadowComparatorsTable()
 {
     static const CShadowComparatorRow rows[] = {

@@ -5,8 +5,8 @@
 #include <array>
 #include <span>
 
-// The comparators of shadow hypotheses, and the names under which trained models know their answers. Positive answers speak
-// for the first hypothesis of a pair, and the swapped pair has the opposite ones.
+// The comparators of shadow hypotheses, and the names under which trained models know their answers. Positive answers
+// speak for the first hypothesis of a pair, and the swapped pair has the opposite ones.
 
 namespace Velmora {
 
@@ -36,7 +36,7 @@ CShadowScores GetDifference(const std::array<double, N>& a, const std::array<dou
 }
 
 // For a function that measures several aspects at once of what speaks for the first of a pair.
-//     std::array<double, 4> MeasureIsolation(const CShadowComparisonContext& context, const CShadowHypothesesPair& pair);
+//     std::array<double, 4> MeasureIsolation(const CShadowComparisonContext&, const CShadowHypothesesPair&);
 template<auto& measure>
 CShadowScores ScoresOf(const CShadowComparisonContext& context, const CShadowHypothesesPair& pair)
 {
@@ -44,7 +44,7 @@ CShadowScores ScoresOf(const CShadowComparisonContext& context, const CShadowHyp
 }
 
 // For one that measures what speaks against a hypothesis, whatever the other one is.
-//     std::array<double, 2> CountCutRules(const CShadowComparisonContext& context, const CShadowHypothesis& hypothesis);
+//     std::array<double, 2> CountCutRules(const CShadowComparisonContext&, const CShadowHypothesis&);
 template<auto& measure>
 CShadowScores FaultsOf(const CShadowComparisonContext& context, const CShadowHypothesesPair& pair)
 {

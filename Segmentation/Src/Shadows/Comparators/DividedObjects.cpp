@@ -36,8 +36,8 @@ static CQuality rateOutsidePictures(const CSRect& rect, const CShadowContextObje
     return isInPicture ? !lowest : CQuality::BestQuality;
 }
 
-// How much good text the border divides: what it cuts off of each line, in heights of the line. Pieces at the ends that are
-// shorter than a line is high don't count.
+// How much good text the border divides: what it cuts off of each line, in heights of the line. Pieces at the ends that
+// are shorter than a line is high don't count.
 static int measureDividedText(const CShadowComparisonContext& context, const CShadowHypothesis& hypothesis)
 {
     const int textHeight = context.Objects.TextHeight;

@@ -21,8 +21,9 @@ std::array<double, 2> MeasureDividedBlackSeparators(
 // The part inside, the part outside, the quality and the longer side, all weighted by the zone's size, and the number.
 std::array<double, 5> MeasureDividedInvertedZones(
     const CShadowComparisonContext& context, const CShadowHypothesis& hypothesis);
-// The number of large words, first of those whose shape is divided, then of those whose rectangle is; and of the latter the
-// size, how little they look like text, and how close they are to the left or right and to the top or bottom border.
+// The number of large words, first of those whose shape is divided, then of those whose rectangle is; and of the latter
+// the size, how little they look like text, and how close they are to the left or right and to the top or bottom
+// border.
 std::array<double, 6> MeasureDividedNonTextWords(
     const CShadowComparisonContext& context, const CShadowHypothesis& hypothesis);
 

@@ -7,12 +7,13 @@
 
 namespace Velmora {
 
-// How much of the line's ink the page has in black and white: the worst up to minShare of it, the best from maxShare on.
+// How much of the line's ink the page has in black and white: the worst up to minShare of it, the best from maxShare
+// on.
 CQuality CalculateInkQuality(const CLineFragment& line, const CPageContent& content, const Vtl::rational& minShare,
     const Vtl::rational& maxShare);
 
-// Whether a lone mark, which looks less like text than like punctuation, is large enough to be text after all: by its longer
-// side, in text heights. Other lines have the best quality.
+// Whether a lone mark, which looks less like text than like punctuation, is large enough to be text after all: by its
+// longer side, in text heights. Other lines have the best quality.
 CQuality CalculateMarkSizeQuality(
     const CLineFragment& line, int textHeight, const Vtl::rational& minSize, const Vtl::rational& goodSize);
 
@@ -32,8 +33,8 @@ bool IsInsideMarginLine(const CShadowComparisonContext& context, const CSRect& r
 // How much text the page has in a rectangle, see CalculateTextLinesWeightInRect.
 int CalculateTextWeight(const CShadowComparisonContext& context, const CSRect& rect);
 
-// The clear space around the line in an image without the page's text: white, or dark for light text. maxInk is a share of
-// the line's perimeter.
+// The clear space around the line in an image without the page's text: white, or dark for light text. maxInk is a share
+// of the line's perimeter.
 int MeasureClearMargin(const CShadowContextObjects& objects, const CLineFragment& line, const Vtl::rational& maxInk,
     int reach, TClearSides sides);
 

@@ -24,8 +24,8 @@ struct CLineReading {
     CQuality Quality = CQuality::WorstQuality;
     int Length = 0; // in characters
 };
-// Only words that count as text; none if the place doesn't read as exactly one line. Much that isn't text reads as a row
-// of capital I, so these speak against a word.
+// Only words that count as text; none if the place doesn't read as exactly one line. Much that isn't text reads as a
+// row of capital I, so these speak against a word.
 CLineReading ReadText(
     const CShadowComparisonContext& context, const CLineFragment& line, int orientation, const CReadingTrust& trust);
 

@@ -10,8 +10,8 @@
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
 
-// What a line is worth doesn't depend on the hypotheses: how surely it is text that belongs to the page. A hypothesis loses
-// the worth of the lines that it cuts off, by their length and by the part that is cut off.
+// What a line is worth doesn't depend on the hypotheses: how surely it is text that belongs to the page. A hypothesis
+// loses the worth of the lines that it cuts off, by their length and by the part that is cut off.
 
 namespace Velmora {
 

@@ -10,12 +10,12 @@
 
 namespace Velmora {
 
-// By closeness to the border, being in no picture, thinness, being in no table, no frame with text, no tangle of rules with
-// text and no inverted zone; each by length.
+// By closeness to the border, being in no picture, thinness, being in no table, no frame with text, no tangle of rules
+// with text and no inverted zone; each by length.
 std::array<double, 8> MeasureRemovedSeparators(
     const CShadowComparisonContext& context, const CShadowHypothesesPair& pair);
-// By no likeness to text, closeness to the left or right and to the top or bottom edge of the page, a long shape, and being
-// outside the page's text; then, negative, the numbers of those on frames and on tangles of rules.
+// By no likeness to text, closeness to the left or right and to the top or bottom edge of the page, a long shape, and
+// being outside the page's text; then, negative, the numbers of those on frames and on tangles of rules.
 std::array<double, 8> MeasureRemovedWords(const CShadowComparisonContext& context, const CShadowHypothesesPair& pair);
 
 // The objects of a hypothesis' search context that it takes for shadow and that reach into the strips; each once.

@@ -6,7 +6,8 @@
 
 namespace Velmora {
 
-// What some hypothesis cuts off on the left and on the right. When no column of the area is left by all, it is all of it.
+// What some hypothesis cuts off on the left and on the right. When no column of the area is left by all, it is all of
+// it.
 static Vtl::CArray<CSRect> getMargins(const CSRect& area, const CShadowHypotheses& hypotheses)
 {
     if (hypotheses.empty())

@@ -23,8 +23,8 @@ struct CShadowHypothesesPair {
 // What all comparators of shadow hypotheses are given.
 class CShadowComparisonContext {
 public:
-    // The objects are lent; so are the hypotheses, but only here. Without useRegionBounds nearness to the border is that to
-    // the edge of the page.
+    // The objects are lent; so are the hypotheses, but only here. Without useRegionBounds nearness to the border is
+    // that to the edge of the page.
     CShadowComparisonContext(const Vtl::CPtr<const Image::IRegion>& region, const CPagePtr& page,
         const Vtl::CPtr<Corvaine::IRecognizer>& recognizer, bool useRegionBounds, const CShadowContextObjects& objects,
         const CShadowHypotheses& hypotheses);
@@ -72,8 +72,8 @@ using CShadowHypothesesComparatorBase =
 using CShadowHypothesesSymmetricComparator =
     CSymmetricComparatorBase<const CShadowComparisonContext&, CShadowHypothesesPair>;
 
-// For comparators that measure what speaks for the first of a pair less what speaks for the second: the whole vote needs so
-// much of it.
+// For comparators that measure what speaks for the first of a pair less what speaks for the second: the whole vote
+// needs so much of it.
 inline int VoteByDifference(int difference, int enough)
 {
     const int vote = ToVote(CalculateAscendingQuality(std::abs(difference), 0, enough));

@@ -5,8 +5,8 @@
 
 namespace Velmora {
 
-// Decides which of two explanations of a page's borders is the better one: a classifier weighs what many small comparators
-// say.
+// Decides which of two explanations of a page's borders is the better one: a classifier weighs what many small
+// comparators say.
 class CShadowHypothesesComparator {
 public:
     // The objects are lent. The hypotheses are all that will be compared, but for a reference. Without useRegionBounds

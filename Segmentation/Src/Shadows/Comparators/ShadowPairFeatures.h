@@ -4,8 +4,8 @@
 
 namespace Velmora {
 
-// What the comparators say of one pair: the features of the group "ShadowHypothesesSorter". Each comparator is asked once,
-// when a feature of it is first read.
+// What the comparators say of one pair: the features of the group "ShadowHypothesesSorter". Each comparator is asked
+// once, when a feature of it is first read.
 //     CalculateFeaturesOfSet<double>(CShadowPairFeatures(context, {first, second}), classifier->GetFeaturesSet())
 class CShadowPairFeatures {
 public:

@@ -4,8 +4,8 @@
 
 namespace Velmora {
 
-// Rules around a part of the page, and how much text they hold: the best for ten perfect words or more, each as long as it
-// is high.
+// Rules around a part of the page, and how much text they hold: the best for ten perfect words or more, each as long as
+// it is high.
 struct CTextFrame {
     CSRect Rect;
     CQuality TextQuality;

@@ -9,8 +9,8 @@
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Numbers/Units.h"
 
-// Each line in the margins has a weight: its length in characters if it had to be read, else in thicknesses, as far as it is
-// surely text. In doubt it is none, so each quality must reach a limit before the next, dearer one is asked for.
+// Each line in the margins has a weight: its length in characters if it had to be read, else in thicknesses, as far as
+// it is surely text. In doubt it is none, so each quality must reach a limit before the next, dearer one is asked for.
 
 namespace Velmora {
 

@@ -11,8 +11,8 @@
 
 #include <unordered_set>
 
-// Many kinds of evidence propose places, the surest first. A separator that frames a place is evidence no more. Then each
-// place is judged, and of those that overlap the best stays.
+// Many kinds of evidence propose places, the surest first. A separator that frames a place is evidence no more. Then
+// each place is judged, and of those that overlap the best stays.
 
 namespace Velmora {
 

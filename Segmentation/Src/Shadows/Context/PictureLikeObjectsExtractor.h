@@ -10,7 +10,8 @@ struct CPictureLikeObjects {
     Vtl::CArray<CRegionPtr> TextlessPictures; // those that no good line of text meets
 };
 
-// Finds what may be a picture: what separators frame, what lies in their corners, large drawings, and what grows out of them.
+// Finds what may be a picture: what separators frame, what lies in their corners, large drawings, and what grows out of
+// them.
 CPictureLikeObjects ExtractPictureLikeObjects(const CPictureLikenessArea& area);
 
 }

@@ -34,8 +34,8 @@ struct CPictureLikenessArea {
     int TextHeight; // pixels, at least 1
 };
 
-// Judges whether a place that was found by some evidence is a picture: by its size, what it holds, and how clear the space
-// around it is.
+// Judges whether a place that was found by some evidence is a picture: by its size, what it holds, and how clear the
+// space around it is.
 class CPictureLikeness {
 public:
     // What is worth less counts for nothing, and isn't judged to the end.

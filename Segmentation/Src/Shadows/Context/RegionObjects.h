@@ -3,8 +3,8 @@
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Objects/PageContent.h"
 
-// The objects of a page that touch a region: with their own shape if they have one, else with their rectangle. They come in
-// the order of their collections, horizontal ones first.
+// The objects of a page that touch a region: with their own shape if they have one, else with their rectangle. They
+// come in the order of their collections, horizontal ones first.
 
 namespace Velmora {
 

@@ -11,8 +11,8 @@
 
 namespace Velmora {
 
-// How much text the lines have in the rectangle. Good and long ones count most: a perfect line that lies inside counts as
-// many times as it is longer than high. Lines whose shape contradicts their direction don't count.
+// How much text the lines have in the rectangle. Good and long ones count most: a perfect line that lies inside counts
+// as many times as it is longer than high. Lines whose shape contradicts their direction don't count.
 int CalculateTextLinesWeightInRect(const CSRect& rect, const CLines& lines);
 
 // Black pixels of all its words.
@@ -34,7 +34,8 @@ CQuality CalculateTableContentsQuality(const CSRect& table, const CPageContent& 
 // Black rules end where their table ends.
 CQuality CalculateTableRulesQuality(const CSRect& table, const CPageContent& content, int textHeight);
 
-// How much of the rectangle lies on a pattern or a tint; overlapping ones count twice, but never for more than all of it.
+// How much of the rectangle lies on a pattern or a tint; overlapping ones count twice, but never for more than all of
+// it.
 long long GetTextureArea(const CPageContent& content, const CSRect& rect);
 
 // How close an object lies to the nearer one of two opposite borders: the best up to the first distance, the worst from
@@ -44,8 +45,8 @@ CQuality RateBorderCloseness(CSInterval borders, CSInterval object, int best, in
 CQuality CalculateDistanceFromBorderQuality(const CBlackSeparator& separator, const CSRect& extent, int textHeight);
 
 int CountPageBlackPixelsInRect(const CSRect& rect, const CPageContent& content);
-// How little ink a picture has besides that of its dark areas and its other objects: the best if the rest is up to goodRest
-// of theirs, the worst from maxRest on. If they have none, it is the worst, too.
+// How little ink a picture has besides that of its dark areas and its other objects: the best if the rest is up to
+// goodRest of theirs, the worst from maxRest on. If they have none, it is the worst, too.
 CQuality CalculateOwnInkQuality(const CSRect& picture, const CPageContent& content,
     const Vtl::CArray<const CInvertedZone*>& zones, long long objectsInk, const Vtl::rational& goodRest,
     const Vtl::rational& maxRest);
@@ -63,8 +64,8 @@ inline CSRect GetRectOfPart(const CShapedObject& object, const CSRect& rect)
     return object.HasShape() ? GetRegionRect(*GetIntersection(*object.OwnRegion, rect)) : object.GetRect() & rect;
 }
 
-// The objects that lie in the rectangle. Each may stick out on any side by a tenth of its longer side, but by no more than
-// the limit.
+// The objects that lie in the rectangle. Each may stick out on any side by a tenth of its longer side, but by no more
+// than the limit.
 template<class T>
 Vtl::CArray<const T*> CollectObjectsMostlyInRect(
     const CRectangularObjectsContainer<T>& objects, const CSRect& rect, int maxOverhang)
@@ -95,8 +96,8 @@ void DropCoveringLaterOnes(Vtl::CArray<T>& things)
     }
 }
 
-// What the other rectangle has below, above, left and right of the first, in this order and over its whole length: strips
-// overlap at the corners.
+// What the other rectangle has below, above, left and right of the first, in this order and over its whole length:
+// strips overlap at the corners.
 Vtl::CArray<CSRect> CollectStripsOutsidePageRect(const CSRect& pageRect, const CSRect& otherPageRect);
 
 // Whether it overlaps one of them. Empty ones overlap nothing.

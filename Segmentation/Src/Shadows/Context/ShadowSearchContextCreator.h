@@ -15,13 +15,13 @@ struct CShadowObjectWeights {
         TextBlocks, VerticalTextLines;
 };
 
-// Prepares the page's objects for the search with one hypothesis: tells what it takes for content and what for shadow, and
-// cuts large words and inverted zones at the borders between both, so that each piece can have its own fate. One creator
-// serves all hypotheses about a region.
+// Prepares the page's objects for the search with one hypothesis: tells what it takes for content and what for shadow,
+// and cuts large words and inverted zones at the borders between both, so that each piece can have its own fate. One
+// creator serves all hypotheses about a region.
 class CShadowSearchContextCreator {
 public:
-    // All is lent. The zones among the objects are those that may be content. With useRegionBounds the page ends where the
-    // region does.
+    // All is lent. The zones among the objects are those that may be content. With useRegionBounds the page ends where
+    // the region does.
     CShadowSearchContextCreator(const Image::IRegion& region, const CPageContent& content, bool useRegionBounds,
         const CShadowContextObjects& objects, const CRegionObjects& regionObjects);
 

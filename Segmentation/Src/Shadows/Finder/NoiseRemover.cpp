@@ -1,6 +1,6 @@
 // Columns and rows take turns, until a pass changes nothing. In the margin between a side of the rectangle and the sure
-// content, profiles tell how much content and how much noise lies at each place. The border goes where it parts both best,
-// then on to the edge of what stands there: dense places make up runs, which are kept or dropped as a whole.
+// content, profiles tell how much content and how much noise lies at each place. The border goes where it parts both
+// best, then on to the edge of what stands there: dense places make up runs, which are kept or dropped as a whole.
 
 #include "Shadows/Finder/NoiseRemover.h"
 
@@ -242,8 +242,8 @@ int CNoiseRemover::findBorder(const CProfiles& profiles, const CIntervals& runs,
     return border;
 }
 
-// To the edge of the run that stands there: a noisy one is cut off. Rows are cut off together with all that lies beyond the
-// first noisy run outwards; without any, all runs stay.
+// To the edge of the run that stands there: a noisy one is cut off. Rows are cut off together with all that lies beyond
+// the first noisy run outwards; without any, all runs stay.
 int CNoiseRemover::snapToRun(int border, const CProfiles& profiles, const CIntervals& runs, TSide side) const
 {
     const bool isVertical = !IsVerticalSide(side), isStart = IsStartSide(side);

@@ -1,6 +1,6 @@
-// The rows of the text are cut into bands as high as a line. In each, the border may stand at any column: that costs the
-// text beyond it and the shadow on this side, and so does each step that it makes to the side from band to band. The
-// cheapest way from top to bottom is found band by band.
+// The rows of the text are cut into bands as high as a line. In each, the border may stand at any column: that costs
+// the text beyond it and the shadow on this side, and so does each step that it makes to the side from band to band.
+// The cheapest way from top to bottom is found band by band.
 
 #include "Shadows/Finder/RegionCut.h"
 
@@ -124,7 +124,8 @@ struct CBorderPiece {
 };
 using CBorder = Vtl::CArray<CBorderPiece>;
 
-// For each column of a band that of the one above from which it is reached at the least cost. Of equal ones the outermost.
+// For each column of a band that of the one above from which it is reached at the least cost. Of equal ones the
+// outermost.
 Vtl::CArray<int> findPredecessors(const CSums& totals, int maxStep, TSide side)
 {
     Vtl::CArray<int> best(totals.Size());

@@ -6,8 +6,8 @@
 
 namespace Velmora {
 
-// Where text and shadow interlock along the left or right side, no rectangle parts them. This is the part of the rectangle
-// on the text's side of a line that winds between both, within the region.
+// Where text and shadow interlock along the left or right side, no rectangle parts them. This is the part of the
+// rectangle on the text's side of a line that winds between both, within the region.
 CRegionPtr CutRegionBesideText(const CShadowSearch& search, const Image::IRegion& region, const CPageContent& content,
     TSide side, const CSRect& rect);
 

@@ -18,8 +18,8 @@ CCosts accumulate(const Vtl::CArray<int>& profile)
     return sums;
 }
 
-// What it costs to have the border of the page at each row (isVertical) or column: content beyond it, and shadow between it
-// and the middle. Undecided objects on this side pay twice for themselves.
+// What it costs to have the border of the page at each row (isVertical) or column: content beyond it, and shadow
+// between it and the middle. Undecided objects on this side pay twice for themselves.
 CCosts calculateBorderCosts(const CShadowSearch& search, const CSRect& pageRect, bool isVertical)
 {
     const CSInterval page = GetExtentAlong(pageRect, isVertical);

@@ -1,6 +1,6 @@
-// Where the hypothesis is sure of it, objects are content or shadow. What is left of the page lies around the content. The
-// undecided objects follow the border: first it moves inwards past noise, then it settles where it parts the fewest of
-// them.
+// Where the hypothesis is sure of it, objects are content or shadow. What is left of the page lies around the content.
+// The undecided objects follow the border: first it moves inwards past noise, then it settles where it parts the fewest
+// of them.
 
 #include "Shadows/Finder/ShadowFinder.h"
 
@@ -37,8 +37,8 @@ void judgeSureObjects(CShadowSearch& search)
     }
 }
 
-// The number of a chapter or of the page, which by itself is no word: no blot is drawn so finely, and nothing else stands
-// near it.
+// The number of a chapter or of the page, which by itself is no word: no blot is drawn so finely, and nothing else
+// stands near it.
 bool isLoneSign(const CShadowSearchContext& searchContext, const CJudgedObject& object)
 {
     constexpr CQuality maxDensity(614);
@@ -68,7 +68,8 @@ void addContentNearby(CShadowSearch& search)
     }
 }
 
-// Holes, gutters and dark edges don't reach far into the page. What else stands there is print, however worn or unlike text.
+// Holes, gutters and dark edges don't reach far into the page. What else stands there is print, however worn or unlike
+// text.
 void addContentInside(CShadowSearch& search, const CSRect& pageRect)
 {
     const int margin = std::min(pageRect.Width(), pageRect.Height()) / 8;
@@ -86,7 +87,8 @@ bool isWeakWord(const CWordFragment& word, int languageGroup)
     return word.TextQuality < CQuality(minQuality);
 }
 
-// Words and separators beyond the rectangle are shadow, and so are weak words that reach into it only a little. Zones wait.
+// Words and separators beyond the rectangle are shadow, and so are weak words that reach into it only a little. Zones
+// wait.
 void judgeObjectsOutside(CShadowSearch& search, int languageGroup)
 {
     for (CJudgedObject& object : search.Objects) {

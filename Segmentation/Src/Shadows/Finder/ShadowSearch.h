@@ -30,8 +30,8 @@ private:
     }
 };
 
-// The search with one hypothesis as it goes on: the steps of the finder judge the objects one after the other, and narrow
-// the rectangle of the page that is kept.
+// The search with one hypothesis as it goes on: the steps of the finder judge the objects one after the other, and
+// narrow the rectangle of the page that is kept.
 struct CShadowSearch {
     explicit CShadowSearch(const CShadowSearchContext& searchContext); // lent
 

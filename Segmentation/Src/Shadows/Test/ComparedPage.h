@@ -84,8 +84,8 @@ public:
         Objects.VertLines = build(*Content->VertWordFragments);
     }
 
-    // What a comparator says by that name if one hypothesis keeps the first rectangle and another one the second. Above 0:
-    // the first is better. Asked the other way round it must say the opposite.
+    // What a comparator says by that name if one hypothesis keeps the first rectangle and another one the second. Above
+    // 0: the first is better. Asked the other way round it must say the opposite.
     double Compare(std::string_view feature, const CSRect& kept, const CSRect& otherKept)
     {
         using namespace Velmora;

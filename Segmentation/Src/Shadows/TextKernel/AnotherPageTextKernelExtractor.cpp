@@ -7,8 +7,8 @@
 
 #include <cmath>
 
-// A neighbouring page leaves a narrow strip of cut-off text at the edge of the scan, beyond a gutter. Its lines were cut by
-// the scanner and not by the typesetter, so their inner ends, where the page begins, tend to slant.
+// A neighbouring page leaves a narrow strip of cut-off text at the edge of the scan, beyond a gutter. Its lines were
+// cut by the scanner and not by the typesetter, so their inner ends, where the page begins, tend to slant.
 
 namespace Velmora {
 

@@ -7,10 +7,10 @@
 #include "Toolset/Src/Numbers/Statistics.h"
 #include "Toolset/Src/Numbers/Units.h"
 
-// Text of one direction is sought twice. First along its lines: words pile up in the columns of the page, and specks or the
-// edge of another page beside them make weak bands, which are dropped. Then across the lines, in what the columns span:
-// from the first to the last band that is surely text. Horizontal and vertical text are weighed against each other in the
-// end.
+// Text of one direction is sought twice. First along its lines: words pile up in the columns of the page, and specks or
+// the edge of another page beside them make weak bands, which are dropped. Then across the lines, in what the columns
+// span: from the first to the last band that is surely text. Horizontal and vertical text are weighed against each
+// other in the end.
 
 namespace Velmora {
 

@@ -3,7 +3,8 @@
 #include "Platform/Document/PageObjects.h"
 #include "Shadows/ShadowContextObjects.h"
 
-// Where the running text of an area lies. Shadows never cut into it, and the text of a neighbouring page is sought outside.
+// Where the running text of an area lies. Shadows never cut into it, and the text of a neighbouring page is sought
+// outside.
 
 namespace Velmora {
 
@@ -16,8 +17,8 @@ struct CTextKernelLines {
 // No text is a normal answer: an empty kernel.
 CTextKernel ExtractTextKernel(const Image::IRegion& region, const Corvaine::IPageObjects& page);
 
-// The same from lines that are known already, for a region that shows a strip of another page at most: weaker signs of text
-// do.
+// The same from lines that are known already, for a region that shows a strip of another page at most: weaker signs of
+// text do.
 CTextKernel ExtractStripTextKernel(
     const Image::IRegion& region, const Corvaine::IPageObjects& page, const CTextKernelLines& lines);
 

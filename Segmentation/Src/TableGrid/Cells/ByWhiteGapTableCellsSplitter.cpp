@@ -62,8 +62,8 @@ Vtl::CArray<CTableCell*> collectColumn(CTableCell& top)
     return column;
 }
 
-// Through what the good gaps have in common. The text of the other cells must be centred on it, like a heading over both
-// parts. Null: there is no good one.
+// Through what the good gaps have in common. The text of the other cells must be centred on it, like a heading over
+// both parts. Null: there is no good one.
 Vtl::CPtr<CSplitPoint> createSplitPoint(const CGappedCells& column, const CSRect& tableRect, int textHeight)
 {
     std::optional<CSInterval> common;

@@ -46,8 +46,8 @@ void CEmptyTableCellsMerger::mergeRuledBlocks()
     table.UpdateGridFromCells();
 }
 
-// The last cell in the direction that is reached without crossing a line, and with one all along the kept side. The end of
-// the table is as good as a line.
+// The last cell in the direction that is reached without crossing a line, and with one all along the kept side. The end
+// of the table is as good as a line.
 CTableCell& CEmptyTableCellsMerger::walkAlong(CTableCell& start, TSide direction, TSide keptSide) const
 {
     const CSRect& tableRect = cells.GetTableRect();
@@ -66,8 +66,8 @@ CTableCell& CEmptyTableCellsMerger::walkAlong(CTableCell& start, TSide direction
     return *cell;
 }
 
-// The cells in the rectangle; none if one sticks out, if a line is missing around it or drawn inside, or if two cells hold
-// text.
+// The cells in the rectangle; none if one sticks out, if a line is missing around it or drawn inside, or if two cells
+// hold text.
 auto CEmptyTableCellsMerger::findRuledBlock(CTableCell& first, const CSRect& rect) const -> CBlock
 {
     CBlock block(1, &first);

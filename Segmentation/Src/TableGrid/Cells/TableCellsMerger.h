@@ -18,8 +18,8 @@ protected:
     explicit CTableCellsMerger(CTableStructure& table) : table(table), cells(table.GetCellsForChange()) {}
 
     virtual void doMerge() = 0;
-    // Whether no drawn line parts the cell from what is beyond the side. For light text a split point that is drawn anywhere
-    // does, if that is considered; strictly, gradients and dashes don't count.
+    // Whether no drawn line parts the cell from what is beyond the side. For light text a split point that is drawn
+    // anywhere does, if that is considered; strictly, gradients and dashes don't count.
     bool isSideOpen(const CTableCell& cell, TSide side, bool considerInverted, bool isStrict) const;
     // Lets each cell in turn grow across the side, neighbour by neighbour, as long as canMerge(cell) holds.
     template<class TCanMerge>

@@ -34,7 +34,8 @@ private:
 
     CTableStructure& table;
     CObjects rows; // from top to bottom
-    // By the first row of the grid that they span, from left to right. Those that begin inside a merged row are out of date.
+    // By the first row of the grid that they span, from left to right. Those that begin inside a merged row are out of
+    // date.
     Vtl::CArray<CTableCells> cellsByRow;
 };
 

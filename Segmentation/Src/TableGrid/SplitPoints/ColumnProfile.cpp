@@ -7,9 +7,9 @@
 
 #include <numeric>
 
-// Ragged columns give a profile with many small peaks and valleys. A peak goes, with one of its valleys, if it is low, close
-// to that valley and rises little above it; a valley goes, with one of its peaks, if it is hardly lower. What stays are the
-// gaps between columns.
+// Ragged columns give a profile with many small peaks and valleys. A peak goes, with one of its valleys, if it is low,
+// close to that valley and rises little above it; a valley goes, with one of its peaks, if it is hardly lower. What
+// stays are the gaps between columns.
 
 namespace Velmora {
 

@@ -22,8 +22,8 @@ struct CColumnsSearch {
 
 // Both find the white between the columns, and answer with split points by position.
 
-// From a profile of the text: thorough, for all but the largest areas. The dots are separators that rather belong to the
-// text. The quality tells how deep, wide and steep a gap is, and how free of words.
+// From a profile of the text: thorough, for all but the largest areas. The dots are separators that rather belong to
+// the text. The quality tells how deep, wide and steep a gap is, and how free of words.
 CSplitPoints FindGapsByProfile(const CColumnsSearch& search, const CSeparatorVariants& dots);
 
 // Where white rectangles between neighbouring lines lie above each other. All have the best quality.

@@ -73,7 +73,8 @@ CQuality CGapsRater::rateWordsInside(const CSRect& gap) const
     return CQuality(1024 - CalculateAscendingQuality(covered, 0LL, limit).Value());
 }
 
-// A white separator that was found apart confirms the gap that it lies in; one of about the same width is a piece of it.
+// A white separator that was found apart confirms the gap that it lies in; one of about the same width is a piece of
+// it.
 void reinforceByWhiteSeparators(const CColumnsSearch& search, CSplitPoint& gap)
 {
     const int tableHeight = search.TableRect.Height(), position = gap.GetPosition();

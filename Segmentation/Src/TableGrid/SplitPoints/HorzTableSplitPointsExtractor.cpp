@@ -5,8 +5,8 @@
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Units.h"
 
-// A short or underlining rule belongs to a text and parts no rows. It is set aside at first; where it turns out to continue
-// a split point that others have made, it is a piece of that one.
+// A short or underlining rule belongs to a text and parts no rows. It is set aside at first; where it turns out to
+// continue a split point that others have made, it is a piece of that one.
 
 namespace Velmora {
 

@@ -17,7 +17,8 @@ struct CHorzTableSplitPointsOptions {
 // between rows of words.
 class CHorzTableSplitPointsExtractor {
 public:
-    // All is lent. The separators are those of the area, of all kinds and both directions. Line height in pixels; -1: unknown.
+    // All is lent. The separators are those of the area, of all kinds and both directions. Line height in pixels; -1:
+    // unknown.
     CHorzTableSplitPointsExtractor(const CSRect& tableRect, const CPageContent& content, const CLineFragments& lines,
         const CSeparatorVariants& separators, int lineHeight, const CHorzTableSplitPointsOptions& options = {});
 

@@ -2,8 +2,8 @@
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
-// Dots, dashes and the like stand in a gap where text runs through it. What counts is in how many rows of text they stand,
-// and above all in how many that have text on both sides.
+// Dots, dashes and the like stand in a gap where text runs through it. What counts is in how many rows of text they
+// stand, and above all in how many that have text on both sides.
 
 namespace Velmora {
 

@@ -4,8 +4,8 @@
 
 namespace Velmora {
 
-// Walks the inner split points of two grids side by side. The visitor gets those that coincide together, all others alone,
-// with null in the other's place.
+// Walks the inner split points of two grids side by side. The visitor gets those that coincide together, all others
+// alone, with null in the other's place.
 template<class TVisitor>
 void MatchSplitPoints(
     const CTableGridStructure& first, const CTableGridStructure& second, bool isVertical, const TVisitor& visit)

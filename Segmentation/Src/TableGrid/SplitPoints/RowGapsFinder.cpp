@@ -5,8 +5,9 @@
 #include "Toolset/Src/Numbers/Statistics.h"
 #include "Toolset/Src/Numbers/Units.h"
 
-// A gap is a valley of a profile that is much lower than the peaks on both sides. Peaks that hardly rise above the ground
-// are noise. A gap reaches as far to each side as the profile has climbed only a small part of the way to the peak there.
+// A gap is a valley of a profile that is much lower than the peaks on both sides. Peaks that hardly rise above the
+// ground are noise. A gap reaches as far to each side as the profile has climbed only a small part of the way to the
+// peak there.
 
 namespace Velmora {
 

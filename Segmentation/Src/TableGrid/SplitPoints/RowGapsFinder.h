@@ -4,7 +4,8 @@
 
 namespace Velmora {
 
-// Finds the white between the rows of a table from the places that its words fill. A few words may stand between two rows.
+// Finds the white between the rows of a table from the places that its words fill. A few words may stand between two
+// rows.
 class CRowGapsFinder {
 public:
     CRowGapsFinder(const CSRect& tableRect, const Vtl::CArray<CSRect>& words, int lineHeight);

@@ -41,7 +41,8 @@ Vtl::CPtr<CSplitPoint> FindSingleOverlappingSplitPoint( // null: none, or severa
 // Explicit ones, and those that are white gaps or white rectangles; all others are left out.
 void SeparateExplicitSplitPoints(const CSplitPoints& splitPoints, CSplitPoints& explicitOnes, CSplitPoints& whiteOnes);
 
-// Adds horizontal candidates where they fall between two neighbours of the kept ones and touch neither. Both are sorted.
+// Adds horizontal candidates where they fall between two neighbours of the kept ones and touch neither. Both are
+// sorted.
 void InsertSplitPointsBetween(const CSplitPoints& candidates, CSplitPoints& kept);
 
 // Whether a drawn piece of a horizontal split point runs through several texts that stand apart.
@@ -49,8 +50,8 @@ bool DoesRuledSplitPointCrossText(
     const CLineFragments& lines, const CPageContent& content, const CSplitPoint& splitPoint);
 
 // Takes the first and the last of the sorted split points out if they lie at the sides of the table. Each side has its
-// border in the array by TSide; one that is set stays unless a split point runs through the table's side. The unit is the
-// height of the text.
+// border in the array by TSide; one that is set stays unless a split point runs through the table's side. The unit is
+// the height of the text.
 void ExtractBorders(const CSRect& tableRect, int unit, bool isVertical, CSplitPoints& splitPoints,
     std::array<Vtl::CPtr<CSplitPoint>, 4>& borders);
 

@@ -4,8 +4,8 @@
 #include "TableGrid/SplitPoints/SplitPointMeasures.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
-// Drawn split points are merged among themselves, and so are the others. Then each white one looks for the drawn boundary
-// that it belongs to: with one it merges, with several it is only the white between them.
+// Drawn split points are merged among themselves, and so are the others. Then each white one looks for the drawn
+// boundary that it belongs to: with one it merges, with several it is only the white between them.
 
 namespace Velmora {
 

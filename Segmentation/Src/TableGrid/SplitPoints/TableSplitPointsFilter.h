@@ -11,8 +11,8 @@ struct CTableSplitPointsFilterOptions {
     bool MergeBlackOnlySeparately = true; // before black ones meet those of other kinds
 };
 
-// Thins the candidates for the boundaries of a table's rows and columns: near ones become one, weak and short ones go, and
-// so do white gaps that are only the shadow of drawn lines. The candidates are not changed.
+// Thins the candidates for the boundaries of a table's rows and columns: near ones become one, weak and short ones go,
+// and so do white gaps that are only the shadow of drawn lines. The candidates are not changed.
 class CTableSplitPointsFilter {
 public:
     // The table is lent.

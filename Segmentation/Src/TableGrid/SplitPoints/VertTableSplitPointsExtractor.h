@@ -6,12 +6,13 @@
 
 namespace Velmora {
 
-// Finds what may part the columns of a table area: drawn lines, edges of inverted zones, and the white between columns of
-// text. Each has a quality that tells how convincing it is.
+// Finds what may part the columns of a table area: drawn lines, edges of inverted zones, and the white between columns
+// of text. Each has a quality that tells how convincing it is.
 class CVertTableSplitPointsExtractor {
 public:
-    // All is lent. The separators are those of the area, of all kinds and both directions; the table columns are sorted by
-    // left. Heights in pixels; -1: unknown. In word-profile mode the columns are sought between words instead of lines.
+    // All is lent. The separators are those of the area, of all kinds and both directions; the table columns are sorted
+    // by left. Heights in pixels; -1: unknown. In word-profile mode the columns are sought between words instead of
+    // lines.
     CVertTableSplitPointsExtractor(const CSRect& tableRect, const Corvaine::IPageObjects& page,
         const CLineFragments& lines, const CSeparatorVariants& separators, int lineHeight, int kernelHeight,
         const CTableColumns& tableColumns, bool isWordProfileMode);

@@ -4,8 +4,8 @@
 
 namespace Velmora {
 
-// The cells of one table; together they fill its rectangle. Cells can be merged and split while they are walked: the one
-// that absorbs others stays in its place.
+// The cells of one table; together they fill its rectangle. Cells can be merged and split while they are walked: the
+// one that absorbs others stays in its place.
 //
 //     for (CTableCell& cell : cells) {
 //         while (canMerge(cell, S_Right))
@@ -55,12 +55,13 @@ public:
 
     // The cell absorbs the neighbour across the side, which must fit.
     void MergeWithNeighbour(const CTableCell& cell, TSide side);
-    // The first cell in the rectangle absorbs the others. A cell that is only partly inside, or none at all, is an internal
-    // error.
+    // The first cell in the rectangle absorbs the others. A cell that is only partly inside, or none at all, is an
+    // internal error.
     CTableCell& MergeCellsInRect(const CSRect& rect);
     // The same for cells that are known to fill a rectangle.
     CTableCell& MergeCells(const Vtl::CArray<CTableCell*>& block);
-    // At a vertical split point of the grid that lies inside the cell. The new cell is the right part and follows the old one.
+    // At a vertical split point of the grid that lies inside the cell. The new cell is the right part and follows the
+    // old one.
     CTableCell& SplitCell(CTableCell& cell, const CTableSplitPoint& splitPoint);
 
 private:
@@ -78,8 +79,8 @@ inline bool HasSameRectSide(const CSRect& a, const CSRect& b, TSide side)
     return GetSideCoordinate(a, side) == GetSideCoordinate(b, side);
 }
 
-// Whether no drawn line and no dash of the split point runs along the rectangle, but for a quarter of the margin at both
-// ends. A margin of -1 counts as 0.
+// Whether no drawn line and no dash of the split point runs along the rectangle, but for a quarter of the margin at
+// both ends. A margin of -1 counts as 0.
 bool HasNoSeparatorAlongCell(const CSplitPoint& splitPoint, const CSRect& rect, int margin, bool withoutGradient);
 
 }

@@ -11,8 +11,8 @@ class CTableCell;
 class CTableCellsStructure;
 using CTableCells = Vtl::CArray<const CTableCell*>;
 
-// A split point in the grid of one table, with the cells around it. These are as they were when the grid was last updated,
-// each array by the cells' start along the split point; cells that were merged away since then are gone.
+// A split point in the grid of one table, with the cells around it. These are as they were when the grid was last
+// updated, each array by the cells' start along the split point; cells that were merged away since then are gone.
 class CTableSplitPoint {
 public:
     explicit CTableSplitPoint(const Vtl::CPtr<CSplitPoint>& splitPoint);

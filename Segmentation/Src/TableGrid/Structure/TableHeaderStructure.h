@@ -30,8 +30,8 @@ struct CTableHeaderCell {
 };
 using CTableHeaderCells = Vtl::CArray<CTableHeaderCell>;
 
-// One possible head of a table: the first rows (at the top) or columns (at the left), its levels, divided into cells. The
-// split points that divide the levels are those across them: vertical ones at the top.
+// One possible head of a table: the first rows (at the top) or columns (at the left), its levels, divided into cells.
+// The split points that divide the levels are those across them: vertical ones at the top.
 class CTableHeaderStructure : public Vtl::CFastObject {
 public:
     CTableHeaderStructure(); // no head: at the top, without levels
@@ -45,8 +45,8 @@ public:
     int GetLevelsCount() const { return levelsCount; }
     const CTableHeaderCells& GetCells() const { return cells; } // as they were found
 
-    // In how many levels the split point runs through the inside of a cell; -1: it isn't one of the table's. An equal split
-    // point does as well as the same. One of the wrong direction is an internal error.
+    // In how many levels the split point runs through the inside of a cell; -1: it isn't one of the table's. An equal
+    // split point does as well as the same. One of the wrong direction is an internal error.
     int GetHiddenLevelsCount(const CSplitPoint& splitPoint) const;
     // It divides no level.
     bool IsSplitPointHidden(const CSplitPoint& splitPoint) const

@@ -19,10 +19,11 @@ struct CTableHeaderExtents {
     bool operator==(const CTableHeaderExtents&) const = default;
 };
 
-// One possible structure of a table: its grid, its cells and its head. A generator makes it, mergers and splitters change
-// the cells, and then it is only read.
+// One possible structure of a table: its grid, its cells and its head. A generator makes it, mergers and splitters
+// change the cells, and then it is only read.
 //
-//     const Vtl::CPtr<CTableStructure> structure = new CTableStructure(rect, TM_General, textHeight, resolution, lines);
+//     const Vtl::CPtr<CTableStructure> structure =
+//         new CTableStructure(rect, TM_General, textHeight, resolution, lines);
 //     structure->SetGrid(splitPoints);
 //     CEmptyTableCellsMerger(*structure).MergeCells();
 class CTableStructure : public CRectangularObject {

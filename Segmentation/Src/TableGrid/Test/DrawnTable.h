@@ -15,10 +15,10 @@ struct CDrawnTable {
 
 // Draws both at once. The signs are those of DrawPage, and white boundaries:
 //
-//     DrawTable({"AAA|BBB CC",      | - + and : . stand in the split points. Those at the edges of the drawing are the
-//                "---+------",      borders, and the table ends at their middle.
-//                "DDD|EE:FFF",      Words with a single cell between them are a line. Cells hold what their text covers,
-//                "   |..:..."})     and the usual text height is 10 pixels.
+//     DrawTable({"AAA|BBB CC",      | - + and : . stand in the split points. Those at the edges of the drawing are
+//                "---+------",      the borders, and the table ends at their middle.
+//                "DDD|EE:FFF",      Words with a single cell between them are a line. Cells hold what their text
+//                "   |..:..."})     covers, and the usual text height is 10 pixels.
 //
 // The cells in the rectangle are merged.
 inline CDrawnTable DrawTable(

@@ -57,7 +57,8 @@ const CPicture threeByThree = {"AA:BB:CC", //
 
 TEST(TableStructure, LinesGoToTheCellsThatTheyReachInto)
 {
-    // Half the height of its small letters beyond a boundary isn't enough: 3 pixels, seen from the inner edge of a drawn line.
+    // Half the height of its small letters beyond a boundary isn't enough: 3 pixels, seen from the inner edge of a
+    // drawn line.
     const struct {
         CSRect piece;
         TSplitPointType type;

@@ -118,7 +118,8 @@ TEST(VertTableSplitPointsExtractor, WhiteBetweenColumns)
     EXPECT_EQ(confirmed[0]->GetPosition(), disturbed[0]->GetPosition());
 }
 
-// How much text may run through a gap depends on how high the profile usually is, before its small peaks are smoothed away.
+// How much text may run through a gap depends on how high the profile usually is, before its small peaks are smoothed
+// away.
 TEST(VertTableSplitPointsExtractor, StrayWordsBesideAHalfCrossedGap)
 {
     CTableArea area;

@@ -102,7 +102,8 @@ int CTableHeaderComparatorByIntersectedText::measure(const CTableHeaderStructure
     return penalty;
 }
 
-// In each row that both cells have: text that reaches across the boundary, or leaves no more than a space between words.
+// In each row that both cells have: text that reaches across the boundary, or leaves no more than a space between
+// words.
 int CTableHeaderComparatorByIntersectedText::penalizeBoundary(const CCellRange& left, const CCellRange& right) const
 {
     const int x = params.VertSplitPoints[left.LastColumn]->GetPosition(), textHeight = params.TextHeight;

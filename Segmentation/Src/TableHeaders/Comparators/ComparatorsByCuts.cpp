@@ -138,8 +138,8 @@ int CTableHeaderComparatorBySplittedCells::rateCrossingText(
     return points;
 }
 
-// Whether the words on both sides of x are two texts: there is a wide gap between them, or the left ones keep to the left side
-// of the cell.
+// Whether the words on both sides of x are two texts: there is a wide gap between them, or the left ones keep to the
+// left side of the cell.
 CQuality CTableHeaderComparatorBySplittedCells::rateSeparateTexts(
     const CTableHeaderCell& cell, int x, const CLineFragment& line) const
 {
@@ -218,8 +218,8 @@ bool CTableHeaderComparatorByExpandedCells::hasTextBeside(const CCellRange& wide
     return !params.GetContentRect(left).IsEmpty() || !params.GetContentRect(right).IsEmpty();
 }
 
-// How well the text fits to that below it in the head: they are aligned, and no line between them is drawn along only a part
-// of the text below.
+// How well the text fits to that below it in the head: they are aligned, and no line between them is drawn along only a
+// part of the text below.
 CQuality CTableHeaderComparatorByExpandedCells::rateTitle(const CTableHeaderCell& cell, int levelsCount) const
 {
     const auto [firstRow, lastRow, firstColumn, lastColumn] = cell.Range;

@@ -40,7 +40,8 @@ private:
     int rateEmptyPart(const CTableHeaderCell& cell, int splitPoint) const;
 };
 
-// Where one head has a wide cell and the other a narrow, higher one, prefers the cell that goes better with the text below.
+// Where one head has a wide cell and the other a narrow, higher one, prefers the cell that goes better with the text
+// below.
 class CTableHeaderComparatorByExpandedCells final : public CTableHeaderComparatorBase {
 public:
     using CTableHeaderComparatorBase::CTableHeaderComparatorBase;

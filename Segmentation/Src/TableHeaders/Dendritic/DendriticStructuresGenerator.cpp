@@ -1,7 +1,7 @@
 // A best-first search. It starts from the rows where the head may end and decides on one vertical split point after
-// another, from left to right, from which level on it divides cells. Each decision completes some cells, and what is wrong
-// with them is its price. Cells that are still open cost at least what they would as parts of the widest possible ones, so
-// the first head that is complete is the best of all.
+// another, from left to right, from which level on it divides cells. Each decision completes some cells, and what is
+// wrong with them is its price. Cells that are still open cost at least what they would as parts of the widest possible
+// ones, so the first head that is complete is the best of all.
 
 #include "TableHeaders/Dendritic/DendriticStructuresGenerator.h"
 
@@ -72,8 +72,8 @@ private:
     const COffsetsGenerator offsets;
 };
 
-// Left of a split point each level is open back to the nearest one that divides it. Visits the blocks of levels, from the
-// given one on, that have this in common: from the bottom up, as rows and the first column.
+// Left of a split point each level is open back to the nearest one that divides it. Visits the blocks of levels, from
+// the given one on, that have this in common: from the bottom up, as rows and the first column.
 template<class TVisitor>
 void forEachOpenBlock(const CPartialHeader& header, int splitPoint, int firstLevel, const TVisitor& visit)
 {

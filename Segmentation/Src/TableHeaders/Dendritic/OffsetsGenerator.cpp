@@ -5,8 +5,8 @@
 
 namespace Velmora {
 
-// Compares offsets of one split point. Two of them differ in some rows, where the smaller one divides cells and the larger
-// one doesn't; what is seen there along the split point decides.
+// Compares offsets of one split point. Two of them differ in some rows, where the smaller one divides cells and the
+// larger one doesn't; what is seen there along the split point decides.
 class COffsetsGenerator::CComparator {
 public:
     CComparator(const CTableHeaderAnalysisCommonParams& params, const CTableWordsGrid& words,

@@ -6,8 +6,8 @@
 
 namespace Velmora {
 
-// Tells from which level of a head on a vertical split point divides cells: its offset. In the levels above, it is hidden in
-// cells that span both columns. An offset as large as the number of levels leaves it out of the head.
+// Tells from which level of a head on a vertical split point divides cells: its offset. In the levels above, it is
+// hidden in cells that span both columns. An offset as large as the number of levels leaves it out of the head.
 class COffsetsGenerator {
 public:
     using CWhiteRects = Vtl::CArray<CWhiteRect<CSeparatedObject>>;

@@ -18,8 +18,8 @@ struct CRankedChoice {
 };
 using CRankedChoices = Vtl::CArray<CRankedChoice>;
 
-// The best candidate, or all of them from the best to the worst. compare(a, b) is above 0 if a is better; each pays what
-// speaks for its predecessor. Of equal ones the earlier is better.
+// The best candidate, or all of them from the best to the worst. compare(a, b) is above 0 if a is better; each pays
+// what speaks for its predecessor. Of equal ones the earlier is better.
 template<class TCompare>
 CRankedChoices RankChoices(const Vtl::CArray<int>& candidates, bool keepsAll, const TCompare& compare)
 {

@@ -14,8 +14,8 @@ using CPicture = std::vector<std::string>;
 
 namespace {
 
-// A drawn table whose words are made of solid letters. The first of each word is a capital: it is higher than the others. "P"
-// is a full stop, 3 pixels wide.
+// A drawn table whose words are made of solid letters. The first of each word is a capital: it is higher than the
+// others. "P" is a full stop, 3 pixels wide.
 CTableHeaderAnalysisCommonParams drawPage(const CPicture& rows)
 {
     CTableHeaderAnalysisCommonParams params = DrawHeaderParams(rows);

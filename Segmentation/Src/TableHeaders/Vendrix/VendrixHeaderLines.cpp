@@ -37,7 +37,8 @@ static bool startsInside(const CVendrixHeaderArea& area, const CSplitPoint& spli
         (!isVertical && hasNoiseBefore(area, line.Rect)))
         return false;
 
-    // The first boundary that is drawn where the line is must be one that the line leads to, not one that it hangs from.
+    // The first boundary that is drawn where the line is must be one that the line leads to, not one that it hangs
+    // from.
     const CSInterval around = widen(GetExtentAcross(line.Rect, isVertical), textHeight);
     for (int i = 0; i < area.GetBoundaries().Size(); ++i) {
         const CSplitPoint& boundary = *area.GetBoundaries()[i];

@@ -4,8 +4,8 @@
 #include "Separators/SplitPoint.h"
 #include "Toolset/Src/Geometry/Sides.h"
 
-// The short lines by which one knows some heads. Nothing is drawn between the levels of these: one sees that a level begins
-// by the lines that start there, where a wide cell branches.
+// The short lines by which one knows some heads. Nothing is drawn between the levels of these: one sees that a level
+// begins by the lines that start there, where a wide cell branches.
 //
 //     -----+-------------       A head at the top, of two levels. The line between C and D starts
 //          |   BBBBB            inside it, and leads to the drawn line at which the head ends.

@@ -7,7 +7,8 @@ namespace Velmora {
 
 namespace {
 
-// Joins cells of a head at the left: above and below a line that starts inside the head, those behind the white before it.
+// Joins cells of a head at the left: above and below a line that starts inside the head, those behind the white before
+// it.
 class CCellsMergerByLineStarts final : public CTableCellsMerger {
 public:
     CCellsMergerByLineStarts(CTableStructure& table, const CSplitPointPieces& lineStarts)

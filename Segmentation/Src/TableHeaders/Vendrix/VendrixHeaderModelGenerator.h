@@ -4,8 +4,8 @@
 
 namespace Velmora {
 
-// Finds a head by the short lines that are drawn in it: where they start and end tells how many levels it has, and which
-// of its cells are merged.
+// Finds a head by the short lines that are drawn in it: where they start and end tells how many levels it has, and
+// which of its cells are merged.
 class CVendrixHeaderModelGenerator {
 public:
     // At the top or at the left. The context is lent.

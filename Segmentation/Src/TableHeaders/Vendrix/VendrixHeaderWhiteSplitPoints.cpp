@@ -18,8 +18,8 @@ CRects collectRects(const CSplitPointPieces& pieces)
     return rects;
 }
 
-// The white at one end of a line, up to the text beside it, if that is nearer than the next line; else half a text height.
-// Intervals lie along the line; a distance of 0 to the next line stands for none.
+// The white at one end of a line, up to the text beside it, if that is nearer than the next line; else half a text
+// height. Intervals lie along the line; a distance of 0 to the next line stands for none.
 CSInterval findWhiteAtEnd(
     const CVendrixHeaderArea& area, const CPageContent& content, const CSRect& line, bool isBefore, int distanceToNext)
 {

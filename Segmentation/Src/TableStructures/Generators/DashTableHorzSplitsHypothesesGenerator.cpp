@@ -9,8 +9,8 @@
 #include <optional>
 #include <set>
 
-// Dots and edges of tones are doubted wherever no solid line runs along them. Solid lines are doubted when they were hardly
-// recognised, when they are thinner than others, and when their dashes are as long as those that fill cells.
+// Dots and edges of tones are doubted wherever no solid line runs along them. Solid lines are doubted when they were
+// hardly recognised, when they are thinner than others, and when their dashes are as long as those that fill cells.
 
 namespace Velmora {
 

@@ -4,8 +4,8 @@
 
 namespace Velmora {
 
-// In a table that is ruled with dashes or dots it is hard to tell rules between rows from dashes in cells. Each set leaves
-// out what one reason speaks against; whole structures are to show which one is right.
+// In a table that is ruled with dashes or dots it is hard to tell rules between rows from dashes in cells. Each set
+// leaves out what one reason speaks against; whole structures are to show which one is right.
 class CDashTableHorzSplitsHypothesesGenerator {
 public:
     // The parameters are lent.

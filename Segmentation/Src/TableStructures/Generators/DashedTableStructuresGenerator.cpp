@@ -10,8 +10,9 @@
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Units.h"
 
-// A dashed rule is found as a row of short strokes, each in a column: separators, or flat words that are no text. Only where
-// there are such strokes is it worth while to take all dots and dashes for boundaries, and to try which of them are.
+// A dashed rule is found as a row of short strokes, each in a column: separators, or flat words that are no text. Only
+// where there are such strokes is it worth while to take all dots and dashes for boundaries, and to try which of them
+// are.
 
 namespace Velmora {
 

@@ -4,8 +4,8 @@
 
 namespace Velmora {
 
-// The part of a table that may hold nothing but figures: below its head, above its totals, and right of the titles of its
-// rows.
+// The part of a table that may hold nothing but figures: below its head, above its totals, and right of the titles of
+// its rows.
 class CDigitBody {
 public:
     // The parameters are lent.

@@ -61,8 +61,8 @@ CSplitPoints CExplicitSeparatorsTableStructuresGenerator::selectDrawn(bool isVer
         drawn, [&](const CSplitPoint& splitPoint) { return splitPoint.GetExtentAlong().Length() >= lineHeight; });
 }
 
-// All split points, and the long ones alone. Before them come sets without what may be dashes in cells: if that is all, the
-// table has a single row.
+// All split points, and the long ones alone. Before them come sets without what may be dashes in cells: if that is all,
+// the table has a single row.
 CSplitPointSets CExplicitSeparatorsTableStructuresGenerator::collectSets(
     const CSplitPoints& splitPoints, const CSplitPoints& crossing, bool isVertical) const
 {
@@ -137,8 +137,8 @@ Vtl::CPtr<CTableStructure> CExplicitSeparatorsTableStructuresGenerator::createSt
     return structure;
 }
 
-// Text that stands on end gives a head away: cells that are high and narrow. The head ends at the first boundary that runs
-// through most of the table.
+// Text that stands on end gives a head away: cells that are high and narrow. The head ends at the first boundary that
+// runs through most of the table.
 int CExplicitSeparatorsTableStructuresGenerator::countHeaderRows(const CTableStructure& structure) const
 {
     constexpr int maxHeaderRows = 3;

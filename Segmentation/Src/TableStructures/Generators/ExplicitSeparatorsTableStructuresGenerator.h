@@ -7,8 +7,8 @@ namespace Velmora {
 // For tables whose rows and columns are all parted by drawn lines.
 class CExplicitSeparatorsTableStructuresGenerator {
 public:
-    // The parameters are lent; the line height may be unknown, as in a blank form. The only model makes a structure even if
-    // no line parts the table.
+    // The parameters are lent; the line height may be unknown, as in a blank form. The only model makes a structure
+    // even if no line parts the table.
     CExplicitSeparatorsTableStructuresGenerator(const CTableStructuresGeneratorsCommonParams& params, bool isOnlyModel);
 
     // Each set of rows with each set of columns. A grid with loose ends comes twice: with all cells merged that no line

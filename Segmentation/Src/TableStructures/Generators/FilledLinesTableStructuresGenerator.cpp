@@ -106,8 +106,8 @@ bool CFilledLinesTableStructuresGenerator::isFirstColumnInFilledRows(
            });
 }
 
-// Each row has one filled line, the first or the last, and each group of sub-headers is a row. Null: a drawn line would have
-// to run through a row.
+// Each row has one filled line, the first or the last, and each group of sub-headers is a row. Null: a drawn line would
+// have to run through a row.
 Vtl::CPtr<CTableStructure> CFilledLinesTableStructuresGenerator::createStructure(
     const CSplitPoints& columns, const CFilledRows& rows, bool isFilledLineFirst) const
 {

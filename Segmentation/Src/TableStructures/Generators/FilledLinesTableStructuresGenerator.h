@@ -4,15 +4,15 @@
 
 namespace Velmora {
 
-// For tables whose rows are several lines high: one line of each is filled from side to side, the others go on with the text
-// of some columns.
+// For tables whose rows are several lines high: one line of each is filled from side to side, the others go on with the
+// text of some columns.
 class CFilledLinesTableStructuresGenerator {
 public:
     // The parameters are lent.
     explicit CFilledLinesTableStructuresGenerator(const CTableStructuresGeneratorsCommonParams& params);
 
-    // Rows that begin with their filled line, rows that end with it, or both if neither way leaves fewer cells empty. Where
-    // only some columns show in the head, there is another structure of these alone.
+    // Rows that begin with their filled line, rows that end with it, or both if neither way leaves fewer cells empty.
+    // Where only some columns show in the head, there is another structure of these alone.
     CTableStructures Generate() const;
 
 private:

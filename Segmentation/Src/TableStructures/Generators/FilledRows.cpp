@@ -4,8 +4,8 @@
 #include "Toolset/Src/Numbers/Statistics.h"
 #include "Toolset/Src/Numbers/Units.h"
 
-// Where the text of other lines runs across a boundary between columns, the boundary was only a gap between words. Without
-// it more lines are filled, which may show that more boundaries are none.
+// Where the text of other lines runs across a boundary between columns, the boundary was only a gap between words.
+// Without it more lines are filled, which may show that more boundaries are none.
 
 namespace Velmora {
 
@@ -125,7 +125,8 @@ CFilledRows CFilledRowsFinder::findFullRows(const CFilling& filling, int minColu
     return rows;
 }
 
-// Where sub-headers begin further left or right than other lines, each line that stands alone in the first column is one.
+// Where sub-headers begin further left or right than other lines, each line that stands alone in the first column is
+// one.
 bool CFilledRowsFinder::addIndentedSubHeaders(const CFilling& filling, Vtl::CDynamicBitSet& subHeaders) const
 {
     const CSInterval firstColumn(filling.ColumnBounds[0], filling.ColumnBounds[1]);

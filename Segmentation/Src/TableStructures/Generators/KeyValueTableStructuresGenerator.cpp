@@ -6,8 +6,8 @@
 #include "Text/Lists/KeyValueTools.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
-// Lines of keys that stand close together are one row. Drawn lines between all rows settle it. Otherwise a row also ends with
-// a line that ends in a colon, and the boundaries are those next above the rows.
+// Lines of keys that stand close together are one row. Drawn lines between all rows settle it. Otherwise a row also
+// ends with a line that ends in a colon, and the boundaries are those next above the rows.
 
 namespace Velmora {
 

@@ -8,13 +8,14 @@ namespace Velmora {
 // For tables of two columns, keys at the left and values at the right. The lines of the keys tell the rows.
 class CKeyValueTableStructuresGenerator {
 public:
-    // The lines are those of the whole page, with their kernels, and the line height is usual there. The split points are
-    // the borders at the left and the right, what parts keys and values as the only vertical one, and all horizontal
-    // candidates.
+    // The lines are those of the whole page, with their kernels, and the line height is usual there. The split points
+    // are the borders at the left and the right, what parts keys and values as the only vertical one, and all
+    // horizontal candidates.
     CKeyValueTableStructuresGenerator(const CPagePtr& page, const Vtl::CPtr<const CLineFragments>& lines,
         const CSRect& tableRect, int lineHeight, const CTableSplitPoints& splitPoints);
 
-    // The best guess, and if the first key is missing there, perhaps another one that has its rows between the widest gaps.
+    // The best guess, and if the first key is missing there, perhaps another one that has its rows between the widest
+    // gaps.
     CTableStructures Generate(bool withAlternative) const;
 
 private:

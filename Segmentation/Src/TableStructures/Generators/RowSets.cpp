@@ -6,10 +6,10 @@
 
 #include <climits>
 
-// The thicknesses of all white gaps make a histogram. Where they cluster, as the gaps between lines and those between rows
-// do, the bounds of the two lowest clusters are the limits to try. Runs of thicknesses are the clusters: a run joins its
-// neighbour when that is cheap, which means few gaps times a short distance, and a run that would still join for a bit more
-// is too weak to count.
+// The thicknesses of all white gaps make a histogram. Where they cluster, as the gaps between lines and those between
+// rows do, the bounds of the two lowest clusters are the limits to try. Runs of thicknesses are the clusters: a run
+// joins its neighbour when that is cheap, which means few gaps times a short distance, and a run that would still join
+// for a bit more is too weak to count.
 //
 // A white gap at a drawn line is only the line's own margin. It is "shadowed" by the line, and must be twice as thick.
 

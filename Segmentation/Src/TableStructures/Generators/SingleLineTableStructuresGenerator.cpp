@@ -130,7 +130,8 @@ CSplitPointSets CSingleLineTableStructuresGenerator::collectColumnSets() const
     return sets;
 }
 
-// White gaps that are as wide and as good as most, and what confirms them. None if that is all, or if no white gap is left.
+// White gaps that are as wide and as good as most, and what confirms them. None if that is all, or if no white gap is
+// left.
 CSplitPoints CSingleLineTableStructuresGenerator::selectConfirmedColumns() const
 {
     CSiftedColumns columns{splitPoints.Vertical};

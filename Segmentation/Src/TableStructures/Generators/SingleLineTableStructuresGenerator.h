@@ -13,8 +13,8 @@ public:
     // First those with the head that was found. Those without one need single lines in all rows.
     CTableStructures Generate() const;
 
-    // Whether the text between any two neighbouring boundaries is a single line. Rows that a picture fills don't matter, nor
-    // do short split points; the first rows may be left out.
+    // Whether the text between any two neighbouring boundaries is a single line. Rows that a picture fills don't
+    // matter, nor do short split points; the first rows may be left out.
     static bool AreAllRowsSingleLine(
         const CTableStructuresGeneratorsCommonParams& params, const CTableSplitPoints& splitPoints, int firstRow = 0);
 

@@ -13,11 +13,12 @@ namespace Velmora {
 
 using CSplitPointSets = Vtl::CArray<CSplitPoints>; // several ways to part a table in one direction, each by position
 
-// Where the rows or columns begin and end: the positions of the split points and of their borders, or else the table's sides.
+// Where the rows or columns begin and end: the positions of the split points and of their borders, or else the table's
+// sides.
 Vtl::CArray<int> GetGridLines(const CTableSplitPoints& splitPoints, const CSRect& tableRect, bool isVertical);
 
-// Whether a split point covers a third of the table, or is a solid line that parts several rows or columns. Between columns
-// it may also be just a few lines of text long.
+// Whether a split point covers a third of the table, or is a solid line that parts several rows or columns. Between
+// columns it may also be just a few lines of text long.
 bool IsLongDrawnSplitPoint(
     const CTableStructuresGeneratorsCommonParams& params, const CSplitPoint& splitPoint, const CSplitPoints& crossing);
 

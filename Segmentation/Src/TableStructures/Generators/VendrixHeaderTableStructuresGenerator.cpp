@@ -8,9 +8,9 @@
 #include "TableStructures/Generators/ExplicitSeparatorsTableStructuresGenerator.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
-// The drawn boundary at which a head ends is found first. The body beyond it becomes a table of its own, whose borders are
-// the exact ends of the heads. Each head then gets boundaries between its levels, the body's go on through it, and its cells
-// are merged as its short lines show.
+// The drawn boundary at which a head ends is found first. The body beyond it becomes a table of its own, whose borders
+// are the exact ends of the heads. Each head then gets boundaries between its levels, the body's go on through it, and
+// its cells are merged as its short lines show.
 
 namespace Velmora {
 

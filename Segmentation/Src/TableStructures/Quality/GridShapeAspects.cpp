@@ -7,7 +7,8 @@ namespace Velmora::StructureAspects {
 
 namespace {
 
-// Columns of which a cell of the top head, as wide as the column, holds something. Their empty cells are missing values.
+// Columns of which a cell of the top head, as wide as the column, holds something. Their empty cells are missing
+// values.
 Vtl::CDynamicBitSet findHeadedColumns(const CTableStructure& structure)
 {
     Vtl::CDynamicBitSet columns;

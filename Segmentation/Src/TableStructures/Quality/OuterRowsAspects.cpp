@@ -136,7 +136,8 @@ CQuality FullWidthLastRow(const CJudgedTable& table)
     return leastQuality | CalculateDescendingQuality(drawnArea, 0, 40 * table.TextHeight * table.TextHeight);
 }
 
-// The lines of the grid end before the borders and the last row: what looks like a table is framed text with a table in it.
+// The lines of the grid end before the borders and the last row: what looks like a table is framed text with a table in
+// it.
 CQuality RuledTableWithWhiteMargins(const CJudgedTable& table)
 {
     if (!table.GetGrid().HasRuledBorders())

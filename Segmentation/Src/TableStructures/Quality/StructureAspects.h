@@ -2,8 +2,8 @@
 
 #include "TableStructures/Quality/JudgedTable.h"
 
-// Each judges a table's structure by one aspect, and has its name: see TTableStructureQualityType. None looks at the page
-// around the table.
+// Each judges a table's structure by one aspect, and has its name: see TTableStructureQualityType. None looks at the
+// page around the table.
 
 namespace Velmora::StructureAspects {
 

@@ -35,8 +35,8 @@ constexpr struct {
 };
 static_assert(std::size(aspects) == TableStructureQualityTypesCount);
 
-// What tells answers apart. The kernel height doesn't: some ask with that of the structure, others with that of the area
-// around it, and the first answer holds for all.
+// What tells answers apart. The kernel height doesn't: some ask with that of the structure, others with that of the
+// area around it, and the first answer holds for all.
 struct CKey {
     int StructureId;
     bool AllowAnyCellShape, IsInTextColumn, IsAggressive;

@@ -144,8 +144,8 @@ bool CTableWordsExpert::isInTopLeftCell(const CWordFragment& word) const
     return cell != nullptr && Contains(Inflated(cell->GetRect(), table.TextHeight, table.TextHeight), rect);
 }
 
-// Whether edges between two tones run along two of its sides, or along one with another through it, and it has hardly any
-// ink.
+// Whether edges between two tones run along two of its sides, or along one with another through it, and it has hardly
+// any ink.
 bool CTableWordsExpert::isFramed(const CWordFragment& word) const
 {
     const CSRect& rect = word.GetRect();

@@ -4,7 +4,8 @@
 
 namespace Velmora {
 
-// Tells what the words of a page are to a table: its text, pieces of its drawn lines and frames, or what has no place in it.
+// Tells what the words of a page are to a table: its text, pieces of its drawn lines and frames, or what has no place
+// in it.
 class CTableWordsExpert {
 public:
     explicit CTableWordsExpert(const CJudgedTable& table); // lent

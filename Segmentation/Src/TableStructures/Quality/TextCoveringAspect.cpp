@@ -139,7 +139,8 @@ CQuality getRunningTextQuality(const CJudgedTable& table, const CTextStatistics&
     return quality;
 }
 
-// Whether all columns are about as wide, or the first of two is much narrower than the other, like the numbers of a list.
+// Whether all columns are about as wide, or the first of two is much narrower than the other, like the numbers of a
+// list.
 bool hasWidthsOfText(const CJudgedTable& table)
 {
     Vtl::CArray<int> widths;

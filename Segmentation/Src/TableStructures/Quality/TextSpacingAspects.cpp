@@ -91,8 +91,8 @@ CMeanGap getGapToNeighbours(const CTableCell& cell, const CJudgedTable& table)
 
 // Between words in a cell
 
-// The nearest word to the right in the same rows. In documents with their own text a word that already begins beside this
-// one ends the search: words come in the order of the text there.
+// The nearest word to the right in the same rows. In documents with their own text a word that already begins beside
+// this one ends the search: words come in the order of the text there.
 const CWordFragment* findNextWord(const CWordFragment& word, const CRectangularAreasMapBody& words, bool isSourceText)
 {
     const CSRect& rect = word.GetRect();

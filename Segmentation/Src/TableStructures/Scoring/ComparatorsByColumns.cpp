@@ -104,8 +104,8 @@ bool CColumnsJudge::hasHeaderCell(const CTableCells& cells, CSInterval column) c
     });
 }
 
-// How surely the texts on both sides of a boundary through the cell belong together: they do without a gap. Undefined: one
-// side is empty.
+// How surely the texts on both sides of a boundary through the cell belong together: they do without a gap. Undefined:
+// one side is empty.
 CQuality calculateDivisionQuality(
     const CTableCell& cell, const CTableSplitPoint& boundary, const CTableStructure& owner, int lineHeight)
 {

@@ -188,7 +188,8 @@ CIntervals findRowsOfNarrowTexts(const CTableStructure& structure)
     return rows;
 }
 
-// Thin boundaries speak against a structure, thick ones for it. Those through narrow texts of the other one don't count.
+// Thin boundaries speak against a structure, thick ones for it. Those through narrow texts of the other one don't
+// count.
 int rateThicknesses(const CRowBoundaries& boundaries, const CTableStructure& other)
 {
     const auto isWhite = [](const CTableSplitPoint* boundary) { return !boundary->SplitPoint->IsExplicit(); };

@@ -38,8 +38,8 @@ public:
     int Compare(const CTableStructuresPair& pair) const override;
 };
 
-// The side above or below at which a cell is open, while drawn lines or the table's end close the other three. None: it has
-// another shape.
+// The side above or below at which a cell is open, while drawn lines or the table's end close the other three. None: it
+// has another shape.
 std::optional<TSide> FindOpenSide(const CTableCell& cell, const CSRect& tableRect);
 
 enum class TEmptyCellKind {

@@ -189,7 +189,8 @@ static const CLineFragment* findLastLine(const CTableCell& cell)
     return last;
 }
 
-// Whether a word of the cell goes on in the next line. The hyphen may stand apart, or be the last piece of ink of a word.
+// Whether a word of the cell goes on in the next line. The hyphen may stand apart, or be the last piece of ink of a
+// word.
 bool CTableStructuresComparatorByHorzSplits::endsWithHyphen(const CTableCell& cell) const
 {
     const CLineFragment* const last = findLastLine(cell);

@@ -145,8 +145,8 @@ int CTableStructuresComparatorBySplittedStripsWithMultilineCell::measure(const C
     return points;
 }
 
-// The only cell of the row with several lines. Null: the row has none, or several; or it is no row, since the other texts
-// stand neither all above their cells' middles nor all below; or nothing stands before that cell.
+// The only cell of the row with several lines. Null: the row has none, or several; or it is no row, since the other
+// texts stand neither all above their cells' middles nor all below; or nothing stands before that cell.
 const CTableCell* CTableStructuresComparatorBySplittedStripsWithMultilineCell::findMultilineCell(
     const CTableCells& row) const
 {
@@ -288,9 +288,7 @@ bool CTableStructuresComparatorByStub::cutsText(const CSplitPoint& boundary, con
         const int margin = (text.Height() + 9) / 10;
         return line->GetTextQuality() >= 819 && Intersects(text, interior) && text.top + margin <= pieces.top &&
                pieces.bottom <= text.bottom - margin &&
-               2 * CalculateSplitPointLengthInRange(
-                       boundary, SPT_Drawn, GetColumns(text)) <=
-                   text.Width();
+               2 * CalculateSplitPointLengthInRange(boundary, SPT_Drawn, GetColumns(text)) <= text.Width();
     });
 }
 

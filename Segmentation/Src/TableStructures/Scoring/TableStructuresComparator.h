@@ -18,7 +18,8 @@ private:
     const Vtl::CPtr<const IClassifier> classifier;
 };
 
-// The structure that a regressor rates best, which looks at all of them together. At least one; of equal ones the first.
+// The structure that a regressor rates best, which looks at all of them together. At least one; of equal ones the
+// first.
 Vtl::CPtr<CTableStructure> SelectBestTableStructure(
     const CTableStructuresGeneratorsCommonParams& table, const CTableStructures& structures);
 

@@ -49,8 +49,8 @@ public:
     };
     std::pair<CRowBoundaries, CRowBoundaries> GetRowBoundaries() const; // of the first and the second
 
-    // Cells that only the first structure has, where the second divides them, and the other way round. They point into the
-    // structures.
+    // Cells that only the first structure has, where the second divides them, and the other way round. They point into
+    // the structures.
     const CDifferentCells& GetSplitCellsOfFirst() const { return getSplitCells()[isSwapped]; }
     const CDifferentCells& GetSplitCellsOfSecond() const { return getSplitCells()[!isSwapped]; }
 
@@ -60,7 +60,8 @@ private:
 
     Vtl::CPtr<const CTableStructure> first, second;
     bool isSwapped = false;
-    // Shared by the pair, its copies and the swapped ones, for which the order is the original one. Empty until asked for.
+    // Shared by the pair, its copies and the swapped ones, for which the order is the original one. Empty until asked
+    // for.
     std::shared_ptr<std::optional<CSplitCells>> splitCells = std::make_shared<std::optional<CSplitCells>>();
 };
 

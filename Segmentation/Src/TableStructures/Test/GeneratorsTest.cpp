@@ -58,7 +58,8 @@ TEST(RowSets, ThicknessTellsRowsFromLines)
         EXPECT_EQ(collectRowSets(placeGaps(gaps)), sets) << what;
 }
 
-// The white below a rule joins it only where the limit is at most half its thickness, here with the limit 2, not 3 or 6.
+// The white below a rule joins it only where the limit is at most half its thickness, here with the limit 2, not 3
+// or 6.
 TEST(RowSets, GapsBesideRulesMustBeTwiceAsThick)
 {
     CSplitPoints splitPoints = placeGaps({2, 10, 2, 10});

@@ -27,8 +27,8 @@ CSInterval FindUnsplitRowsBand(const CTableStructure& table)
     return {};
 }
 
-// Whether the rows that the split point parts both belong to the head. If a rule as long as that below the head follows,
-// it isn't known where the head ends.
+// Whether the rows that the split point parts both belong to the head. If a rule as long as that below the head
+// follows, it isn't known where the head ends.
 static bool isInHeader(const CTableStructure& table, int index)
 {
     const auto& splitPoints = table.GetGrid().GetHorizontal();

@@ -4,8 +4,8 @@
 
 namespace Velmora {
 
-// Grows two lists from each other: each table of one makes new ones for the other, and each is asked once. Tables of poor
-// quality are left out. A growth takes a table and answers with new ones.
+// Grows two lists from each other: each table of one makes new ones for the other, and each is asked once. Tables of
+// poor quality are left out. A growth takes a table and answers with new ones.
 template<class TFirstGrowth, class TSecondGrowth, class TPredicate>
 void GrowInTurns(CAnalysedTables& first, const TFirstGrowth& growFirst, CAnalysedTables& second,
     const TSecondGrowth& growSecond, const TPredicate& canGoOn)

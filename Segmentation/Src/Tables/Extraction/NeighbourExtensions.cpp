@@ -30,8 +30,8 @@ void widenToCutWords(const CTablesExtraction& extraction, CSRect& rect)
     }
 }
 
-// Whether the place was analysed as a table; what it gives may still be too poor to be added. With a text height no text
-// may stand beside it.
+// Whether the place was analysed as a table; what it gives may still be too poor to be added. With a text height no
+// text may stand beside it.
 bool analyzeSnapped(
     CTablesExtraction& extraction, CSRect rect, CAnalysedTables& tables, std::optional<int> textHeight = {})
 {

@@ -2,8 +2,8 @@
 
 #include "Tables/Extraction/TablesExtraction.h"
 
-// What was found is often only the core of a table: a first column stands apart, or there are rows above and below. These
-// make new tables from known ones, as far as columns and rows seem to go on. The known ones stay.
+// What was found is often only the core of a table: a first column stands apart, or there are rows above and below.
+// These make new tables from known ones, as far as columns and rows seem to go on. The known ones stay.
 
 namespace Velmora {
 

@@ -69,8 +69,8 @@ CSeparatorVariant findNearestSeparator(const CPageContent& content, const CSRect
     return best;
 }
 
-// The first white gap that is high enough, or what is left of one at the region's edge. The rows next to the table don't
-// count: there the text may be close to it. Empty: there is none.
+// The first white gap that is high enough, or what is left of one at the region's edge. The rows next to the table
+// don't count: there the text may be close to it. Empty: there is none.
 CSInterval findWhiteGap(const CTablesExtraction& extraction, const CSRect& band, int lineHeight, bool isDown)
 {
     Vtl::CArray<int> profile = BuildCoverageProfile(extraction, band, /*isVertical*/ true);

@@ -3,8 +3,8 @@
 #include "TableGrid/Structure/TableStructure.h"
 #include "Toolset/Src/DocumentModelObject.h"
 
-// Where a table that is really two, one above the other, may be cut. A band is a range of y that belongs to neither part;
-// an empty one: there is no such place.
+// Where a table that is really two, one above the other, may be cut. A band is a range of y that belongs to neither
+// part; an empty one: there is no such place.
 
 namespace Velmora {
 
@@ -15,8 +15,8 @@ CSInterval FindUnsplitRowsBand(const CTableStructure& table);
 // A gap between rows that is much wider than all others.
 CSInterval FindWidestGapBand(const CTableStructure& table, const Corvaine::IPageObjects& page);
 
-// All places, from top to bottom, where running text stands between rows of a table. In multi-part mode the text may have
-// wider gaps, and rows in it that are neither.
+// All places, from top to bottom, where running text stands between rows of a table. In multi-part mode the text may
+// have wider gaps, and rows in it that are neither.
 CIntervals FindTextRowsBands(const CTableStructure& table, bool isMultiPartMode);
 
 }

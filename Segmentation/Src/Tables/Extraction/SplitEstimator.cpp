@@ -121,8 +121,8 @@ auto CSplitEstimator::findGap(const CSplitPoint& splitPoint) const -> CGap
     if (splitPoint.GetCommonRect().IsEmpty() || (gap.Quality >= CQuality(960) && gap.IsClean))
         return gap;
 
-    // What all its pieces have in common may go on as a narrower gap. If that is a single pixel, a gap of no width will do:
-    // at the edge of the region there may be no room for any other.
+    // What all its pieces have in common may go on as a narrower gap. If that is a single pixel, a gap of no width will
+    // do: at the edge of the region there may be no room for any other.
     const auto [commonFrom, commonTo] = clip(GetExtentAcross(splitPoint.GetCommonRect(), isVertical));
     const int length = commonTo - commonFrom, minCommonWidth = std::min(length / 2, 3);
     const int maxCommonWidth = std::max(minCommonWidth + 1, std::min(maxWidth - 1, length));

@@ -5,8 +5,8 @@
 
 namespace Velmora {
 
-// Tells how well the white in a zone beside a table continues the boundaries of the table's rows or columns. It looks at a
-// profile of the zone: how much small-letter height or word length stands in each of its rows or columns.
+// Tells how well the white in a zone beside a table continues the boundaries of the table's rows or columns. It looks
+// at a profile of the zone: how much small-letter height or word length stands in each of its rows or columns.
 class CSplitEstimator {
 public:
     // The zone isn't empty. isVertical: boundaries between columns are judged.
@@ -18,8 +18,8 @@ public:
         bool CutsInk = false;
         bool HasTextOnOneSide = false; // only, and a clean gap
     };
-    // The neighbours are those of the boundary in the table, null at its ends. Strict: a gap without text beside it counts
-    // less.
+    // The neighbours are those of the boundary in the table, null at its ends. Strict: a gap without text beside it
+    // counts less.
     CEstimate Estimate(
         const CSplitPoint& splitPoint, const CSplitPoint* previous, const CSplitPoint* next, bool isStrict) const;
 

@@ -9,7 +9,8 @@ namespace Velmora {
 // Whether the first table holds the second, with no text beside it in the same rows, and goes on above or below it.
 bool GoesOnVertically(const CTablesExtraction& extraction, const CAnalysedTable& first, const CAnalysedTable& second);
 
-// Whether a table of filled lines goes on below the other one only by what stands close to it, and far from what follows.
+// Whether a table of filled lines goes on below the other one only by what stands close to it, and far from what
+// follows.
 bool AddsLastFilledLine(CTablesExtraction& extraction, const CAnalysedTable& longer, const CAnalysedTable& shorter);
 
 // Whether good ones among the tables fill this one from top to bottom, with rows between them that no column parts.

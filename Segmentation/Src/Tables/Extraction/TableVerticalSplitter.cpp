@@ -55,8 +55,8 @@ CSInterval CTableVerticalSplitter::findBand(const CTableSplitSigns& signs) const
     return band;
 }
 
-// What lies above or below the y, as wide as its own rows. It keeps the table's outer side if it is about as wide as the
-// table, or as the border there.
+// What lies above or below the y, as wide as its own rows. It keeps the table's outer side if it is about as wide as
+// the table, or as the border there.
 CSRect CTableVerticalSplitter::getPart(int y, bool isUpper) const
 {
     const auto getRulesExtent = [&](const CTableSplitPoint* splitPoint) {

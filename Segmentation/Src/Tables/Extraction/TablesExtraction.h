@@ -12,8 +12,8 @@ namespace Velmora {
 
 using CAnalysedTables = Vtl::CArray<CAnalysedTable>;
 
-// One search for the tables of a region: what all its steps share, and the way from a rectangle to a table. That way costs
-// far more than all else, so the steps ask first whether a place is known, and give up after so many tables.
+// One search for the tables of a region: what all its steps share, and the way from a rectangle to a table. That way
+// costs far more than all else, so the steps ask first whether a place is known, and give up after so many tables.
 class CTablesExtraction {
 public:
     CTablesExtraction(const Vtl::CPtr<const Image::IRegion>& region, const CPagePtr& page,

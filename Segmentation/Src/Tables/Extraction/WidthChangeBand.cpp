@@ -2,9 +2,9 @@
 #include "Tables/Extraction/SplitBands.h"
 #include "Toolset/Src/Numbers/Units.h"
 
-// The rows are passed from one end of the table to the other, and their common extent grows on the way. Where it grows by
-// much, a wider table may begin. But a table with a few short rows at its end looks alike, so a rule must confirm the
-// narrow width: one that runs along all rows passed so far, or the border at the far end if it is as narrow.
+// The rows are passed from one end of the table to the other, and their common extent grows on the way. Where it grows
+// by much, a wider table may begin. But a table with a few short rows at its end looks alike, so a rule must confirm
+// the narrow width: one that runs along all rows passed so far, or the border at the far end if it is as narrow.
 
 namespace Velmora {
 

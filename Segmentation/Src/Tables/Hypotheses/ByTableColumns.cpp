@@ -4,8 +4,8 @@
 #include "Toolset/Src/Geometry/RectOrders.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
-// A narrow column of text is a seed. It takes in the columns near it that reach about as far up and down and whose lines
-// stand in rows with its own, and the vertical separators between them, until nothing more fits.
+// A narrow column of text is a seed. It takes in the columns near it that reach about as far up and down and whose
+// lines stand in rows with its own, and the vertical separators between them, until nothing more fits.
 
 namespace Velmora {
 

@@ -4,8 +4,8 @@
 #include "Toolset/Src/Geometry/WhiteRects.h"
 #include "Toolset/Src/Numbers/Units.h"
 
-// Gaps between lines that stand side by side make a channel when they lie below each other and the lines on both sides are
-// aligned. Several channels of the same height are those between the columns of a table.
+// Gaps between lines that stand side by side make a channel when they lie below each other and the lines on both sides
+// are aligned. Several channels of the same height are those between the columns of a table.
 
 namespace Velmora {
 

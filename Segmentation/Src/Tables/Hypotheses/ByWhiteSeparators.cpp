@@ -47,7 +47,8 @@ Vtl::CArray<CSRect> takeGroup(Vtl::CArray<CSRect>& gaps, CSRect& box, int maxShi
     return group;
 }
 
-// Around the good text in the box. Words must keep to the columns of the box, or else to its rows; lines only to columns.
+// Around the good text in the box. Words must keep to the columns of the box, or else to its rows; lines only to
+// columns.
 CSRect getTextRect(const CTableSearch& search, const CSRect& box, bool keepsColumns, CQuality poorLineQuality)
 {
     constexpr CQuality evenOdds(512);

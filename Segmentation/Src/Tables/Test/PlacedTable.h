@@ -9,8 +9,8 @@ namespace Test {
 
 inline constexpr int TableTextHeight = 20;
 
-// Boundaries at the given rows (y) and columns (x) of white, with the page's rules that lie in them. Each word on the page
-// is a line of its own, and the cells hold what their text covers.
+// Boundaries at the given rows (y) and columns (x) of white, with the page's rules that lie in them. Each word on the
+// page is a line of its own, and the cells hold what their text covers.
 inline Vtl::CPtr<Velmora::CTableStructure> PlaceTable(const CPlacedPage& page, const CSRect& rect,
     const Velmora::CIntervals& rows = {}, const Velmora::CIntervals& columns = {})
 {

@@ -32,7 +32,8 @@ public:
     }
     void AddWhite(const CSRect& rect) { addSeparator<CWhiteSeparator>(rect, Content->WhiteSeparators); }
 
-    // Words 50 pixels wide below each other, from the row 100 on. Those of neighbouring columns are too far apart for a line.
+    // Words 50 pixels wide below each other, from the row 100 on. Those of neighbouring columns are too far apart for a
+    // line.
     CTableColumn AddColumn(int number, int rowsCount, int rowHeight, int wordHeight = 10)
     {
         const int left = 100 + 90 * number;

@@ -9,7 +9,8 @@ using Test::CPlacedPage;
 using Test::PlaceTable;
 using Test::PlaceTableRows;
 
-// Rows of text begin every 30 pixels. The boundary between two that follow each other lies 5 pixels above the lower one.
+// Rows of text begin every 30 pixels. The boundary between two that follow each other lies 5 pixels above the lower
+// one.
 
 TEST(TableVerticalSplitter, CutsAtTextBetweenTableRows)
 {

@@ -1,5 +1,5 @@
-// A table of 100 rows by 30 columns takes less than a second, and twice the rows cost at most three times as much. A page
-// without tables pays at most 15 ms for the search.
+// A table of 100 rows by 30 columns takes less than a second, and twice the rows cost at most three times as much. A
+// page without tables pays at most 15 ms for the search.
 
 #include "Tables/LinesForTableAnalysis.h"
 #include "Tables/TableAnalyzer.h"

@@ -1,10 +1,10 @@
 // A block that swallows thousands of words one by one has hundreds of neighbours all the while. To rate them all anew
 // after each merge would be quadratic, and needless: the quality changes only for the neighbours of the word.
 //
-// So each group keeps its possible partners in a heap of its own and shows the builder only the best. A pair lies in the
-// heap of the group that was merged last (at the start: that comes first by its rectangle), which the calculator sees as
-// the first. The builder orders the pairs of one group by quality, then by the partner's rectangle: neither depends on
-// the group's own rectangle, so the heap stays in order while the group grows.
+// So each group keeps its possible partners in a heap of its own and shows the builder only the best. A pair lies in
+// the heap of the group that was merged last (at the start: that comes first by its rectangle), which the calculator
+// sees as the first. The builder orders the pairs of one group by quality, then by the partner's rectangle: neither
+// depends on the group's own rectangle, so the heap stays in order while the group grows.
 //
 // In a merge the group with more neighbours lives on and keeps its heap. It adds the neighbours of the other group, and
 // those that have taken over their pair since its last merge. Outdated entries are dropped when they come to the top.

@@ -3,7 +3,8 @@
 #include "Toolset/Src/Numbers/QualityRamps.h"
 #include "Toolset/Src/Separators/SeparatorVariant.h"
 
-// What speaks against two neighbours, words or lines, standing in one block. Scores and shares go from 0 (nothing) to 1.
+// What speaks against two neighbours, words or lines, standing in one block. Scores and shares go from 0 (nothing)
+// to 1.
 
 namespace Velmora {
 

@@ -13,7 +13,8 @@ struct CTextBlockBuilderOptions {
     bool SaveAllText = false;
     // How far above and below a block its neighbours are looked for, in line heights.
     Vtl::rational VerticalReachRatio = 1;
-    // An obstacle parts all blocks that reach into its rows, or into its columns if it is flat, whatever side they are on.
+    // An obstacle parts all blocks that reach into its rows, or into its columns if it is flat, whatever side they are
+    // on.
     bool UseAxisObstacleRule = false;
 };
 
@@ -28,7 +29,8 @@ public:
     {
     }
 
-    // No block grows over an obstacle, and the blocks' regions leave the avoided regions out. Poor lines are in no block.
+    // No block grows over an obstacle, and the blocks' regions leave the avoided regions out. Poor lines are in no
+    // block.
     CAdditionalTextBlocks BuildTextBlocks(const CLines& lines, const CObstacles& obstacles = {},
         const Vtl::CArray<CRegionPtr>& avoidedRegions = {}) const;
 

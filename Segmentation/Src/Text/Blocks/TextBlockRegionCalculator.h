@@ -21,7 +21,8 @@ public:
     }
 
     // Each region is connected, holds its part's lines and is bounded exactly by its part's rectangle. A part whose
-    // region would fall apart leaves the array, and a new part for each island is added at the end. No line may be empty.
+    // region would fall apart leaves the array, and a new part for each island is added at the end. No line may be
+    // empty.
     CPartRegions Calculate(CTextBlockParts& parts) const;
 
 private:

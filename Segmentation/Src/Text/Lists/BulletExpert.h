@@ -4,9 +4,9 @@
 
 namespace Velmora {
 
-// Tells whether small marks to the left of a text are the bullets of a list: they are of one size, and each has a row of
-// text to itself. They are marks among the page's words or, where a list is regular enough to be taken for one, the dots
-// of a vertical dotted separator.
+// Tells whether small marks to the left of a text are the bullets of a list: they are of one size, and each has a row
+// of text to itself. They are marks among the page's words or, where a list is regular enough to be taken for one, the
+// dots of a vertical dotted separator.
 class CBulletExpert {
 public:
     // The page is lent. The text height, in pixels and positive, is the greatest size of a bullet.

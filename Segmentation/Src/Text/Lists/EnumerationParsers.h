@@ -23,7 +23,8 @@ struct CMarkerDecoration {
 };
 
 // Reads the list markers of one kind at the start of a text. It puts up with the characters that recognition confuses:
-// to the parser of numbers "lO." is 10. Parsers are constant and last as long as the library; see GetEnumerationParsers.
+// to the parser of numbers "lO." is 10. Parsers are constant and last as long as the library; see
+// GetEnumerationParsers.
 class CEnumerationParser {
 public:
     // The marker must be the whole text, unless it is a circled number, or allowTextAfterSuffix is set and a suffix

@@ -12,7 +12,8 @@ namespace Velmora {
 
 static Quillon::CSelfRegisterListNode tableOfContentsIds;
 
-// From the top, lines gather in one rectangle for as long as it stays in the analyzed region. A band joins it to the next.
+// From the top, lines gather in one rectangle for as long as it stays in the analyzed region. A band joins it to the
+// next.
 static CRegionPtr createRegionOfLines(CLineObjects lines, const Image::IRegion& analyzedRegion)
 {
     Vtl::QuickSort(lines, ByTop);

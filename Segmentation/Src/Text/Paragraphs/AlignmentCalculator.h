@@ -5,9 +5,9 @@
 
 namespace Velmora {
 
-// Rates how well lines, or any rectangles, keep to a common left edge, right edge or centre. In vertical text left is the
-// top. An item may miss its place by half the items' mean thickness at no cost; however far off, it at most halves the
-// quality of an edge.
+// Rates how well lines, or any rectangles, keep to a common left edge, right edge or centre. In vertical text left is
+// the top. An item may miss its place by half the items' mean thickness at no cost; however far off, it at most halves
+// the quality of an edge.
 //
 //     CAlignmentCalculator calculator(isVertical);
 //     for (const auto& line : lines)

@@ -23,8 +23,8 @@ bool contradictsLayout(const CClusterState& cluster)
            (!HasLeftEdge(layout.Alignment) && bounds.right < layout.Left);
 }
 
-// Grows upwards and downwards from a free line that fits. A try that fails has looked at no more than the neighbours, and
-// one that succeeds takes the lines that it walked over: so all tries together take linear time.
+// Grows upwards and downwards from a free line that fits. A try that fails has looked at no more than the neighbours,
+// and one that succeeds takes the lines that it walked over: so all tries together take linear time.
 void growParagraphFrom(CClusterState& cluster, int seed, const CSeparatorsBetweenLines& separators)
 {
     const CTextLayout& layout = cluster.GetLayout();

@@ -5,8 +5,8 @@
 
 namespace Velmora::Paragraphs {
 
-// A cluster while it is being cut into paragraphs: what all rules ask of its lines, and the paragraphs made so far. A line
-// is free until a paragraph takes it. Lines are given by their indices, ends are exclusive.
+// A cluster while it is being cut into paragraphs: what all rules ask of its lines, and the paragraphs made so far. A
+// line is free until a paragraph takes it. Lines are given by their indices, ends are exclusive.
 class CClusterState {
 public:
     // The drop caps and the layout are lent.

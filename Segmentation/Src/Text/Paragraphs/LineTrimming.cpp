@@ -19,7 +19,8 @@ int getOverhang(const CSRect& rect, TSide side, int x)
     return side == S_Left ? x - rect.left : rect.right - x;
 }
 
-// The outermost fragment, if it is tiny, sticks out clearly, and the line ends closer to the edge without it; else null.
+// The outermost fragment, if it is tiny, sticks out clearly, and the line ends closer to the edge without it; else
+// null.
 CFragmentPtr findSpeck(const CLineDocumentModelObject& line, TSide side, int x, int tolerance)
 {
     const int overhang = getOverhang(line.GetRect(), side, x);

@@ -6,9 +6,9 @@
 namespace Velmora {
 
 // Settles the drop caps of a column whose paragraphs were just built. It weighs those that paragraphs carry and those
-// that may stand in incuts at the left, by their looks and by how well their heights agree. What is no drop cap after all
-// becomes an incut if it has a place of its own beside the text, and leftover fragments otherwise. The same
-// goes for drop caps that were set aside: such an incut turns into a drop cap when the column is read again around it.
+// that may stand in incuts at the left, by their looks and by how well their heights agree. What is no drop cap after
+// all becomes an incut if it has a place of its own beside the text, and leftover fragments otherwise. The same goes
+// for drop caps that were set aside: such an incut turns into a drop cap when the column is read again around it.
 class CParagraphDropCapsCorrector {
 public:
     // Page and recogniser are lent. The recogniser may be null; the mode is handed on to it.

@@ -17,8 +17,8 @@ struct CBuiltParagraphs {
     CDropCaps SetAsideDropCaps; // those that no paragraph holds
 };
 
-// Groups the lines of one column into paragraphs. It guesses how the text is aligned, cuts the lines into ranges that no
-// paragraph can cross, builds the paragraphs of each range under each guess and keeps the best reading of the whole.
+// Groups the lines of one column into paragraphs. It guesses how the text is aligned, cuts the lines into ranges that
+// no paragraph can cross, builds the paragraphs of each range under each guess and keeps the best reading of the whole.
 class CParagraphsBuilder {
 public:
     // The page is lent.

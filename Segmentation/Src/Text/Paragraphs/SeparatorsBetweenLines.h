@@ -5,8 +5,8 @@
 
 namespace Velmora::Paragraphs {
 
-// The horizontal rules that stand between two lines and yet don't part them: they belong to the text, as the blanks of a
-// form do.
+// The horizontal rules that stand between two lines and yet don't part them: they belong to the text, as the blanks of
+// a form do.
 struct CSeparatorsBetweenLines {
     Vtl::CArray<CSeparatorVariant> Separators; // by top
 

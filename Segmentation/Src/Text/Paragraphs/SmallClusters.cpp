@@ -33,8 +33,8 @@ bool isLargeType(const CClusterState& cluster)
         [&](const auto& line) { return 4 * line->GetHeight() >= 5 * cluster.GetLayout().LineHeight; });
 }
 
-// Where the widest gap that is wider than minGap begins; the first of equal ones. Only the beginning of the line counts,
-// as far as a label may reach.
+// Where the widest gap that is wider than minGap begins; the first of equal ones. Only the beginning of the line
+// counts, as far as a label may reach.
 std::optional<int> findLabelEnd(const CLineDocumentModelObject& line, int minGap)
 {
     const int limit = line.GetRect().left + maxLabelWidthInLineHeights * line.GetHeight();

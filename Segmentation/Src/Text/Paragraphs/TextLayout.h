@@ -3,8 +3,8 @@
 #include "Lines/LineDocumentModelObject.h"
 #include "Text/Paragraphs/TextAlignment.h"
 
-// How a run of lines is set: its measures, its edges and its indents. A run has at least one line; its lines follow each
-// other and are ordered by GetBottom.
+// How a run of lines is set: its measures, its edges and its indents. A run has at least one line; its lines follow
+// each other and are ordered by GetBottom.
 
 namespace Velmora::Paragraphs {
 

@@ -3,9 +3,9 @@
 #include "Toolset/Src/Geometry/Rects.h"
 
 // Smoothing sees the room between edge and limit as a corridor of gates, each open over a range of values. Going
-// forward, a straight line is kept as long as some value has passed all gates since its beginning; when none is left, the
-// next line begins. That gives the fewest steps. Going back, each line takes the innermost value that was left to it, and
-// takes over from the line before for as long as it is the closer one and fits.
+// forward, a straight line is kept as long as some value has passed all gates since its beginning; when none is left,
+// the next line begins. That gives the fewest steps. Going back, each line takes the innermost value that was left to
+// it, and takes over from the line before for as long as it is the closer one and fits.
 
 namespace Velmora::RegionForming {
 

@@ -2,13 +2,13 @@
 
 #include "Text/Regions/EdgeProfile.h"
 
-// From the ragged edge of a block to the edge of its region. A limit tells how far out that may go; it has the positions
-// of the edge and nowhere lies inside it. All lengths are in pixels.
+// From the ragged edge of a block to the edge of its region. A limit tells how far out that may go; it has the
+// positions of the edge and nowhere lies inside it. All lengths are in pixels.
 
 namespace Velmora::RegionForming {
 
-// A notch drops by minDepth or more, and within maxWidth comes back to less than that. It is filled level with what lies
-// before it.
+// A notch drops by minDepth or more, and within maxWidth comes back to less than that. It is filled level with what
+// lies before it.
 CEdgeProfile FillNotches(const CEdgeProfile& edge, int maxWidth, int minDepth);
 
 // The edge moved outwards, and around its corners, as far as the limit allows.

@@ -4,9 +4,10 @@
 #include "Toolset/Src/Geometry/Rects.h"
 #include "Toolset/Src/Numbers/Units.h"
 
-// Each of the four sides is treated alone and alike. Seen from that side, the block has an edge, and the analysed region
-// and the obstacles beyond that edge set a limit; a smooth line is drawn between the two. The outline is what lies inside
-// all four lines. Obstacles that are beside the block on no side, such as those that it surrounds, are cut out at the end.
+// Each of the four sides is treated alone and alike. Seen from that side, the block has an edge, and the analysed
+// region and the obstacles beyond that edge set a limit; a smooth line is drawn between the two. The outline is what
+// lies inside all four lines. Obstacles that are beside the block on no side, such as those that it surrounds, are cut
+// out at the end.
 
 namespace Velmora {
 

@@ -100,9 +100,9 @@ std::vector<CLines> getLines(const CTextBlockParts& parts)
 
 }
 
-// On a coarse grid qualities tie and merged rectangles coincide. The lines are so high that hairlines reach less far than
-// their neighbours do. (Two partners with one rectangle and one quality may be taken in either order; these seeds have
-// none.)
+// On a coarse grid qualities tie and merged rectangles coincide. The lines are so high that hairlines reach less far
+// than their neighbours do. (Two partners with one rectangle and one quality may be taken in either order; these seeds
+// have none.)
 TEST(LinesMerger, MergesAsThePlainWayDoes)
 {
     const Vtl::CPtr<CPageContent> content = new CPageContent({0, 0, 9000, 9000}, 300);

@@ -5,8 +5,8 @@
 #include <benchmark/benchmark.h>
 #include <random>
 
-// What the paragraphs of a column cost. It can be read in about a hundred ways, and rating each walks over all lines: the
-// work grows with their number, the time up to twice as fast once they outgrow the cache.
+// What the paragraphs of a column cost. It can be read in about a hundred ways, and rating each walks over all lines:
+// the work grows with their number, the time up to twice as fast once they outgrow the cache.
 
 using namespace Velmora;
 

@@ -43,8 +43,8 @@ inline Velmora::CLineObjects MakeLines(
     return lines;
 }
 
-// For a page from DrawPage: of each row the words and marks that lie in the area, from top to bottom. The range of a line
-// is the lower 7 pixels of its row.
+// For a page from DrawPage: of each row the words and marks that lie in the area, from top to bottom. The range of a
+// line is the lower 7 pixels of its row.
 inline Velmora::CLineObjects LinesOfDrawnPage(
     const Corvaine::IPageObjects& page, const CSRect& area = {0, 0, INT16_MAX, INT16_MAX})
 {

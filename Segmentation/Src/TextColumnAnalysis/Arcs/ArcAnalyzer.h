@@ -20,16 +20,16 @@ struct CArcAnalysisResult : Vtl::CFastObject {
 };
 using CArcAnalysisResultPtr = Vtl::CPtr<const CArcAnalysisResult>;
 
-// Reads an arc as one kind of thing. It does so no earlier than it is asked: most readings cost much, and most arcs lie on
-// no path that is worth it.
+// Reads an arc as one kind of thing. It does so no earlier than it is asked: most readings cost much, and most arcs lie
+// on no path that is worth it.
 class CArcAnalyzer {
 public:
     virtual ~CArcAnalyzer() = default;
 
     // No reading that is still to come is better. It only falls; the worst quality: none will come.
     CQuality GetQuality() const { return qualityBound; }
-    // Takes one step. Null: it gave no reading; there may be more steps. What other arcs have noted may end the analysis,
-    // and a good reading adds notes for them.
+    // Takes one step. Null: it gave no reading; there may be more steps. What other arcs have noted may end the
+    // analysis, and a good reading adds notes for them.
     CArcAnalysisResultPtr Analyze(CCutOffIntervals& cutOffs);
 
 protected:

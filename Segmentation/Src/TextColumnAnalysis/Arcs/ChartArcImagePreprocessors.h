@@ -2,8 +2,8 @@
 
 #include "Toolset/Src/Images/ImageWrapper.h"
 
-// How an arc is shown to a classifier that tells charts from other things. The preprocessors can also be created by name,
-// for the models of a host:
+// How an arc is shown to a classifier that tells charts from other things. The preprocessors can also be created by
+// name, for the models of a host:
 //
 //     "Velmora.ScalingChartArcImagePreprocessor"       makes the image small and gray
 //     "Velmora.ContourizingChartArcImagePreprocessor"  the same, but leaves only contours

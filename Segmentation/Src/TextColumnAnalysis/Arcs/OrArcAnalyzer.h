@@ -4,8 +4,8 @@
 
 namespace Velmora {
 
-// Lets all ways to read an arc compete: the most promising one takes the next step, and who falls too far behind the best
-// reading so far is out.
+// Lets all ways to read an arc compete: the most promising one takes the next step, and who falls too far behind the
+// best reading so far is out.
 //
 //     COrArcAnalyzer analyzer(context, band, context.GetArcKinds());
 //     while (analyzer.GetQuality() > CQuality::WorstQuality)

@@ -16,7 +16,8 @@ bool isAggressive(const CColumnContext& column)
     return column.Has(AF_AggressiveTableExtraction);
 }
 
-// How many of the rows' boundaries are drawn from side to side. Lines at the left or right make it another kind of table.
+// How many of the rows' boundaries are drawn from side to side. Lines at the left or right make it another kind of
+// table.
 CQuality rateRuledRows(const CTableStructure& table, const CPageContent& content)
 {
     const CTableGridStructure& grid = table.GetGrid();

@@ -6,8 +6,8 @@
 
 namespace Velmora {
 
-// Reads an arc as a table. To find its rows and columns costs more than all else, so three steps come before it that only
-// lower the expectations; by then another kind may have won.
+// Reads an arc as a table. To find its rows and columns costs more than all else, so three steps come before it that
+// only lower the expectations; by then another kind may have won.
 class CTableArcAnalyzer final : public CArcAnalyzer {
 public:
     explicit CTableArcAnalyzer(const CArcArea& arc);

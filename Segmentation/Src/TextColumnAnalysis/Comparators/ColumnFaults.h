@@ -21,8 +21,8 @@ CColumnFault CountCaptionLinesInsideTableColumns; // they are rows of the table
 // How it fits together.
 CColumnFault RateGapsBetweenObjects, RateGapsInLines, RatePicturesOverlap, RateCuttingSeparators, RateLostText;
 
-// From 0, if all objects of a kind are as good as they can be, to 100; without such objects it is 100, too. For tables and
-// agglomerates there are also single aspects.
+// From 0, if all objects of a kind are as good as they can be, to 100; without such objects it is 100, too. For tables
+// and agglomerates there are also single aspects.
 CColumnFault RateKnownCharts, RateUnknownCharts, RateTablesBorders;
 int RateObjects(const CTextColumnDocumentModelObject& column, TDocumentModelObjectType type);
 int RateTables(

@@ -10,8 +10,8 @@ namespace Velmora {
 class CColumnContext;
 struct CColumnsComparisonContext;
 
-// Decides which of two readings of a text column is the better one: a classifier weighs the votes of many small comparators.
-// What they found out about a reading is kept for the next question.
+// Decides which of two readings of a text column is the better one: a classifier weighs the votes of many small
+// comparators. What they found out about a reading is kept for the next question.
 class CColumnsComparator {
 public:
     // The context is lent.

@@ -23,8 +23,8 @@ char voteAgainst(const CCalculator& calculator)
     return voteOf<CColumnsComparatorByFault, &fault>(calculator);
 }
 
-// To join, a comparator needs a class and a row, and a figure of a whole column needs a function and a row. A trained model
-// knows it by the first name.
+// To join, a comparator needs a class and a row, and a figure of a whole column needs a function and a row. A trained
+// model knows it by the first name.
 const CFeatureRow<char, CCalculator> features[] = {
     {"DiffByConflictsResolver_Chart", voteOf<CColumnsComparatorByConflictsResolver, DMOT_Chart>,
         "Diff by lost charts weight according to ConflictsResolver"},

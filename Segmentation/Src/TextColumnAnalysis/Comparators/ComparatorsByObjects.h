@@ -2,8 +2,8 @@
 
 #include "TextColumnAnalysis/Comparators/ColumnsComparisonContext.h"
 
-// Comparators that ask how much of a column its good objects take, and which of them the other reading lacks. They answer
-// in percent of the column's height.
+// Comparators that ask how much of a column its good objects take, and which of them the other reading lacks. They
+// answer in percent of the column's height.
 
 namespace Velmora {
 

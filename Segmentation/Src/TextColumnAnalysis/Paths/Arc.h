@@ -5,8 +5,8 @@
 
 namespace Velmora {
 
-// A band of a column, from one split point to a later one, that is read as one piece. What it may be is found out step by
-// step, and only as far as somebody asks: most bands are never looked at.
+// A band of a column, from one split point to a later one, that is read as one piece. What it may be is found out step
+// by step, and only as far as somebody asks: most bands are never looked at.
 class CArc {
 public:
     // The weight is the band's share of the column's height, above 0.

@@ -2,8 +2,8 @@
 
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
-// The candidates are ranked by five votes of each against each. Up to three of them are taken: the third one only if there
-// was little to say for those before it.
+// The candidates are ranked by five votes of each against each. Up to three of them are taken: the third one only if
+// there was little to say for those before it.
 
 namespace Velmora {
 

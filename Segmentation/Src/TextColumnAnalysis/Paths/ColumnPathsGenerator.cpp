@@ -4,9 +4,9 @@
 
 #include <cmath>
 
-// The quality of a path is the geometric mean of its bands' qualities, weighted by their heights, times what speaks against
-// their succession. So logarithms add up, and a path that grows never becomes better. The first complete one that comes to
-// the top is the best.
+// The quality of a path is the geometric mean of its bands' qualities, weighted by their heights, times what speaks
+// against their succession. So logarithms add up, and a path that grows never becomes better. The first complete one
+// that comes to the top is the best.
 
 namespace Velmora {
 

@@ -12,11 +12,12 @@ struct CColumnPath {
     CQuality Quality;
 };
 
-// Finds the readings of a column, the best first, without having all bands read: ways through the division graph compete
-// by the best that they can still become, and only what the leading one needs next is read.
+// Finds the readings of a column, the best first, without having all bands read: ways through the division graph
+// compete by the best that they can still become, and only what the leading one needs next is read.
 class CColumnPathsGenerator {
 public:
-    // The graph is lent; its arcs will be read. In a thorough analysis also readings come that are further behind the best.
+    // The graph is lent; its arcs will be read. In a thorough analysis also readings come that are further behind the
+    // best.
     CColumnPathsGenerator(CArcsGraph& graph, bool isExhaustive);
     ~CColumnPathsGenerator();
 

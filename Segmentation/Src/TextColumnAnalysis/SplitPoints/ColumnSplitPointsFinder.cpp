@@ -8,8 +8,8 @@
 
 #include <deque>
 
-// Each white gap between the rows of the column is a candidate; so are the edges of boxes and of headings on dark ground.
-// Candidates with hardly anything between them are one. A classifier tells how much a cut there would part.
+// Each white gap between the rows of the column is a candidate; so are the edges of boxes and of headings on dark
+// ground. Candidates with hardly anything between them are one. A classifier tells how much a cut there would part.
 
 namespace Velmora {
 

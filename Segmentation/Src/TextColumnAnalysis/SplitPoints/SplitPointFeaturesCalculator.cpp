@@ -271,8 +271,8 @@ CQuality CSplitPointFeaturesCalculator::rateCrossingSeparator(CSeparatorVariant 
     return separator.GetQuality() * reachQuality * rateTextAround(separator.GetRect());
 }
 
-// A square of a line's height is enough at each corner. It is mostly found close to the cut, so the search goes away from
-// there in ever higher steps.
+// A square of a line's height is enough at each corner. It is mostly found close to the cut, so the search goes away
+// from there in ever higher steps.
 CQuality CSplitPointFeaturesCalculator::rateTextAround(const CSRect& separator) const
 {
     const long long enough = 1LL * lineHeight * lineHeight;

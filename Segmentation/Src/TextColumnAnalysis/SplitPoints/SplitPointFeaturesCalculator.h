@@ -6,8 +6,8 @@
 namespace Velmora {
 
 // Measures what speaks for and against a cut through a text column: the features of the group "TextColumnSplitPoint".
-// Lengths are in shares of the cut's width or in usual line heights. Counts are weighted: a separator of the best quality
-// counts 10.
+// Lengths are in shares of the cut's width or in usual line heights. Counts are weighted: a separator of the best
+// quality counts 10.
 class CSplitPointFeaturesCalculator {
 public:
     // Both are lent.

@@ -19,8 +19,8 @@ struct CCase {
     CObjects first, second;
 };
 
-// The page has a frame of rules. Its lines are 10 pixels high: one looks like the numbers at the x axis of a chart, one like
-// the title below these, and five make a paragraph.
+// The page has a frame of rules. Its lines are 10 pixels high: one looks like the numbers at the x axis of a chart, one
+// like the title below these, and five make a paragraph.
 class ColumnComparators : public testing::Test {
 protected:
     ColumnComparators()

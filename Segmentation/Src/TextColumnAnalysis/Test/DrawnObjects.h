@@ -4,7 +4,8 @@
 
 #include <cmath>
 
-// What may stand in a column besides text, on a page of at least 600 points in width: from 60 to 541, and 121 points high.
+// What may stand in a column besides text, on a page of at least 600 points in width: from 60 to 541, and 121 points
+// high.
 
 namespace Test {
 

@@ -79,8 +79,8 @@ auto CCaptionSearch::collectRows() const -> CRows
     return rows;
 }
 
-// The row up to which the text at the sides leaves the most room, compared with what frame and rows fill. -1: that is the
-// frame alone, or the difference is too small for so many rows.
+// The row up to which the text at the sides leaves the most room, compared with what frame and rows fill. -1: that is
+// the frame alone, or the difference is too small for so many rows.
 int CCaptionSearch::findBestLastRow(const CRows& rows) const
 {
     if (rows.empty())

@@ -15,8 +15,8 @@ struct CIncutCandidate {
 };
 using CIncutCandidates = Vtl::CArray<CIncutCandidate>;
 
-// Adds what stands the test as an incut: there is text beside it, and something else than text, and it is clear at which
-// side of the area it stands. Candidates in the rows of an incut that was found before are taken for parts of it.
+// Adds what stands the test as an incut: there is text beside it, and something else than text, and it is clear at
+// which side of the area it stands. Candidates in the rows of an incut that was found before are taken for parts of it.
 void AddIncuts(
     const CIncutSearch& search, TIncutSearchKind kind, const CIncutCandidates& candidates, CTextColumnIncuts& incuts);
 

@@ -77,8 +77,8 @@ bool isCrossedByLongLine(const CIncutSearch& search, const CSRect& rect, const C
     });
 }
 
-// Pieces of ink that lie mostly in the columns of the rectangle, as long as there are any. A frame holds back those that
-// reach into the text.
+// Pieces of ink that lie mostly in the columns of the rectangle, as long as there are any. A frame holds back those
+// that reach into the text.
 CSRect addComponents(const CIncutSearch& search, const CSRect& band, const CSRect& rect)
 {
     const int tolerance = search.PointsToPixels(1);

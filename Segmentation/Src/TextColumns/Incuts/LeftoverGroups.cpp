@@ -97,7 +97,8 @@ void CLeftoversGrouping::growOverFragments()
     }
 }
 
-// Over free fragments that are less than a line away, one after another, down and then up. What stands in the way ends it.
+// Over free fragments that are less than a line away, one after another, down and then up. What stands in the way ends
+// it.
 bool CLeftoversGrouping::extendVertically(int index)
 {
     CSRect& group = groups[index];

@@ -9,8 +9,8 @@ namespace {
 
 constexpr CQuality minQuality{512}, rivalFactor{896};
 
-// Of two that run side by side for half their length, a much weaker one goes. The split points are sorted by top. If the
-// one at the index is the weaker, it alone is removed, and the answer is false.
+// Of two that run side by side for half their length, a much weaker one goes. The split points are sorted by top. If
+// the one at the index is the weaker, it alone is removed, and the answer is false.
 bool removeRivals(CSplitPoints& splitPoints, int index)
 {
     const CSplitPoint& splitPoint = *splitPoints[index];

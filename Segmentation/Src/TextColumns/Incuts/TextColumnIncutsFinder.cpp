@@ -14,9 +14,9 @@
 #include "Toolset/Src/Geometry/RectOrders.h"
 
 // One kind of incuts after another is sought, from the surest to the least sure. Boxes, cuts and separators propose
-// candidates: white or rules that may part an incut from the text (IncutCandidates.h). What is in no line may be an incut
-// itself, and is fitted into the column (IncutFitting.h). Both end at one side of the column. Last, incuts that belong
-// together are merged, and those that contradict each other are dropped.
+// candidates: white or rules that may part an incut from the text (IncutCandidates.h). What is in no line may be an
+// incut itself, and is fitted into the column (IncutFitting.h). Both end at one side of the column. Last, incuts that
+// belong together are merged, and those that contradict each other are dropped.
 
 namespace Velmora {
 

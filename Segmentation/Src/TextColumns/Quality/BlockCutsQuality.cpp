@@ -2,8 +2,8 @@
 #include "TextColumns/Quality/TextColumnQualityCalculator.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
-// Whether the cut of the page agrees with a column. Where it puts two wide blocks of text side by side, the vertical cut
-// between them must not run through lines of the column.
+// Whether the cut of the page agrees with a column. Where it puts two wide blocks of text side by side, the vertical
+// cut between them must not run through lines of the column.
 
 namespace Velmora {
 

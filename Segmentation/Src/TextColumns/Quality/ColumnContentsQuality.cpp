@@ -6,8 +6,8 @@
 #include "TextColumns/Quality/TextColumnQualityCalculator.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
-// How good the members of a column are. Each kind counts by the height that it takes, and paragraphs also by how well they
-// keep to the edges of the column and agree with those above and below.
+// How good the members of a column are. Each kind counts by the height that it takes, and paragraphs also by how well
+// they keep to the edges of the column and agree with those above and below.
 
 namespace Velmora {
 

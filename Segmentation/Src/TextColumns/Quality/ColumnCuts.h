@@ -2,8 +2,8 @@
 
 #include "TextColumns/Quality/TextColumnQualityCalculator.h"
 
-// Vertical separators with text on both sides in many lines show that a column is several columns. Each function judges one
-// kind of them: the best quality says that none divides the text.
+// Vertical separators with text on both sides in many lines show that a column is several columns. Each function judges
+// one kind of them: the best quality says that none divides the text.
 
 namespace Velmora {
 

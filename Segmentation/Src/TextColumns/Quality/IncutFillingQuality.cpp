@@ -2,8 +2,8 @@
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
-// How well a column fills an area that is taken for an incut: with paragraphs from top to bottom, whose lines don't fall
-// apart, and with a distance to the text above and below.
+// How well a column fills an area that is taken for an incut: with paragraphs from top to bottom, whose lines don't
+// fall apart, and with a distance to the text above and below.
 
 namespace Velmora {
 
@@ -53,7 +53,8 @@ CQuality rateBrokenLines(const CParagraphPtrs& paragraphs, const CTextColumnDocu
     return CalculateDescendingQuality(brokenCount, linesCount / 5, linesCount) | CQuality(512);
 }
 
-// Of the contents of the incut, to the nearest member above or below. It should be more than members are apart elsewhere.
+// Of the contents of the incut, to the nearest member above or below. It should be more than members are apart
+// elsewhere.
 CQuality rateDistance(const CSRect& contents, const CTextColumnDocumentModelObject& column, bool isAbove)
 {
     constexpr CQuality doubtful(921);

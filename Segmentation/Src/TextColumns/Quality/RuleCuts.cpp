@@ -5,8 +5,8 @@
 
 #include <ranges>
 
-// How badly drawn and dotted rules cut a column. What counts is on how many lines there is text left and right of a rule,
-// and with few of them how far it runs beside them.
+// How badly drawn and dotted rules cut a column. What counts is on how many lines there is text left and right of a
+// rule, and with few of them how far it runs beside them.
 
 namespace Velmora {
 

@@ -9,8 +9,8 @@
 #include "TextColumns/Quality/FormulaSigns.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
-// What takes a theme of its own stands in its own source: ColumnContentsQuality, WordCoverageQuality, BlockCutsQuality and
-// IncutFillingQuality.
+// What takes a theme of its own stands in its own source: ColumnContentsQuality, WordCoverageQuality, BlockCutsQuality
+// and IncutFillingQuality.
 
 namespace Velmora {
 

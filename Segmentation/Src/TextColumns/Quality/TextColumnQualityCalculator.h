@@ -19,15 +19,16 @@ struct CTextColumnDescription {
     Vtl::CArray<Vtl::CPtr<const CWhiteSeparator>> WhiteSeparators = {};
 };
 
-// Judges guesses at text columns. Each answer is one aspect, independent of the others: callers multiply those they need.
-// Many end with | CQuality(768) or the like: whatever is wrong, the answer is no worse than that.
-// Columns must be filled. Lines are those that CollectLines gives, or some of them.
+// Judges guesses at text columns. Each answer is one aspect, independent of the others: callers multiply those they
+// need. Many end with | CQuality(768) or the like: whatever is wrong, the answer is no worse than that. Columns must be
+// filled. Lines are those that CollectLines gives, or some of them.
 class CTextColumnQualityCalculator {
 public:
     // On a rotated image the strokes of CJK numerals stand upright.
     explicit CTextColumnQualityCalculator(const CPagePtr& page, bool isRotatedImage = false);
 
-    // How good the members are, and how well they fit together: the quality of the column itself. The worst without any.
+    // How good the members are, and how well they fit together: the quality of the column itself. The worst without
+    // any.
     CQuality CalculateColumnQuality(const CTextColumnDocumentModelObject& column) const;
 
     // How little separators of all kinds divide the text from top to bottom, as if it were several columns.
@@ -37,8 +38,9 @@ public:
     // What lines and columns account for: the lines, and all members but the paragraphs.
     using CColumns = Vtl::CArray<Vtl::CPtr<const CTextColumnDocumentModelObject>>;
     CRegionPtr CreateCoveredRegion(const CLineObjects& lines, const CColumns& columns) const;
-    // How little text of the area is lost, since it lies outside the covered region. The text height is in pixels, -1 if it
-    // is not known. With acceptPictures, a picture of the source document counts as lost even if it is partly covered.
+    // How little text of the area is lost, since it lies outside the covered region. The text height is in pixels, -1
+    // if it is not known. With acceptPictures, a picture of the source document counts as lost even if it is partly
+    // covered.
     CQuality RateCoverage(
         const Image::IRegion& area, const Image::IRegion& covered, int textHeight, bool acceptPictures) const;
     // The same if just these words are lost.

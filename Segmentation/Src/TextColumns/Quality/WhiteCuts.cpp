@@ -2,7 +2,8 @@
 #include "TextColumns/Quality/WhiteDividerJudge.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
-// How surely white gaps divide a column. Where several of them run through the same lines, only the best one counts there.
+// How surely white gaps divide a column. Where several of them run through the same lines, only the best one counts
+// there.
 
 namespace Velmora {
 

@@ -2,8 +2,8 @@
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/QualityRamps.h"
 
-// How bad it is to lose words. Each lost word is a factor: it costs most if it is surely text, and little if it is small,
-// thin or hardly any ink, or if the text that isn't lost is much more.
+// How bad it is to lose words. Each lost word is a factor: it costs most if it is surely text, and little if it is
+// small, thin or hardly any ink, or if the text that isn't lost is much more.
 
 namespace Velmora {
 

@@ -3,9 +3,9 @@
 #include "Toolset/Src/Numbers/HistogramExtrema.h"
 #include "Toolset/Src/Numbers/Statistics.h"
 
-// Wide gaps one below the other make a peak in the profile of all gaps: there a corridor may lie. It is divided where its
-// lines lie far apart, each part is narrowed to what is white in all lines between its first and its last, and parts that
-// continue each other are joined again.
+// Wide gaps one below the other make a peak in the profile of all gaps: there a corridor may lie. It is divided where
+// its lines lie far apart, each part is narrowed to what is white in all lines between its first and its last, and
+// parts that continue each other are joined again.
 
 namespace Velmora::Contents {
 

@@ -9,8 +9,8 @@ class CRxycPage;
 
 struct CExtractedTablesOfContents {
     CTablesOfContents Tables; // the best first; they don't overlap
-    // The white corridors that run down four lines or more with text on both sides: new separators, also where the lines
-    // around them turned out to be no table of contents.
+    // The white corridors that run down four lines or more with text on both sides: new separators, also where the
+    // lines around them turned out to be no table of contents.
     Vtl::CArray<Vtl::CPtr<const CWhiteSeparator>> Corridors;
 };
 
@@ -21,8 +21,8 @@ struct CExtractedTablesOfContents {
 //     const auto found = CTablesOfContentsExtractor(*region, page, cut, lines, isRotatedImage).Extract();
 class CTablesOfContentsExtractor {
 public:
-    // All are lent. The lines are those of the region; the cut of its page may be null. On a rotated image the strokes of
-    // CJK numerals stand upright.
+    // All are lent. The lines are those of the region; the cut of its page may be null. On a rotated image the strokes
+    // of CJK numerals stand upright.
     CTablesOfContentsExtractor(const Image::IRegion& region, const CPagePtr& page, CRxycPage* cut,
         const CExtractedLines& lines, bool isRotatedImage);
 

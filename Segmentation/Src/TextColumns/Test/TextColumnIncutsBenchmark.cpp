@@ -1,5 +1,6 @@
-// What the search for incuts costs, once the lines are known: at most 2 ms on a page of plain text, less than 0.2 s on a
-// halftone from edge to edge, a plot of 20,000 dots and a map. A column of 1,000 lines costs at most 15 times one of 100.
+// What the search for incuts costs, once the lines are known: at most 2 ms on a page of plain text, less than 0.2 s on
+// a halftone from edge to edge, a plot of 20,000 dots and a map. A column of 1,000 lines costs at most 15 times one of
+// 100.
 
 #include "Rxyc/RxycPage.h"
 #include "Text/MixedInversionLinesExtractor.h"

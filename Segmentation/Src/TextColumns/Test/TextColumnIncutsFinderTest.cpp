@@ -30,8 +30,8 @@ CExtractedLines extractLines(const Image::IRegion& area, const CDocumentModelCon
     return CMixedInversionLinesExtractor(area, *context.PageObjects, context.GetRxycPage()).Extract();
 }
 
-// The column reaches from x = 90 to 510. Its lines are 20 pixels high and begin every 30 pixels; those that begin at 150 to
-// 360 leave the words in the given columns out.
+// The column reaches from x = 90 to 510. Its lines are 20 pixels high and begin every 30 pixels; those that begin at
+// 150 to 360 leave the words in the given columns out.
 class CColumn : public ::Test::CPlacedPage {
 public:
     explicit CColumn(CSInterval free = {}) : CPlacedPage({0, 0, 600, 600})

@@ -5,8 +5,8 @@
 
 #include <benchmark/benchmark.h>
 
-// What one column costs, by its number of lines. Each page is read as a column several times, so ten times the lines must
-// take about ten times as long.
+// What one column costs, by its number of lines. Each page is read as a column several times, so ten times the lines
+// must take about ten times as long.
 
 using namespace Velmora;
 

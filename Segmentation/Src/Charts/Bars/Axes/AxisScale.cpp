@@ -4,9 +4,9 @@
 #include "Toolset/Src/Geometry/Intervals.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
-// A drawn axis has its labels close beside its line, along its whole length. Without a line there is a white gap between
-// bars and labels, and how far these reach along it is found by trying: the window grows while that brings in more of the
-// bars or more labels, and shrinks again by half steps when it has grown into something else.
+// A drawn axis has its labels close beside its line, along its whole length. Without a line there is a white gap
+// between bars and labels, and how far these reach along it is found by trying: the window grows while that brings in
+// more of the bars or more labels, and shrinks again by half steps when it has grown into something else.
 
 namespace Velmora {
 

@@ -6,8 +6,8 @@
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Histogram.h"
 
-// The axis of values runs along the bars on either side of them. The names of the bars stand along their base line; on the
-// opposite side there can only be a frame. Drawn lines are tried on all sides before any gap is.
+// The axis of values runs along the bars on either side of them. The names of the bars stand along their base line; on
+// the opposite side there can only be a frame. Drawn lines are tried on all sides before any gap is.
 
 namespace Velmora {
 

@@ -2,8 +2,8 @@
 #include "Charts/Bars/Axes/TextBands.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
-// Names of lying bars stand in a column beside them: rows of text beside bars, gaps beside gaps. A name may take several
-// rows, and the column may be incomplete, but it doesn't go on into other text.
+// Names of lying bars stand in a column beside them: rows of text beside bars, gaps beside gaps. A name may take
+// several rows, and the column may be incomplete, but it doesn't go on into other text.
 
 namespace Velmora {
 

@@ -5,9 +5,9 @@
 #include "Toolset/Src/Images/RunLists.h"
 #include "Toolset/Src/Numbers/HistogramExtrema.h"
 
-// Bars stand on an axis, which makes one component of them all. Without its thin lines it falls to pieces. Those that are
-// solid and lie side by side tell which way the bars stand and how thick they are. In the others, a bar shows in the
-// profile across the bars as a rise and a fall that are so far apart.
+// Bars stand on an axis, which makes one component of them all. Without its thin lines it falls to pieces. Those that
+// are solid and lie side by side tell which way the bars stand and how thick they are. In the others, a bar shows in
+// the profile across the bars as a rise and a fall that are so far apart.
 
 namespace Velmora {
 
@@ -159,8 +159,8 @@ Vtl::CArray<int> CBarsCutter::getProfile(const CSRect& place) const
     return profile.Build();
 }
 
-// Where a separator marks the side of a bar, its rise or fall counts three times, unless both are about equal, as those of
-// a thin line are.
+// Where a separator marks the side of a bar, its rise or fall counts three times, unless both are about equal, as those
+// of a thin line are.
 void CBarsCutter::sharpenEdges(const CSRect& place, Vtl::CArray<int>& edges) const
 {
     const int start = GetExtentAcross(place, isVertical).start;

@@ -5,12 +5,12 @@
 #include "Charts/Bars/Finders/Cells.h"
 #include "Toolset/Src/Numbers/Statistics.h"
 
-// Whatever stands on the base line is a solid bar, if it is a thick rule, or may be the side of an outlined bar. The usual
-// thickness of the solid bars, or else the usual distance between sides, tells how thick a bar is. Then the area is read
-// from its start to its end: a side makes a bar with one that lies that far before it.
+// Whatever stands on the base line is a solid bar, if it is a thick rule, or may be the side of an outlined bar. The
+// usual thickness of the solid bars, or else the usual distance between sides, tells how thick a bar is. Then the area
+// is read from its start to its end: a side makes a bar with one that lies that far before it.
 //
-// Where there are both, the solid bars may be all there is, or the outlines may be bars of another thickness. Both ways are
-// tried, and the better covered bars win.
+// Where there are both, the solid bars may be all there is, or the outlines may be bars of another thickness. Both ways
+// are tried, and the better covered bars win.
 
 namespace Velmora {
 

@@ -9,7 +9,8 @@ namespace {
 
 using CBars = Vtl::CArray<CSRect>;
 
-// The median over the rectangles, from 0 for white to 255. Text inside doesn't count, as it covers less than half of them.
+// The median over the rectangles, from 0 for white to 255. Text inside doesn't count, as it covers less than half of
+// them.
 int getDarkness(const Corvaine::IPageObjects& page, Image::IImage& gray, const CBars& rects)
 {
     constexpr int step = 4; // pixels: enough to tell tones

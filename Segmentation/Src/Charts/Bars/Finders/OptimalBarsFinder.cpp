@@ -7,7 +7,8 @@
 #include "Toolset/Src/Numbers/Statistics.h"
 
 // Anything that stands on the base line may be a side of a bar, or a line of the grid, or a side of a bar of another
-// series. For a given thickness, dynamic programming picks as many pairs of sides that are so far apart as fit side by side.
+// series. For a given thickness, dynamic programming picks as many pairs of sides that are so far apart as fit side by
+// side.
 
 namespace Velmora {
 
@@ -80,8 +81,8 @@ Vtl::CArray<CSRect> CFinder::collectSides(const CSRect& place) const
     return sides;
 }
 
-// The most frequent distances between a side and the next two. A pair counts for all distances from the white between its
-// sides to their outer edges.
+// The most frequent distances between a side and the next two. A pair counts for all distances from the white between
+// its sides to their outer edges.
 Vtl::CArray<int> CFinder::findBarWidths(const Vtl::CArray<CSRect>& sides) const
 {
     constexpr int maxWidths = 3, minPairs = 4;

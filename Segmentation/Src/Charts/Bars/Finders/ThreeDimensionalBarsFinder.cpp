@@ -5,9 +5,9 @@
 #include "Separators/CornersSeparatorsBoxesBuilder.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 
-// A column in perspective shows its front, which has two upright edges and one on top, and on the right of it a side face,
-// which adds one more upright edge. Where all columns stand in one row, their fronts end on one line. In a chart of several
-// rows they are staggered, and little is seen of those behind.
+// A column in perspective shows its front, which has two upright edges and one on top, and on the right of it a side
+// face, which adds one more upright edge. Where all columns stand in one row, their fronts end on one line. In a chart
+// of several rows they are staggered, and little is seen of those behind.
 
 namespace Velmora {
 

@@ -13,7 +13,8 @@ CQuality CalculateBarChartQuality(const CChartsArea& area, const CBarChart& char
 // How well the lines of a text block fit the lying bars as their names. The worst for text in any other place.
 CQuality CalculateBarNamesQuality(const CChartsArea& area, const CBarChart& chart, const CAdditionalTextBlock& block);
 
-// How surely the lines of a text block are single entries, as in a legend: they stand further apart than in a paragraph.
+// How surely the lines of a text block are single entries, as in a legend: they stand further apart than in a
+// paragraph.
 CQuality CalculateEntriesQuality(const CAdditionalTextBlock& block);
 
 // Whether the line is much higher than other text: a row of bars that was taken for letters.

@@ -120,8 +120,8 @@ CQuality RateBarWidth(const CJudgedBarChart& chart)
     return CalculateAscendingQuality(chart.BarWidth, chart.Point, chart.TextHeight / 8 + 1 + 2 * chart.Point);
 }
 
-// Bars that are all equally long are something else. On scans that can't be measured exactly, and filled ones may well be
-// shares of a hundred per cent: only outlined ones are rather the fields of a form there.
+// Bars that are all equally long are something else. On scans that can't be measured exactly, and filled ones may well
+// be shares of a hundred per cent: only outlined ones are rather the fields of a form there.
 CQuality RateLengths(const CJudgedBarChart& chart)
 {
     const int count = chart.Bars.Size();

@@ -4,8 +4,8 @@
 #include "Toolset/Src/Geometry/RectOrders.h"
 #include "Toolset/Src/Numbers/Statistics.h"
 
-// A column of text beside lying bars is either their names or a paragraph. Names stand beside bars, with room between them,
-// and end at the bars rather than begin below each other.
+// A column of text beside lying bars is either their names or a paragraph. Names stand beside bars, with room between
+// them, and end at the bars rather than begin below each other.
 
 namespace Velmora {
 

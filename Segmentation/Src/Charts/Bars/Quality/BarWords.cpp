@@ -2,8 +2,8 @@
 #include "Charts/Bars/Quality/JudgedBarChart.h"
 #include "Toolset/Src/Geometry/Intervals.h"
 
-// Bars, pieces of them and several of them together may be held as words. In a chart that is drawn completely such words
-// are no sign of text.
+// Bars, pieces of them and several of them together may be held as words. In a chart that is drawn completely such
+// words are no sign of text.
 
 namespace Velmora {
 

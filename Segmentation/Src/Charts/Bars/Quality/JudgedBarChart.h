@@ -25,8 +25,8 @@ struct CJudgedBarChart : CBarsBase {
     }
     CQuality RateDistanceToBaseLine(const CSRect& bar) const;
 
-    // The scale with the names of lying bars: with one on both sides, that of the preferred side. Null: there is none where
-    // the bars start.
+    // The scale with the names of lying bars: with one on both sides, that of the preferred side. Null: there is none
+    // where the bars start.
     const CChartAxisText* GetBarNames(TSide preferred) const;
     // The lines of text that overlap the rectangle, without bars that were taken for letters.
     Vtl::CArray<const CLineFragment*> CollectText(const CSRect& rect) const;

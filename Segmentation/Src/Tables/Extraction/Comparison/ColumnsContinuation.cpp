@@ -4,8 +4,8 @@
 
 namespace Velmora {
 
-// The rows from one y to another in which a column boundary is judged. Cells near such an end, where the small table begins,
-// count more.
+// The rows from one y to another in which a column boundary is judged. Cells near such an end, where the small table
+// begins, count more.
 struct CContinuationBonusCalculator::CStretch {
     int From, To;
     bool IsNearStart = false, IsNearEnd = false;
@@ -114,8 +114,8 @@ int CContinuationBonusCalculator::scoreColumnBoundary(const CTableSplitPoint& bo
                                                                 : score;
 }
 
-// Whether the neighbours beyond the side, in the cell's own rows, are empty; and, walking on through empty cells, all others
-// as far as the small table's side.
+// Whether the neighbours beyond the side, in the cell's own rows, are empty; and, walking on through empty cells, all
+// others as far as the small table's side.
 bool CContinuationBonusCalculator::isEmptyAcross(const CTableCell& cell, TSide side, bool walksOn) const
 {
     const auto isPastSmallTable = [&](const CTableCell& passed) {

@@ -4,14 +4,14 @@
 
 namespace Velmora {
 
-// Tells whether the rows and columns of a small table go on in a large one that reaches beyond it. Above 0: they do, so the
-// large table is right. Both are lent.
+// Tells whether the rows and columns of a small table go on in a large one that reaches beyond it. Above 0: they do, so
+// the large table is right. Both are lent.
 class CContinuationBonusCalculator {
 public:
     CContinuationBonusCalculator(const CTableStructure& large, const CTableStructure& small);
 
-    // At the sides of the small table, from -64 to 64. Where the large table has no columns beyond it, the texts that the
-    // small one cuts count, and there is no limit.
+    // At the sides of the small table, from -64 to 64. Where the large table has no columns beyond it, the texts that
+    // the small one cuts count, and there is no limit.
     int CalculateRowsContinuation() const;
     // Above and below the small table, from -64 to 64.
     int CalculateColumnsContinuation() const;

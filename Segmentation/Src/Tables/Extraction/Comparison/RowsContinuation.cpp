@@ -6,7 +6,8 @@ namespace Velmora {
 
 namespace {
 
-// The columns of the table beyond an x, at the side. One that x runs through counts if it holds nothing on the near side.
+// The columns of the table beyond an x, at the side. One that x runs through counts if it holds nothing on the near
+// side.
 int countColumnsBeyond(const CTableStructure& table, int x, bool isRight)
 {
     if (isRight ? table.GetRect().right <= x : x <= table.GetRect().left)
@@ -157,8 +158,8 @@ int CContinuationBonusCalculator::countCutLines() const
     return sum;
 }
 
-// A boundary of both tables is judged by the cells beside the small one, one of the large table alone by those above and
-// below it.
+// A boundary of both tables is judged by the cells beside the small one, one of the large table alone by those above
+// and below it.
 int CContinuationBonusCalculator::scoreRowBoundary(const CTableSplitPoint& boundary, bool isMatched) const
 {
     const CSInterval range = GetColumns(small.GetRect());

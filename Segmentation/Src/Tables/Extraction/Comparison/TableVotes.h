@@ -5,8 +5,8 @@
 
 #include <cstdlib>
 
-// The votes on two tables that want the same place. Above 0: the first is the better one. When the tables are exchanged, a
-// vote turns its sign, unless both lie in nearly the same place.
+// The votes on two tables that want the same place. Above 0: the first is the better one. When the tables are
+// exchanged, a vote turns its sign, unless both lie in nearly the same place.
 
 namespace Velmora {
 

@@ -29,8 +29,8 @@ static bool isThickBand(const CSplitPoint& splitPoint, int textHeight)
            GetExtentAcross(splitPoint.GetPiecesRect(SPT_Explicit), splitPoint.IsVertical()).Length() > 2 * textHeight;
 }
 
-// What speaks for the edge of another table, seen from this one: 4 if it ends where a row or column of this table ends and
-// what lies beyond is empty, less than 0 if this table's own rule lies just outside.
+// What speaks for the edge of another table, seen from this one: 4 if it ends where a row or column of this table ends
+// and what lies beyond is empty, less than 0 if this table's own rule lies just outside.
 static int rateEdge(const CTableStructure& table, int edge, TSide side, bool hasOtherBorder)
 {
     const bool isVertical = IsVerticalSide(side), isStart = IsStartSide(side);
@@ -194,8 +194,8 @@ int VoteByContinuation(const CTableVotesContext& context, const CAnalysedTable& 
 
 // Gaps around a table in the other
 
-// Whether the big table reaches beyond the small one, above and below (isVertical) or at the sides, without any rule that
-// goes on there.
+// Whether the big table reaches beyond the small one, above and below (isVertical) or at the sides, without any rule
+// that goes on there.
 static bool isExtensionUnruled(const CTableStructure& big, const CTableStructure& small, bool isVertical)
 {
     const CSInterval inner = GetExtentAlong(small.GetRect(), isVertical),
@@ -284,7 +284,8 @@ int VoteByGapsAroundInnerTable(const CTableVotesContext&, const CAnalysedTable& 
 
 // Outer rows
 
-// What speaks for the rows of the big table above and below the small one: drawn lines, while white ones speak against them.
+// What speaks for the rows of the big table above and below the small one: drawn lines, while white ones speak against
+// them.
 static int rateOuterRows(const CTableStructure& big, const CTableStructure& small)
 {
     const CSRect &outer = big.GetRect(), &inner = small.GetRect();
