@@ -110,6 +110,8 @@ CRegionPtr GetLongRuns(Image::IImage& image, const CSRect& place, int minLength)
     for (int y = place.top; y < place.bottom; ++y) {
         const CSInterval* run = reader->GetRow(y);
         for (; !Image::IsEndOfRuns(*run) && run->start < place.right; ++run) {
+            if (run->Length() < minLength) // most are, and there may be thousands in a row
+                continue;
             const CSInterval inside = GetIntersection(*run, GetColumns(place));
             if (inside.Length() >= minLength)
                 rows.Add(inside);

@@ -153,6 +153,10 @@ private:
     static int measureInk(const CSInterval* run, const CIntervals& columns)
     {
         int ink = 0;
+        if (columns.empty())
+            return ink;
+        while (run->end <= columns.front().start) // a run at the end of the row lies beyond all columns
+            ++run;
         for (auto column = columns.begin(); column != columns.end() && !Image::IsEndOfRuns(*run);) {
             ink += GetOverlap(*run, *column);
             if (run->end < column->end)
