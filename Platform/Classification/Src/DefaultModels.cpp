@@ -196,7 +196,11 @@ double possibleBorder(const CRuleInput& f)
     const double gutter = isWithoutText ? 0 : white;
 
     const bool cutsParagraph = f("ScoreBySuspiciousLinesPair") > 0;
-    return cutObjects(f) > 0 || cutsParagraph ? 0 : border * (isVertical ? gutter : 1);
+    // White gaps between columns that go on below the border stand in rows of one table, unless it is wide.
+    constexpr double wideBorder = 3; // in lines
+    const bool hasGapsOfTable = f("ScoreByTableLikeWhiteSeparatorsCount") > 0;
+    const bool cutsColumns = hasGapsOfTable && f("ScoreByKernelSize") < wideBorder;
+    return cutObjects(f) > 0 || cutsParagraph || cutsColumns ? 0 : border * (isVertical ? gutter : 1);
 }
 
 // The better border runs along a rule or in the wider gap and breaks less. Counts are limited, so that none decides

@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <cstring>
+#include <functional>
 
 // Edges between tones are looked for at 75 dpi, where the grain of print is gone. A step is a place where darkness
 // changes from one row to the next, but not above and below. Steps of one sign in neighbouring columns make an edge. A
@@ -60,6 +61,7 @@ CTones transpose(const CTones& tones)
 struct CEdge {
     CSRect Rect;
     int Strength;
+    int Change = 0; // of darkness from above to below, a little way off: next to none at a thin light line
 };
 
 // By how much the middle one of seven rows and the two beside it are lighter, all in all, than an even tone around
@@ -94,6 +96,7 @@ public:
 private:
     void findSteps();
     CEdge follow(int x, int y, int& columns);
+    int measureChange(const CSRect& edge) const;
     int takeStep(int x, int y);
     short& step(int x, int y) { return steps[static_cast<size_t>(x) * tones.Height + y]; }
 
@@ -114,9 +117,11 @@ Vtl::CArray<CEdge> CEdgesFinder::Find(CTones smallPage)
             if (column[y] == 0 || std::abs(column[y + 1]) > std::abs(column[y]))
                 continue;
             int columns = 0;
-            const CEdge edge = follow(x, y, columns);
-            if (edge.Rect.Width() >= minLength && 10 * columns >= 8 * edge.Rect.Width() && IsStraight(edge.Rect, 1))
-                edges.push_back(edge);
+            CEdge edge = follow(x, y, columns);
+            if (edge.Rect.Width() < minLength || 10 * columns < 8 * edge.Rect.Width() || !IsStraight(edge.Rect, 1))
+                continue;
+            edge.Change = measureChange(edge.Rect);
+            edges.push_back(edge);
         }
     }
     return edges;
@@ -171,6 +176,36 @@ int CEdgesFinder::takeStep(int x, int y)
     for (int beside = y - 1; beside <= y + 1; ++beside)
         step(x, beside) = 0;
     return size;
+}
+
+int CEdgesFinder::measureChange(const CSRect& edge) const
+{
+    constexpr int reach = 3;
+    const unsigned char* const above = tones.Row(std::max(edge.top - reach, 0));
+    const unsigned char* const below = tones.Row(std::min(edge.bottom + reach - 1, tones.Height - 1));
+    int sum = 0;
+    for (int x = edge.left; x < edge.right; ++x)
+        sum += below[x] - above[x];
+    return sum / edge.Width();
+}
+
+// Every other row of a table may be tinted faintly, as may its subtotals. These stripes part nothing: their edges, a
+// line or two apart, are left out. Those of higher tinted boxes stay, and the light lines between tinted cells.
+void removeStripes(Vtl::CArray<CEdge>& edges)
+{
+    constexpr int maxStrength = 45, minChange = 4, maxHeight = 25;
+    const auto isFaint = [](const CEdge& edge) {
+        return edge.Strength < maxStrength && std::abs(edge.Change) >= minChange;
+    };
+    Vtl::CArray<CEdge> faint = edges;
+    std::erase_if(faint, std::not_fn(isFaint));
+    std::erase_if(edges, [&](const CEdge& edge) {
+        return isFaint(edge) && std::ranges::any_of(faint, [&](const CEdge& other) {
+            const int common = std::min(edge.Rect.right, other.Rect.right) - std::max(edge.Rect.left, other.Rect.left);
+            return (edge.Change > 0) != (other.Change > 0) && std::abs(edge.Rect.top - other.Rect.top) <= maxHeight &&
+                   2 * common >= std::min(edge.Rect.Width(), other.Rect.Width());
+        });
+    });
 }
 
 // A picture or a tinted box may run off the page. Where two of its edges reach the side of the image, and between them
@@ -247,6 +282,7 @@ Vtl::CArray<Vtl::CPtr<CGradientSeparator>> FindGradients(const CPage& page, cons
     Vtl::CArray<CEdge> edges[2] = {finder.Find(tones), finder.Find(turnedTones)};
     const Vtl::CArray<CEdge> edgesAtSides[2] = {
         findEdgesAtSides(turnedTones, edges[true]), findEdgesAtSides(tones, edges[false])};
+    removeStripes(edges[false]);
     for (const bool isVertical : {false, true}) {
         edges[isVertical].AppendArray(edgesAtSides[isVertical]);
         for (const CEdge& edge : edges[isVertical]) {
