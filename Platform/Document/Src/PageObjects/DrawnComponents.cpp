@@ -10,6 +10,8 @@
 #include "Platform/Document/Src/PageObjects/Gradients.h"
 #include "Platform/Document/Src/PageObjects/Reading.h"
 
+#include <unordered_set>
+
 namespace Velmora::PageObjects {
 
 // The words and marks with the blurred edges of their letters.
@@ -177,6 +179,26 @@ static CInkRows collectDrawnInk(const CPageContent& content, const Vtl::CPtr<Ima
     return drawn;
 }
 
+// Shadows along the edges of a sheet may hang together with rules and specks there, all around the page. These reach
+// over a third of it, but nowhere further in than a sixteenth.
+static std::unordered_set<const CRasterComponent*> findFrames(
+    const COwnedInk& ink, const Vtl::CArray<Vtl::CPtr<CRasterComponent>>& components)
+{
+    const int width = ink.Rows.Width(), height = ink.Rows.Height();
+    std::unordered_set<const CRasterComponent*> frames;
+    for (const auto& component : components) {
+        if (3 * component->GetRect().Width() > width || 3 * component->GetRect().Height() > height)
+            frames.insert(component);
+    }
+    for (int y = height / 16; y < height - height / 16 && !frames.empty(); ++y) {
+        for (int run = ink.Rows.RowStart(y); run < ink.Rows.RowStart(y + 1) - 1; ++run) {
+            if (ink.Rows[run].start < width - width / 16 && ink.Rows[run].end > width / 16)
+                frames.erase(ink.Owners[run]);
+        }
+    }
+    return frames;
+}
+
 void AddDrawnComponents(CPageContent& content, const Vtl::CPtr<Image::IImage>& grayImage)
 {
     CInkRows all = collectDrawnInk(content, grayImage);
@@ -185,10 +207,12 @@ void AddDrawnComponents(CPageContent& content, const Vtl::CPtr<Image::IImage>& g
     COwnedInk ink = ShareOut(std::move(all), pieces, components);
     MeasureOwners(ink);
 
+    const auto frames = findFrames(ink, components);
     KeepComponents(ink, components, [&](const CRasterComponent& component) {
         constexpr int minSize = 2; // points, of the longer side; less is a speck
         const CSRect& rect = component.GetRect();
-        return std::max(rect.Width(), rect.Height()) * 72 >= minSize * content.GetResolution();
+        return std::max(rect.Width(), rect.Height()) * 72 >= minSize * content.GetResolution() &&
+               !frames.contains(&component);
     });
     AddSorted(*content.DrawnComponents, components);
     content.DrawnExtendedImage = CreateExtendedImage(CreateImage(ink.Rows, content.GetResolution()), ink);

@@ -187,7 +187,9 @@ CInvertedInk CZonesFinder::Find()
         return std::move(found);
 
     findLightInk();
-    found.Words = FindWords(page, CComponents(found.Components.begin(), found.Components.end()));
+    CPage lightPage = page;
+    lightPage.IsLightInk = true;
+    found.Words = FindWords(lightPage, CComponents(found.Components.begin(), found.Components.end()));
     countLetters(found.Words.Horizontal);
     countLetters(found.Words.Vertical);
     makeZones();

@@ -10,8 +10,9 @@ struct CPage {
     Vtl::CPtr<Image::IImage> BlackWhite;
     Vtl::CPtr<Image::IImage> Gray; // darkness; null for a page that came in black and white
     int LanguageGroup = -1;
-    double Slope = 0;      // how many pixels a text line falls per pixel to the right
-    bool HasSteps = false; // level lines change their row here and there, as the page lies askew or did before
+    double Slope = 0;        // how many pixels a text line falls per pixel to the right
+    bool HasSteps = false;   // level lines change their row here and there, as the page lies askew or did before
+    bool IsLightInk = false; // the ink at hand is what dark grounds leave white
 
     int Resolution() const { return BlackWhite->GetInfo().HorizontalResolution; }
     double Point() const { return Resolution() / 72.; } // in pixels

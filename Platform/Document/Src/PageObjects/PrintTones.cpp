@@ -1,12 +1,38 @@
 #include "Platform/Document/Src/PageObjects/PrintTones.h"
 
 #include <array>
+#include <bitset>
 
 namespace Velmora::PageObjects {
 
-CPrintTones::CPrintTones(const Vtl::CPtr<Image::IImage>& gray)
+// The least difference between two tones in a sample of rows. Some scanners know no more than 16 grays.
+static int findToneStep(const Vtl::CRect& page, Image::IGrayImageReader& reader)
+{
+    constexpr int maxRows = 64;
+    std::bitset<256> tones;
+    const int step = (page.Height() + maxRows - 1) / maxRows;
+    for (int y = step / 2; y < page.Height(); y += step) {
+        const unsigned char* const row = reader.GetRow(y);
+        for (int x = 0; x < page.Width(); ++x)
+            tones.set(row[x]);
+    }
+    int least = 255;
+    for (int tone = 0, last = -1; tone < 256; ++tone) {
+        if (!tones[tone])
+            continue;
+        if (last >= 0)
+            least = std::min(least, tone - last);
+        last = tone;
+    }
+    return tones.count() > 1 ? least : 0;
+}
+
+CPrintTones::CPrintTones(const Vtl::CPtr<Image::IImage>& gray, bool isLightInk)
     : page(Image::GetImageRect(*gray)), reader(Vtl::CheckedCast<Image::IGrayImageReader>(gray->GetReader()))
 {
+    // Paper whose tone lies between two grays shows both.
+    if (!isLightInk)
+        minSpread = std::max(minSpread, findToneStep(page, *reader) + 1);
 }
 
 // The tone below which that share of the pixels lies.
@@ -21,7 +47,7 @@ static int findQuantile(const std::array<int, 256>& counts, double share, int al
 bool CPrintTones::IsPrint(const CSRect& rect) const
 {
     constexpr double minShare = 0.375, outliers = 0.05;
-    constexpr int maxRows = 12, minSpread = 4;
+    constexpr int maxRows = 12;
     const int margin = rect.Height() / 4; // the ground around small blurred letters is larger than that between them
     Vtl::CRect place(rect);
     place.InflateRect(margin, margin);

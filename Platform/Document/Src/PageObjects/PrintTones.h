@@ -8,7 +8,8 @@ namespace Velmora::PageObjects {
 // ink has nearly one tone, of grain neither.
 class CPrintTones {
 public:
-    explicit CPrintTones(const Vtl::CPtr<Image::IImage>& gray);
+    // The white within letters that touch would pass for light ink if it were read as generously as blurred print.
+    CPrintTones(const Vtl::CPtr<Image::IImage>& gray, bool isLightInk);
 
     // Of what stands in the rectangle.
     bool IsPrint(const CSRect& rect) const;
@@ -16,6 +17,7 @@ public:
 private:
     const Vtl::CRect page;
     const Vtl::CPtr<Image::IGrayImageReader> reader;
+    int minSpread = 4; // of the tones that count as one
 };
 
 }

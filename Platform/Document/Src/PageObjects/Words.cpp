@@ -278,7 +278,7 @@ void CWordsBuilder::dropGrain(CReading& reading) const
 {
     if (!page.Gray)
         return;
-    const CPrintTones tones(page.Gray);
+    const CPrintTones tones(page.Gray, page.IsLightInk);
     for (CTextWord& word : reading.Words) {
         const CSRect rect = getRect(reading.PartsOf(word));
         if (isClear(word) && !tones.IsPrint(reading.IsVertical ? Transpose(rect) : rect))
