@@ -42,7 +42,7 @@ static Vtl::CPtr<Image::IImage> smoothDither(const Vtl::CPtr<Image::IImage>& bla
     return Image::CreateImage(std::move(result), resolution, resolution);
 }
 
-// What only the tones of a page show.
+// Sides of tinted areas, pictures and black bars. Only a gray page has images of all its edges.
 static void addGradients(const CPage& page, CPageContent& content)
 {
     Vtl::CArray<Vtl::CPtr<CGradientSeparator>> gradients[2];
@@ -50,7 +50,8 @@ static void addGradients(const CPage& page, CPageContent& content)
         gradients[gradient->IsVertical].push_back(gradient);
     for (const int direction : {0, 1})
         AddSorted(*content.GradientSeparators[direction], gradients[direction]);
-    IObjectsExtraction().CreateGradientImages(page.Gray, content.GradientImages);
+    if (page.Gray)
+        IObjectsExtraction().CreateGradientImages(page.Gray, content.GradientImages);
 }
 
 // The dark ground of a table's header hangs together with the rules. Once they are taken out it stands alone, and is as
@@ -101,8 +102,7 @@ Vtl::CPtr<CPageContent> CPageObjectsBuilder::Build(const Vtl::CPtr<Image::IImage
     AddWhiteSeparators(false, *content);
     if (Glossaro::IsHieroglyphicLanguageGroup(languageGroup))
         AddWhiteSeparators(true, *content);
-    if (page.Gray)
-        addGradients(page, *content);
+    addGradients(page, *content);
     AddStandardImages(*content, page.Gray);
     return content;
 }

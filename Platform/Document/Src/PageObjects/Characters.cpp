@@ -99,34 +99,108 @@ void CCharacters::join(const CParts& pieces)
     }
 }
 
-// The median gap between a character and the next one to its right, limit if there are none nearer than that.
-static int findGapBeside(CParts characters, int limit)
+namespace {
+
+struct CNeighbours {
+    int First, Second, Gap;
+};
+
+// What each text says about its direction: characters join it from the nearest on.
+class CTexts {
+public:
+    explicit CTexts(std::vector<int> votes) : votes(std::move(votes)), parents(this->votes.size())
+    {
+        std::iota(parents.begin(), parents.end(), 0);
+    }
+
+    // Texts that clearly run different ways stay apart.
+    void Join(int a, int b)
+    {
+        constexpr int clear = 3;
+        a = find(a);
+        b = find(b);
+        if (a == b || (std::min(votes[a], votes[b]) <= -clear && std::max(votes[a], votes[b]) >= clear))
+            return;
+        parents[b] = a;
+        votes[a] += votes[b];
+    }
+    int GetVotes(int character) { return votes[find(character)]; }
+
+private:
+    int find(int character)
+    {
+        while (parents[character] != character)
+            character = parents[character] = parents[parents[character]];
+        return character;
+    }
+
+    std::vector<int> votes; // of a text's first character: those for columns less those for rows
+    std::vector<int> parents;
+};
+
+}
+
+// Each character with the next one to its left, if that is nearer than the limit.
+static std::vector<CNeighbours> findNeighbours(const CParts& characters, int limit)
 {
-    std::ranges::stable_sort(characters, std::less(), &CPart::Left);
+    std::vector<int> order(characters.size());
+    std::iota(order.begin(), order.end(), 0);
+    std::ranges::stable_sort(order, {}, [&](int i) { return characters[i].Left; });
     int bottom = 0;
     for (const CPart& character : characters)
         bottom = std::max(bottom, character.Bottom);
     CLastSeen last(0, bottom);
-    std::vector<int> gaps;
-    for (int i = 0; i < characters.Size(); ++i) {
+    std::vector<CNeighbours> neighbours;
+    for (const int i : order) {
         const CPart& character = characters[i];
         const int neighbour = last.At((character.Top + character.Bottom) / 2);
         if (neighbour >= 0 && character.Left - characters[neighbour].Right < limit)
-            gaps.push_back(std::max(0, character.Left - characters[neighbour].Right));
+            neighbours.push_back({neighbour, i, std::max(0, character.Left - characters[neighbour].Right)});
         last.Enter(character.Top, character.Bottom, i, [](int, int) { return true; });
     }
-    return gaps.empty() ? limit : FindMedian(gaps);
+    return neighbours;
 }
 
-bool CCharacters::AreWrittenInColumns() const
+CParts CCharacters::GetThoseInColumns() const
 {
-    CParts whole;
-    for (const CPart& character : characters)
-        if (2 * sizeOf(character) >= size && 4 * sizeOf(character) <= 5 * size)
-            whole.push_back(character);
-    const int gapBeside = findGapBeside(whole, 3 * size);
-    std::ranges::for_each(whole, &CPart::Transpose);
-    return 4 * findGapBeside(whole, 3 * size) < 3 * gapBeside;
+    if (size == 0)
+        return {};
+    // Halves of one character tell nothing.
+    const auto areHalves = [&](const CNeighbours& pair) {
+        const CPart &a = characters[pair.First], &b = characters[pair.Second];
+        return std::max(a.Right, b.Right) - std::min(a.Left, b.Left) <= 1.12 * size &&
+               std::max(a.Bottom, b.Bottom) - std::min(a.Top, b.Top) <= 1.12 * size;
+    };
+    CParts transposed = characters;
+    std::ranges::for_each(transposed, &CPart::Transpose);
+    std::vector<CNeighbours> pairs[] = {findNeighbours(characters, 3 * size), findNeighbours(transposed, 3 * size)};
+    // Lone figures of a table have none nearer than a character's size, and don't vote.
+    std::vector<int> leastGaps[2], votes(characters.size());
+    for (const int direction : {0, 1}) {
+        std::erase_if(pairs[direction], areHalves);
+        leastGaps[direction].assign(characters.size(), size);
+        for (const auto& [first, second, gap] : pairs[direction]) {
+            for (const int character : {first, second})
+                leastGaps[direction][character] = std::min(leastGaps[direction][character], gap);
+        }
+    }
+    for (int i = 0; i < characters.Size(); ++i) {
+        const int beside = leastGaps[0][i], below = leastGaps[1][i];
+        if (2 * sizeOf(characters[i]) >= size && 4 * sizeOf(characters[i]) <= 5 * size)
+            votes[i] = (4 * below < 3 * beside) - (4 * beside < 3 * below);
+    }
+
+    std::vector<CNeighbours> all = std::move(pairs[0]);
+    all.insert(all.end(), pairs[1].begin(), pairs[1].end());
+    std::ranges::stable_sort(all, {}, &CNeighbours::Gap);
+    CTexts texts(std::move(votes));
+    for (const auto& [first, second, gap] : all)
+        texts.Join(first, second);
+    CParts found;
+    for (int i = 0; i < characters.Size(); ++i)
+        if (texts.GetVotes(i) > 0)
+            found.push_back(characters[i]);
+    return found;
 }
 
 }

@@ -14,8 +14,8 @@ public:
     const CParts& GetParts() const { return characters; }
     // The Id of the character's next piece; -1: that was the last one.
     int GetNextPiece(int id) const { return next[id]; }
-    // Whether characters stand nearer to those below than to those beside.
-    bool AreWrittenInColumns() const;
+    // Those of texts whose characters stand nearer to those below than to those beside. A page may have both kinds.
+    CParts GetThoseInColumns() const;
 
 private:
     void join(const CParts& pieces);

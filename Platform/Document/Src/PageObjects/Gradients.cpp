@@ -1,6 +1,7 @@
 #include "Platform/Document/Src/PageObjects/Gradients.h"
 
 #include "Platform/Document/Src/PageObjects/Reading.h"
+#include "Platform/Image/RunList.h"
 #include "Platform/Image/Transformers.h"
 #include "Platform/Vantle/Registry.h"
 
@@ -46,6 +47,34 @@ CTones readTones(const Vtl::CPtr<Image::IImage>& gray, const Vtl::CPtr<Image::IC
     const auto reader = Vtl::CheckedCast<Image::IGrayImageReader>(small->GetReader());
     for (int y = 0; y < tones.Height; ++y)
         tones.Pixels.insert(tones.Pixels.end(), reader->GetRow(y), reader->GetRow(y) + tones.Width);
+    return tones;
+}
+
+// The same of a black-and-white page: how much of each small square is ink.
+CTones readInk(Image::IImage& blackWhite, const Vtl::CPtr<Image::ICompoundCoordinatesConverter>& converter)
+{
+    const int side = std::max(1, (blackWhite.GetInfo().HorizontalResolution + resolution / 2) / resolution);
+    CTones tones{blackWhite.GetWidth() / side, blackWhite.GetHeight() / side, {}};
+    const auto reader = Vtl::CheckedCast<Image::IRLEImageReader>(blackWhite.GetReader());
+    std::vector<int> inks(tones.Width + 1); // and what is left over at the right
+    for (int y = 0; y < tones.Height * side; ++y) {
+        for (const CSInterval* run = reader->GetRow(y); !Image::IsEndOfRuns(*run); ++run) {
+            for (int x = run->start, end; x < run->end; x = end) {
+                const int square = std::min(x / side, tones.Width);
+                end = square < tones.Width ? std::min<int>((square + 1) * side, run->end) : run->end;
+                inks[square] += end - x;
+            }
+        }
+        reader->ReleaseRow(y);
+        if ((y + 1) % side != 0)
+            continue;
+        for (int x = 0; x < tones.Width; ++x)
+            tones.Pixels.push_back(static_cast<unsigned char>(255 * inks[x] / (side * side)));
+        std::ranges::fill(inks, 0);
+    }
+    const Vtl::CSize size{tones.Width, tones.Height}, covered{tones.Width * side, tones.Height * side};
+    converter->Add(Vtl::CreateObject<Image::ICoordinatesConvertersCreator>(u"Image.CoordinatesConvertersCreator")
+                       ->CreateStretch(size, covered));
     return tones;
 }
 
@@ -302,9 +331,15 @@ Vtl::CArray<Vtl::CPtr<CGradientSeparator>> FindGradients(const CPage& page, cons
     Vtl::CArray<CSRect> surroundings;
     const auto converter =
         Vtl::CreateObject<Image::ICompoundCoordinatesConverter>(u"Image.CompoundCoordinatesConverter");
-    const CTones tones = readTones(page.Gray, converter), turnedTones = transpose(tones);
+    const CTones tones = page.Gray ? readTones(page.Gray, converter) : readInk(*page.BlackWhite, converter);
+    const CTones turnedTones = transpose(tones);
     CEdgesFinder finder;
     Vtl::CArray<CEdge> edges[2] = {finder.Find(tones), finder.Find(turnedTones)};
+    if (!page.Gray) {
+        constexpr int minStrength = 128; // lines of text and patterns of dots have weaker edges
+        for (Vtl::CArray<CEdge>& some : edges)
+            std::erase_if(some, [](const CEdge& edge) { return edge.Strength < minStrength; });
+    }
     const Vtl::CArray<CEdge> edgesAtSides[2] = {
         findEdgesAtSides(turnedTones, edges[true]), findEdgesAtSides(tones, edges[false])};
     removeStripes(edges[false]);

@@ -6,7 +6,7 @@
 namespace Velmora::PageObjects {
 
 // Finds straight edges between two tones, horizontal and vertical ones. Edges that a rule or a line of words makes are
-// left out: the content has these already. The page must have a gray image.
+// left out: the content has these already. On a black-and-white page only solid black has edges.
 Vtl::CArray<Vtl::CPtr<CGradientSeparator>> FindGradients(const CPage& page, const CPageContent& content);
 
 using CEdgeImages = Vtl::CPtr<const CGradientRleImage>[2];

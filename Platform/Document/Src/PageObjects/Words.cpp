@@ -1,5 +1,5 @@
-// Ink is read twice: as rows, and what made no clear words there once more as columns, transposed. Pages of square
-// characters that are written in columns are read the other way round.
+// Ink is read twice: as rows, and what made no clear words there once more as columns, transposed. Square characters
+// that clearly stand in columns are read as these first.
 
 #include "Platform/Document/Src/PageObjects/Words.h"
 
@@ -26,7 +26,8 @@ struct CReading {
     CTextRows Text;
     Vtl::CArray<CTextWord> Words;
     bool IsVertical = false;
-    double Slope = 0; // pixels by which a line falls per pixel along it
+    bool IsOfColumns = false; // of square characters, as their gaps tell
+    double Slope = 0;         // pixels by which a line falls per pixel along it
 
     std::span<const CPart> PartsOf(const CTextWord& word) const
     {
@@ -42,7 +43,7 @@ public:
 private:
     CParts collectInk() const;
     bool isStrewnWithSpecks(double largestSpeck) const;
-    CReading read(CParts parts, bool isVertical) const;
+    CReading read(CParts parts, bool isVertical, bool isOfColumns = false) const;
     CParts withoutTaken(CParts parts) const;
     void dropGrain(CReading& reading) const;
     void dropScreens(CReading& reading) const;
@@ -56,7 +57,6 @@ private:
     const CComponents& components;
     const Vtl::CArray<CRule>& rules;
     std::optional<CCharacters> characters; // only of square scripts
-    bool isPageOfColumns = false;          // of such characters
     std::vector<bool> isTaken;             // by vertical text; by part
     std::vector<CSRect> wordsOfLines;      // those that no column may take
     CFoundWords found;
@@ -102,7 +102,7 @@ static bool isColumnOfText(const CReading& reading, std::span<const CTextWord> w
     std::vector<int> gaps, lengths;
     int end = 0;
     for (const CTextWord& word : words) {
-        if (isClear(word) && word.LetterCount >= 2)
+        if (isClear(word) && (word.LetterCount >= 2 || reading.IsOfColumns))
             clearLetters += word.LetterCount;
         for (const CPart& part : reading.PartsOf(word)) {
             if (!part.IsLetter)
@@ -113,7 +113,8 @@ static bool isColumnOfText(const CReading& reading, std::span<const CTextWord> w
             end = std::max(end, part.Right);
         }
     }
-    return clearLetters >= 4 && column.Width >= 3 * column.Height() && FindMedian(gaps) <= 0.6 * FindMedian(lengths);
+    const double maxGap = reading.IsOfColumns ? 1 : 0.6; // in letters
+    return clearLetters >= 4 && column.Width >= 3 * column.Height() && FindMedian(gaps) <= maxGap * FindMedian(lengths);
 }
 
 static CSRect getRect(std::span<const CPart> parts)
@@ -134,13 +135,8 @@ CFoundWords CWordsBuilder::Build()
     CParts parts = collectInk();
     if (Glossaro::IsHieroglyphicLanguageGroup(page.LanguageGroup)) {
         characters.emplace(std::move(parts), page.Point());
-        parts = characters->GetParts();
-        isPageOfColumns = characters->AreWrittenInColumns();
-        if (isPageOfColumns) {
-            takeColumns(read(parts, true));
-            takeRest(read(withoutTaken(std::move(parts)), false));
-            return std::move(found);
-        }
+        takeColumns(read(characters->GetThoseInColumns(), /*isVertical*/ true, /*isOfColumns*/ true));
+        parts = withoutTaken(characters->GetParts());
     }
     const CReading rows = read(std::move(parts), false);
     CParts unclear;
@@ -238,7 +234,7 @@ static void dropBarcodes(CReading& reading)
             word.TextQuality = CQuality::WorstQuality;
 }
 
-CReading CWordsBuilder::read(CParts parts, bool isVertical) const
+CReading CWordsBuilder::read(CParts parts, bool isVertical, bool isOfColumns) const
 {
     for (CPart& part : parts) {
         part.Row = -1;
@@ -258,9 +254,10 @@ CReading CWordsBuilder::read(CParts parts, bool isVertical) const
 
     CReading reading;
     reading.IsVertical = isVertical;
+    reading.IsOfColumns = isOfColumns;
     reading.Slope = isVertical ? -page.Slope : page.Slope;
     CTextRowsParams params{page.Point(), reading.Slope, GetScript(page.LanguageGroup), isVertical};
-    if (isVertical && isPageOfColumns) { // a stop leaves most of its square white
+    if (isOfColumns) { // a stop leaves most of its square white
         params.Script.WidestLetterGap = 1.9;
         params.LargestStop = 2 * findUsualSize(parts, page.Point()) / 5;
     }
@@ -382,7 +379,7 @@ void CWordsBuilder::takeColumns(const CReading& reading)
         }
         first = last;
     }
-    if (!isPageOfColumns)
+    if (!reading.IsOfColumns)
         return;
     Vtl::CArray<CSRect> rects;
     for (const auto& column : others)
@@ -397,7 +394,7 @@ void CWordsBuilder::takeColumn(const CReading& reading, std::span<const CTextWor
 {
     for (const CTextWord& word : column) {
         // A few characters between two stops may be hard to read, but where all is columns they belong to theirs.
-        if (!isPageOfColumns && !isClear(word) && !isMark(word))
+        if (!reading.IsOfColumns && !isClear(word) && !isMark(word))
             continue;
         found.Vertical.push_back(createFragment(reading, word));
         for (const CPart& part : reading.PartsOf(word))
