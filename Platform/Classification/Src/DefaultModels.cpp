@@ -157,23 +157,44 @@ double cutObjects(const CRuleInput& f)
                "ScoreBySeparatorsConglomerateIntersection", "ScoreByUnderlineBroke", "ScoreByTOCSeparation"});
 }
 
-// A border that is drawn before anything is known of the areas: a lone rule across the page, in a wide gap, or the gap
-// between tables side by side, at which the rules of both end. Later these are easily taken for one table. Where a line
-// of text closes the gap, the border between it and the tables comes first.
+// A vertical border that is drawn before anything is known of the areas beside it.
+double sureGutter(const CRuleInput& f)
+{
+    // Line numbers stand in as many rows as the text, but take next to none of the room. Those of a single column are
+    // found by a page model of their own.
+    const double textProportion = f("ScoreByTextLinesAreaProportion");
+    const double rowsProportion = f("ScoreByTextLinesCountProportion");
+    const double lineNumbers = Rise(textProportion, 10, 20) * Fall(rowsProportion, 1.5, 2) *
+                               Rise(f("ScoreByMaxLinesCountFromLeftOrRightOfVertSplit"), 15, 25) *
+                               Rise(f("ScoreByWhiteSeparatorsApprove"), 0.6, 0.8) *
+                               Rise(f("ScoreByParallelWhiteSeparatorsCount"), 0, 1);
+    // A drawing or dirt beside the text. What has rows like the text is numbers too small to count as text.
+    const bool hasRowsOnBothSides = rowsProportion > 0 && rowsProportion < 5;
+    const bool hasText = f("ScoreByTextLinesArea") > 0.02, isWide = f("ScoreByKernelSize") > 0.5;
+    const bool hasSideWithoutText = hasText && isWide && textProportion < 0 && !hasRowsOnBothSides;
+    return cutObjects(f) > 0 ? 0 : hasSideWithoutText ? 1 : lineNumbers;
+}
+
+// A border that is drawn before anything is known of the areas: a lone rule across the page, in a wide gap, a very high
+// gap, or the gap between tables side by side, at which the rules of both end. Later these are easily taken for one
+// table. Where a line of text closes the gap, the border between it and the tables comes first.
 double sureBorder(const CRuleInput& f)
 {
     if (f("ScoreByRulesOnBothSides") > 0) {
         const double cutPictures = greatestOf(f, {"ScoreByChartIntersection", "ScoreByBGImageIntersection"});
         return cutPictures > 0 ? 0 : Rise(f("ScoreByRulesOnBothSides"), 1, 3);
     }
-    const double doubts = greatestOf(
-        f, {"ScoreByVertSplit", "ScoreByExplicitPinkingSeparatorsCount", "ScoreByParallelHorzSeparatorsCount",
-               "ScoreByTextBlockCrossing", "ScoreBySuspiciousLinesPairBySure"});
+    const double gutter = sureGutter(f);
+    if (f("ScoreByVertSplit") > 0)
+        return gutter;
+    const double doubts = greatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByParallelHorzSeparatorsCount",
+                                            "ScoreByTextBlockCrossing", "ScoreBySuspiciousLinesPairBySure"});
     const double rule = Rise(f("ScoreByExplicitSeparatorsApprove"), 0.8, 1) * Rise(f("ScoreByKernelSize"), 2.5, 5);
     // Where the white between texts side by side runs on across a high gap, they would become rows of one table, as the
     // address and the numbers far above the table of an invoice.
-    const double head = Rise(f("ScoreByTableLikeWhiteSeparatorsCount"), 0, 1) *
-                        Rise(f("ScoreByStraightSplitWidth"), 6, 8) * Fall(f("ScoreByPictureArea"), 0.01, 0.03);
+    const double height = f("ScoreByStraightSplitWidth");
+    const double highGap = f("ScoreByTableLikeWhiteSeparatorsCount") > 0 ? Rise(height, 6, 8) : Rise(height, 10, 14);
+    const double head = highGap * Fall(f("ScoreByPictureArea"), 0.01, 0.03);
     return std::max(cutObjects(f), doubts) > 0 ? 0 : std::max(rule, head);
 }
 

@@ -174,13 +174,27 @@ void CWordsFinder::addWord(const CTextRow& row, std::span<const CPart> parts)
     words.push_back(word);
 }
 
+// What tables put into empty cells: a dash, and a star or a small number that points to a note.
+static bool isDashWithNote(std::span<const CPart> parts, int height)
+{
+    const CPart& dash = parts[0];
+    if (parts.size() < 2 || parts.size() > 3 || !dash.IsSolid() || dash.Width() < 2 * dash.Height() ||
+        4 * dash.Width() < height || dash.Width() > 3 * height || 3 * dash.Height() > height)
+        return false;
+    return std::ranges::all_of(parts.subspan(1), [&](const CPart& sign) {
+        return sign.Height() <= height && sign.Width() <= height && sign.Top < dash.Top &&
+               2 * (sign.Left - dash.Right) <= height;
+    });
+}
+
 void CWordsFinder::rateWord(const CTextRow& row, std::span<const CPart> parts, CTextWord& word) const
 {
     const CPart whole = unite(parts);
     if (isBitOfRule(whole))
         return;
     const bool isSmall = whole.Height() <= 0.9 * row.Height() && whole.Width() <= 1.5 * row.Height();
-    const bool canBeMark = word.LetterCount == 0 || (row.LetterCount >= 4 && isSmall);
+    const bool canBeMark =
+        word.LetterCount == 0 || (row.LetterCount >= 4 && isSmall) || isDashWithNote(parts, text.UsualHeight);
     double quality = word.LetterCount == 0 ? 0 : rowQuality * rateInBand(row, parts, whole);
     word.IsLevel = quality >= 0.5;
     if (quality < 1 && !canBeMark)

@@ -224,14 +224,20 @@ static int findUsualSize(const CParts& characters, double point)
     return sizes.empty() ? 0 : FindMedian(sizes);
 }
 
-// Many upright strokes without any letter among them are a barcode.
+// Many upright strokes of about one height without any letter among them are a barcode.
 static void dropBarcodes(CReading& reading)
 {
     constexpr int minBars = 6;
-    const auto isBar = [](const CPart& part) { return 3 * part.Width() <= part.Height() && part.IsSolid(); };
-    for (CTextWord& word : reading.Words)
-        if (word.PartCount >= minBars && std::ranges::all_of(reading.PartsOf(word), isBar))
+    for (CTextWord& word : reading.Words) {
+        const auto parts = reading.PartsOf(word);
+        if (word.PartCount < minBars)
+            continue;
+        const int height = std::ranges::max(parts, {}, &CPart::Height).Height();
+        if (std::ranges::all_of(parts, [&](const CPart& part) {
+                return 3 * part.Width() <= part.Height() && 4 * part.Height() >= 3 * height && part.IsSolid();
+            }))
             word.TextQuality = CQuality::WorstQuality;
+    }
 }
 
 CReading CWordsBuilder::read(CParts parts, bool isVertical, bool isOfColumns) const

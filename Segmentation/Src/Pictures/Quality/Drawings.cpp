@@ -186,15 +186,22 @@ private:
             for (int i = 0; i < columns.Size(); ++i) {
                 const long long area = 1LL * rowsBetween.Length() * columns[i].Length();
                 wholeArea += area;
-                if (5 * inks[i] > 3 * area) // there may be light text in it
-                    filledArea += area;
-                else
+                if (5 * inks[i] <= 3 * area)
                     strayInk += inks[i];
+                else if (columns.Size() == 1 || !hasLightText(MakeRect(columns[i], rowsBetween, /*isVertical*/ false)))
+                    filledArea += area; // a single column: the banner over a box with a picture
             }
             if (strayInk > maxInk)
                 return false;
         }
         return 2 * filledArea <= wholeArea;
+    }
+
+    // As in the dark head of a table.
+    bool hasLightText(const CSRect& cell) const
+    {
+        return std::ranges::any_of(CollectObjectsInRect(*content.WordFragments, cell),
+            [](const CWordFragment* word) { return word->IsInverted && word->TextQuality >= 512; });
     }
 
     const CPageContent& content;
