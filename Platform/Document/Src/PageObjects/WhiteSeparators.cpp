@@ -20,6 +20,7 @@ namespace {
 constexpr double minWidthInHeights = 0.55, sureWidthInHeights = 0.8; // of a gap; heights of the text
 constexpr int minGaps = 5, minWideGaps = 3;                          // that make the narrowest corridor, and a wide one
 constexpr int minGapsInBend = 2;                                     // that continue another corridor
+constexpr int minGapsAcrossRules = 4;                                // that make one of pieces between a table's rules
 constexpr double maxReachInHeights = 4;                              // of a corridor to the rule where it ends
 constexpr int manyGaps = 10;                                         // that tell of a table without its rules
 constexpr int sureGaps = 15;                                         // that leave no doubt, however narrow they are
@@ -51,6 +52,7 @@ private:
     void extendCorridor(const CSRect& gap);
     void narrow(CCorridor& corridor, int left, int right);
     void close(const CCorridor& corridor);
+    void joinAcrossRules();
     void addContinuations();
     void extendToRules();
     bool goesOn(const Vtl::CArray<CCorridor>& others, const CSRect& free, int top, int bottom) const;
@@ -126,6 +128,7 @@ Vtl::CArray<CCorridor> CCorridorsFinder::Find()
             extendCorridor(gap);
     }
     std::ranges::for_each(corridors, [this](const CCorridor& corridor) { close(corridor); });
+    joinAcrossRules();
     addContinuations();
     extendToRules();
     return std::move(found);
@@ -222,8 +225,40 @@ void CCorridorsFinder::close(const CCorridor& corridor)
     const int neededGaps = minWideGaps + static_cast<int>(std::ceil(narrowness * (minGaps - minWideGaps)));
     if (corridor.GapCount >= neededGaps && corridor.Rect.Height() >= minHeight && !corridor.IsNarrowerSide)
         found.push_back(corridor);
-    else if (corridor.GapCount >= minGapsInBend)
+    else
         tooShort.push_back(corridor);
+}
+
+// A rule below each row or two of a table ends every gap. Pieces in one place, at most a text's height apart, count
+// together.
+void CCorridorsFinder::joinAcrossRules()
+{
+    const double maxDistance = maxReach / maxReachInHeights;
+    std::ranges::stable_sort(tooShort, {}, [](const CCorridor& corridor) { return corridor.Rect.top; });
+    for (int i = 0; i < tooShort.Size(); ++i) {
+        if (tooShort[i].GapCount == 0 || tooShort[i].IsNarrowerSide)
+            continue;
+        CSRect rect = tooShort[i].Rect;
+        int gapCount = tooShort[i].GapCount;
+        std::vector<int> parts = {i};
+        for (int j = i + 1; j < tooShort.Size(); ++j) {
+            const CCorridor& next = tooShort[j];
+            const int left = std::max(rect.left, next.Rect.left), right = std::min(rect.right, next.Rect.right);
+            const int distance = next.Rect.top - rect.bottom;
+            if (next.GapCount == 0 || next.IsNarrowerSide || right - left < minWidth || distance < 0 ||
+                distance > maxDistance)
+                continue;
+            rect = CSRect(left, rect.top, right, next.Rect.bottom);
+            gapCount += next.GapCount;
+            parts.push_back(j);
+        }
+        if (parts.size() < 2 || gapCount < minGapsAcrossRules)
+            continue;
+        for (const int part : parts) {
+            found.push_back(tooShort[part]);
+            tooShort[part].GapCount = 0;
+        }
+    }
 }
 
 // Where a gutter bends, its last lines are a corridor of their own. Below what spans the columns it goes on in its
@@ -240,7 +275,8 @@ void CCorridorsFinder::addContinuations()
                                        : isInPlace || (2 * common >= minWidth && distance <= minWidth);
     };
     std::erase_if(tooShort, [&](const CCorridor& corridor) {
-        return std::ranges::none_of(found, [&](const CCorridor& other) { return continues(corridor, other); });
+        return corridor.GapCount < minGapsInBend ||
+               std::ranges::none_of(found, [&](const CCorridor& other) { return continues(corridor, other); });
     });
     found.AppendArray(tooShort);
 }
