@@ -179,20 +179,21 @@ static CInkRows collectDrawnInk(const CPageContent& content, const Vtl::CPtr<Ima
     return drawn;
 }
 
-// Shadows along the edges of a sheet may hang together with rules and specks there, all around the page. These reach
-// over a third of it, but nowhere further in than a sixteenth.
+// Shadows along the edges of a sheet hang together all around it, with rules and specks there. Their rectangle is the
+// page's, though nothing of them reaches further in than a sixteenth.
 static std::unordered_set<const CRasterComponent*> findFrames(
     const COwnedInk& ink, const Vtl::CArray<Vtl::CPtr<CRasterComponent>>& components)
 {
-    const int width = ink.Rows.Width(), height = ink.Rows.Height();
+    const int marginX = ink.Rows.Width() / 16, marginY = ink.Rows.Height() / 16;
+    const CSRect inside(marginX, marginY, ink.Rows.Width() - marginX, ink.Rows.Height() - marginY);
     std::unordered_set<const CRasterComponent*> frames;
     for (const auto& component : components) {
-        if (3 * component->GetRect().Width() > width || 3 * component->GetRect().Height() > height)
+        if ((component->GetRect() & inside) == inside)
             frames.insert(component);
     }
-    for (int y = height / 16; y < height - height / 16 && !frames.empty(); ++y) {
+    for (int y = inside.top; y < inside.bottom && !frames.empty(); ++y) {
         for (int run = ink.Rows.RowStart(y); run < ink.Rows.RowStart(y + 1) - 1; ++run) {
-            if (ink.Rows[run].start < width - width / 16 && ink.Rows[run].end > width / 16)
+            if (ink.Rows[run].start < inside.right && ink.Rows[run].end > inside.left)
                 frames.erase(ink.Owners[run]);
         }
     }
