@@ -64,6 +64,8 @@ TEST(DrawnComponents, Find)
                 page.Fill(60, 132, 220, 133);
             },
             {{60, 131, 220, 133}}}, // with stubs of the letters that cross it
+        {"the edges of the sheet all around it", Image::IT_BlackWhite,
+            [](CCanvas& page) { page.DrawFrame(2, 2, 298, 218); }, {}},
         {"specks", Image::IT_BlackWhite, [](CCanvas& page) { page.Fill(60, 120, 61, 121); }, {}},
         {"a dark box", Image::IT_Gray, [&](CCanvas& page) { drawBox(page, 255); }, {{60, 120, 160, 180}}},
         {"a pale box", Image::IT_Gray, [&](CCanvas& page) { drawBox(page, 60); }, {{60, 120, 160, 180}}},

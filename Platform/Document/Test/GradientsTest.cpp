@@ -3,6 +3,7 @@
 #include "Platform/Document/Test/DrawnInk.h"
 #include "Platform/Image/ImageServices.h"
 #include "Platform/Vantle/Registry.h"
+#include "Toolset/Test/Canvas.h"
 
 #include <gtest/gtest.h>
 
@@ -102,6 +103,11 @@ TEST(Gradients, EdgeAcrossThePage)
     }
 }
 
+static int countHorizontal(const Vtl::CArray<Vtl::CPtr<CGradientSeparator>>& gradients)
+{
+    return static_cast<int>(std::ranges::count(gradients, false, [](const auto& each) { return each->IsVertical; }));
+}
+
 TEST(Gradients, WhatIsAnEdge)
 {
     const struct {
@@ -123,6 +129,56 @@ TEST(Gradients, WhatIsAnEdge)
     for (const auto& [what, darkness, count] : cases) {
         SCOPED_TRACE(what);
         const auto gradients = findGradients(createGray(100, 70, 75, darkness));
-        EXPECT_EQ(std::ranges::count(gradients, false, [](const auto& each) { return each->IsVertical; }), count);
+        EXPECT_EQ(countHorizontal(gradients), count);
+    }
+}
+
+TEST(Gradients, TintedRowsOfATablePartNothing)
+{
+    const struct {
+        const char* what;
+        int darkness, height, count;
+    } cases[] = {{"faint rows", 20, 12, 0}, {"dark ones", 60, 12, 6}, {"boxes", 20, 30, 6}};
+    for (const auto& [what, darkness, height, count] : cases) {
+        SCOPED_TRACE(what);
+        const auto isTinted = [&](int x, int y) {
+            return 10 <= x && x < 90 && y >= 40 && y < 40 + 6 * height && (y - 40) / height % 2 == 0;
+        };
+        EXPECT_EQ(countHorizontal(findGradients(
+                      createGray(100, 250, 75, [&](int x, int y) { return isTinted(x, y) ? darkness : 0; }))),
+            count);
+    }
+}
+
+// A dark margin as wide as that may be a part of the page.
+TEST(Gradients, TheSidesOfTheSheetAreNone)
+{
+    constexpr int size = 200;
+    for (const auto& [margin, count] : {std::pair(10, 0), std::pair(40, 2)}) {
+        SCOPED_TRACE(margin);
+        EXPECT_EQ(countHorizontal(findGradients(createGray(size, size, 75,
+                      [&](int x, int y) {
+                          return std::min({x, y, size - 1 - x, size - 1 - y}) < margin ? 60 : 0;
+                      }))),
+            count);
+    }
+}
+
+TEST(Gradients, OnBlackAndWhitePagesSolidBlackHasSides)
+{
+    constexpr double point = 300 / 72.;
+    ::Test::CCanvas canvas(300, 300, 300);
+    canvas.DrawColumn(30, 270, 40, 6, 12);
+    canvas.Fill(60, 120, 90, 260);
+    const auto image = canvas.GetImage(Image::IT_BlackWhite);
+    const CPageContent content({0, 0, image->GetWidth(), image->GetHeight()}, 300);
+    const auto gradients = FindGradients({image, nullptr, 0, 0}, content);
+    ASSERT_EQ(gradients.Size(), 4);
+    for (const auto& gradient : gradients) {
+        const CSRect& rect = gradient->GetRect();
+        if (gradient->IsVertical)
+            EXPECT_NEAR(rect.Height(), 140 * point, 8);
+        else
+            EXPECT_NEAR(rect.Width(), 30 * point, 8);
     }
 }

@@ -317,6 +317,20 @@ TEST(WhiteSeparators, ColumnsOfASmallTableGoFromRuleToRule)
     EXPECT_EQ(findWhite(lines, {head, foot}), (std::vector<CSRect>{{200, 20, 300, 130}})) << "a larger table";
 }
 
+TEST(WhiteSeparators, ARuleMayLieBelowEachRowOfATable)
+{
+    for (const auto& [rowCount, separatorCount] : {std::pair(3, 0), std::pair(4, 4)}) {
+        SCOPED_TRACE(rowCount);
+        std::vector<CSRect> lines, rules;
+        for (int y = 0; y < 50 * rowCount; y += 50) {
+            lines.emplace_back(0, y, 200, y + 30);
+            lines.emplace_back(300, y, 400, y + 30);
+            rules.emplace_back(0, y + 38, 400, y + 40);
+        }
+        EXPECT_EQ(findWhite(lines, rules).size(), separatorCount);
+    }
+}
+
 TEST(WhiteSeparators, NothingInALineLooksAcrossIt)
 {
     std::vector<CSRect> lines;

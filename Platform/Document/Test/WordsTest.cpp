@@ -223,6 +223,8 @@ TEST(Words, Find)
         {"bars alone are no letters", "I", "[I]"},
         {"nor are those of a barcode", "IIIIIIII", "[IIIIIIII]"},
         {"a dot alone is noise", ".", "[.]"},
+        {"a dash in an empty cell may have a note", "sums are given in dollars          -*",
+            "sums are given in dollars (-*)"},
     };
     for (const auto& [what, text, words] : cases) {
         SCOPED_TRACE(what);
@@ -408,9 +410,8 @@ TEST(Words, BlotsOfAPhotographAreNoLetters)
     EXPECT_EQ(countWords("789"), 60 + 8);
 }
 
-// Its darkness is random, but for every second row if these are even: print has one tone there, for its ground or its
-// ink.
-static Vtl::CPtr<Image::IImage> createGrain(bool hasEvenRows)
+// getTone(y, random number)
+static Vtl::CPtr<Image::IImage> createGrain(const std::function<int(int, int)>& getTone)
 {
     const auto image =
         Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices")->CreateGrayImage(pageSize, pageSize, 144, 0);
@@ -418,17 +419,30 @@ static Vtl::CPtr<Image::IImage> createGrain(bool hasEvenRows)
     std::minstd_rand random(7);
     for (int y = 0; y < pageSize; ++y)
         for (int x = 0; x < pageSize; ++x)
-            writer->GetWritableRow(y)[x] =
-                static_cast<unsigned char>(hasEvenRows && y / 4 % 2 == 0 ? 40 : random() / 64 % 256);
+            writer->GetWritableRow(y)[x] = static_cast<unsigned char>(getTone(y, static_cast<int>(random() / 64)));
     return image;
 }
 
 TEST(Words, GrainOfAPhotographHasTheShapeOfLetters)
 {
-    CBoxWriter page;
-    page.Write("some letters", 100, 100);
-    EXPECT_EQ(page.Print(page.Find(0, 0, createGrain(true)).Horizontal), "some letters");
-    EXPECT_EQ(page.Print(page.Find(0, 0, createGrain(false)).Horizontal), "[some] [letters]");
+    const struct {
+        const char* what;
+        std::function<int(int, int)> getTone;
+        const char* words;
+    } cases[] = {
+        {"grain", [](int, int random) { return random % 256; }, "[some] [letters]"},
+        {"print has one tone for its ground or its ink",
+            [](int y, int random) { return y / 4 % 2 == 0 ? 40 : random % 256; }, "some letters"},
+        {"with 16 grays paper has two, and blurred letters have the others",
+            [](int, int random) { return 17 * std::max(0, random % 10 - 5) + 17 * (random % 2); }, "some letters"},
+        {"the same with 256 grays", [](int, int random) { return random % 80; }, "[some] [letters]"},
+    };
+    for (const auto& [what, getTone, words] : cases) {
+        SCOPED_TRACE(what);
+        CBoxWriter page;
+        page.Write("some letters", 100, 100);
+        EXPECT_EQ(page.Print(page.Find(0, 0, createGrain(getTone)).Horizontal), words);
+    }
 }
 
 // A caption has the dots of the photograph on one side only.
@@ -486,6 +500,20 @@ TEST(Words, SquareCharacters)
             found.insert(page.Print({word}));
         EXPECT_EQ(found, (std::multiset<std::string>{"abcd,", "efgh", "ijklm,", "nop", "qrs,", "tuvwx"}));
     }
+}
+
+// As a caption in rows beside the columns of a newspaper.
+TEST(Words, SquareCharactersInColumnsAndInRows)
+{
+    CBoxWriter page;
+    page.Write("````", 10, 30);
+    for (int i = 0; i < 5; ++i)
+        page.WriteSquares("abcdefghij", 100 + 30 * i, 100, /*isColumn*/ true);
+    for (int i = 0; i < 3; ++i)
+        page.WriteSquares("klmnopqr", 300, 100 + 30 * i, /*isColumn*/ false);
+    const CFoundWords words = page.Find(Glossaro::LG_Chinese);
+    EXPECT_EQ(words.Vertical.Size(), 5);
+    EXPECT_EQ(page.Print(words.Horizontal), "klmnopqr klmnopqr klmnopqr");
 }
 
 // Its bars are higher than characters, and there are more of them.

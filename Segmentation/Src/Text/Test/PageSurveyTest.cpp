@@ -91,7 +91,7 @@ TEST(PageSurvey, BoxesAndDarkGroundsAreBlocksOfTheirOwn)
     canvas.DrawColumn(120, 280, 215, 3, 14, {.Size = 11, .IsBold = true, .Darkness = 0});
     canvas.DrawColumn(30, 370, 285, 2, 12);
     const CPageSurvey found = SurveyPage(*scan(canvas));
-    EXPECT_EQ(getRects(found.SeparatorsBoxes), (std::vector<Vtl::CRect>{{180, 300, 1020, 510}}));
+    EXPECT_EQ(getRects(found.SeparatorsBoxes), (std::vector<Vtl::CRect>{{180, 300, 1020, 510}, {330, 570, 873, 783}}));
     EXPECT_EQ(found.Lines.Size(), 5 + 4 + 3 + 2);
     EXPECT_EQ(countLines(found, 115, 285), 3);
     EXPECT_EQ(countLines(found, 65, 335), 4 + 3);
