@@ -153,16 +153,14 @@ private:
     static int measureInk(const CSInterval* run, const CIntervals& columns)
     {
         int ink = 0;
-        if (columns.empty())
-            return ink;
-        while (run->end <= columns.front().start) // a run at the end of the row lies beyond all columns
-            ++run;
-        for (auto column = columns.begin(); column != columns.end() && !Image::IsEndOfRuns(*run);) {
-            ink += GetOverlap(*run, *column);
-            if (run->end < column->end)
+        for (const CSInterval column : columns) {
+            while (run->start < column.start && run->end <= column.start)
                 ++run;
-            else
-                ++column;
+            for (; run->start < column.end; ++run) {
+                ink += GetOverlap(*run, column);
+                if (run->end > column.end)
+                    break; // it may reach into the next one, too
+            }
         }
         return ink;
     }
