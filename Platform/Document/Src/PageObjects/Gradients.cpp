@@ -332,6 +332,8 @@ Vtl::CArray<Vtl::CPtr<CGradientSeparator>> FindGradients(const CPage& page, cons
     const auto converter =
         Vtl::CreateObject<Image::ICompoundCoordinatesConverter>(u"Image.CompoundCoordinatesConverter");
     const CTones tones = page.Gray ? readTones(page.Gray, converter) : readInk(*page.BlackWhite, converter);
+    if (tones.Pixels.empty()) // a few rows of ink make none of the small page
+        return gradients;
     const CTones turnedTones = transpose(tones);
     CEdgesFinder finder;
     Vtl::CArray<CEdge> edges[2] = {finder.Find(tones), finder.Find(turnedTones)};
