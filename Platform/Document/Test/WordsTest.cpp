@@ -222,6 +222,7 @@ TEST(Words, Find)
         {"nor is a bit of a worn rule", "sums are given in dollars          |", "sums are given in dollars [|]"},
         {"bars alone are no letters", "I", "[I]"},
         {"nor are those of a barcode", "IIIIIIII", "[IIIIIIII]"},
+        {"but these are all equally high", "IIII,III", "IIII,III"},
         {"a dot alone is noise", ".", "[.]"},
         {"a dash in an empty cell may have a note", "sums are given in dollars          -*",
             "sums are given in dollars (-*)"},

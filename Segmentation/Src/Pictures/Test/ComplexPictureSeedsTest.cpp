@@ -67,6 +67,23 @@ TEST(ComplexPictureSeeds, RegionsCloseSmallGaps)
     EXPECT_FALSE(regions[1]->IntersectsRect({70, 20, 130, 40}));
 }
 
+// Above a single row it is more than half of the table.
+TEST(ComplexPictureSeeds, LightTextTellsTheHeadOfATableFromAPicture)
+{
+    for (const bool isLight : {false, true}) {
+        SCOPED_TRACE(isLight);
+        const CSeedsPage page({"###############", "###############", "###############", "+------+------+",
+            "|      |      |", "+------+------+"});
+        for (const int left : {20, 90}) {
+            const Vtl::CPtr<CWordFragment> word = new CWordFragment(CSRect(left, 10, left + 30, 20));
+            word->TextQuality = CQuality::BestQuality;
+            word->IsInverted = isLight;
+            page.Content->WordFragments->Add(word);
+        }
+        EXPECT_EQ(CreateComplexPictureSeeds({*page.Content, *page.Region}).Size(), isLight ? 0 : 1);
+    }
+}
+
 TEST(ComplexPictureSeeds, GridsAreNone)
 {
     const struct {
