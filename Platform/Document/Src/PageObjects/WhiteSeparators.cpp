@@ -245,8 +245,9 @@ void CCorridorsFinder::joinAcrossRules()
             const CCorridor& next = tooShort[j];
             const int left = std::max(rect.left, next.Rect.left), right = std::min(rect.right, next.Rect.right);
             const int distance = next.Rect.top - rect.bottom;
-            if (next.GapCount == 0 || next.IsNarrowerSide || right - left < minWidth || distance < 0 ||
-                distance > maxDistance)
+            if (distance > maxDistance)
+                break; // so are all that follow
+            if (next.GapCount == 0 || next.IsNarrowerSide || right - left < minWidth || distance < 0)
                 continue;
             rect = CSRect(left, rect.top, right, next.Rect.bottom);
             gapCount += next.GapCount;

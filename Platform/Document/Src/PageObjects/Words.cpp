@@ -56,6 +56,7 @@ private:
     const CPage& page;
     const CComponents& components;
     const Vtl::CArray<CRule>& rules;
+    std::optional<CPrintTones> tones;      // of a gray page
     std::optional<CCharacters> characters; // only of square scripts
     std::vector<bool> isTaken;             // by vertical text; by part
     std::vector<CSRect> wordsOfLines;      // those that no column may take
@@ -128,6 +129,8 @@ static CSRect getRect(std::span<const CPart> parts)
 CWordsBuilder::CWordsBuilder(const CPage& page, const CComponents& components, const Vtl::CArray<CRule>& rules)
     : page(page), components(components), rules(rules), isTaken(components.size())
 {
+    if (page.Gray)
+        tones.emplace(page.Gray, page.IsLightInk);
 }
 
 CFoundWords CWordsBuilder::Build()
@@ -279,12 +282,11 @@ CReading CWordsBuilder::read(CParts parts, bool isVertical, bool isOfColumns) co
 // The grain of a photograph may have the shape of letters.
 void CWordsBuilder::dropGrain(CReading& reading) const
 {
-    if (!page.Gray)
+    if (!tones)
         return;
-    const CPrintTones tones(page.Gray, page.IsLightInk);
     for (CTextWord& word : reading.Words) {
         const CSRect rect = getRect(reading.PartsOf(word));
-        if (isClear(word) && !tones.IsPrint(reading.IsVertical ? Transpose(rect) : rect))
+        if (isClear(word) && !tones->IsPrint(reading.IsVertical ? Transpose(rect) : rect))
             word.TextQuality = CQuality::WorstQuality;
     }
 }
