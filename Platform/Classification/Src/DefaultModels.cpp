@@ -217,7 +217,7 @@ double possibleBorder(const CRuleInput& f)
     const double gutter = isWithoutText ? 0 : white;
 
     const bool cutsParagraph = f("ScoreBySuspiciousLinesPair") > 0;
-    // White gaps between columns that go on below the border stand in rows of one table, unless it is wide.
+    // White gaps between columns that go on below a border stand in rows of one table, unless the border is wide.
     constexpr double wideBorder = 3; // in lines
     const bool hasGapsOfTable = f("ScoreByTableLikeWhiteSeparatorsCount") > 0;
     const bool cutsColumns = hasGapsOfTable && f("ScoreByKernelSize") < wideBorder;

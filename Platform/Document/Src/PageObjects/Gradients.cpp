@@ -4,6 +4,7 @@
 #include "Platform/Image/RunList.h"
 #include "Platform/Image/Transformers.h"
 #include "Platform/Vantle/Registry.h"
+#include "Toolset/Inc/Axes.h"
 
 #include <cstdint>
 #include <cstring>
@@ -307,13 +308,11 @@ CSRect findSurroundings(const CGradientSeparator& edge, int change, const CPageC
     const CSRect page = content.GetPageRect(), rect = edge.GetRect();
     if (std::abs(change) < minChange || 2 * lengthOf(rect, edge.IsVertical) < lengthOf(page, edge.IsVertical))
         return {};
-    CSRect strip = page;
-    if (edge.IsVertical)
-        (change > 0 ? strip.left : strip.right) = change > 0 ? rect.left : rect.right;
-    else
-        (change > 0 ? strip.top : strip.bottom) = change > 0 ? rect.top : rect.bottom;
-    if (maxShare * lengthOf(strip, !edge.IsVertical) > lengthOf(page, !edge.IsVertical))
+    const CSInterval side = GetExtentAcross(rect, edge.IsVertical), whole = GetExtentAcross(page, edge.IsVertical);
+    const CSInterval darker = change > 0 ? CSInterval(side.start, whole.end) : CSInterval(whole.start, side.end);
+    if (maxShare * darker.Length() > whole.Length())
         return {};
+    const CSRect strip = ReplaceAcross(page, edge.IsVertical, darker.start, darker.end);
     for (const CWordFragments* const words : {&*content.WordFragments, &*content.VertWordFragments}) {
         Vtl::CArray<const CWordFragment*> inStrip;
         words->GetMap().GetObjectsInRect(strip, inStrip);
