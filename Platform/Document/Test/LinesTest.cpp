@@ -239,17 +239,21 @@ TEST(WhiteSeparators, Find)
 }
 
 // Between lines of one word each, 30 pixels high.
-static std::vector<CSRect> findWhite(const std::vector<CSRect>& words, const std::vector<CSRect>& rules = {})
+static std::vector<CSRect> findWhite(const std::vector<CSRect>& words, const std::vector<CSRect>& rules = {},
+    const std::vector<CSRect>& rulesBetweenColumns = {})
 {
     const std::vector<CRectangularArea> areas(rules.begin(), rules.end());
-    CObstacles blockers;
+    const std::vector<CRectangularArea> others(rulesBetweenColumns.begin(), rulesBetweenColumns.end());
+    CObstacles blockers, dividers;
     for (const CRectangularArea& rule : areas)
         blockers.push_back(&rule);
+    for (const CRectangularArea& rule : others)
+        dividers.push_back(&rule);
     Vtl::CArray<Vtl::CPtr<CLineFragment>> lines;
     for (const CSRect& word : words)
         lines.push_back(new CLineFragment(makeWord(word, false)));
-    const auto separators =
-        PageObjects::FindWhiteSeparators(CLines(lines.begin(), lines.end()), blockers, /*textHeight*/ 30, 3, false);
+    const auto separators = PageObjects::FindWhiteSeparators(
+        CLines(lines.begin(), lines.end()), blockers, /*textHeight*/ 30, 3, false, dividers);
     std::vector<CSRect> found;
     for (const auto& separator : *separators)
         found.push_back(separator->GetRect());
@@ -328,6 +332,8 @@ TEST(WhiteSeparators, ARuleMayLieBelowEachRowOfATable)
             rules.emplace_back(0, y + 38, 400, y + 40);
         }
         EXPECT_EQ(findWhite(lines, rules).size(), separatorCount);
+        const CSRect betweenColumns(250, 0, 252, 50 * rowCount);
+        EXPECT_TRUE(findWhite(lines, rules, {betweenColumns}).empty()) << "the columns have rules, too";
     }
 }
 

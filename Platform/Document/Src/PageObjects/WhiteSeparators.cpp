@@ -40,8 +40,8 @@ struct CCorridor {
 
 class CCorridorsFinder {
 public:
-    CCorridorsFinder(
-        const CLines& lines, const CObstacles& blockers, int textHeight, double minHeight, bool isVertical);
+    CCorridorsFinder(const CLines& lines, const CObstacles& blockers, const CObstacles& rulesBetweenColumns,
+        int textHeight, double minHeight, bool isVertical);
     Vtl::CArray<CCorridor> Find();
 
 private:
@@ -59,6 +59,7 @@ private:
 
     const double minWidth, sureWidth, minHeight, maxReach;
     Vtl::CArray<CItem> items;          // by top, then left
+    Vtl::CArray<CSRect> dividers;      // rules between columns
     Vtl::CArray<CSRect> blockersAbove; // seen so far that may reach further down
     Vtl::CArray<CCorridor> corridors;
     Vtl::CArray<CCorridor> found, tooShort;
@@ -76,8 +77,8 @@ static bool shareColumns(const CSRect& a, const CSRect& b)
     return a.left < b.right && b.left < a.right;
 }
 
-CCorridorsFinder::CCorridorsFinder(
-    const CLines& lines, const CObstacles& blockers, int textHeight, double minHeight, bool isVertical)
+CCorridorsFinder::CCorridorsFinder(const CLines& lines, const CObstacles& blockers,
+    const CObstacles& rulesBetweenColumns, int textHeight, double minHeight, bool isVertical)
     : minWidth(minWidthInHeights * textHeight),
       sureWidth(sureWidthInHeights * textHeight),
       minHeight(minHeight),
@@ -87,6 +88,8 @@ CCorridorsFinder::CCorridorsFinder(
     for (const CRectangularArea* const blocker : blockers)
         items.push_back({isVertical ? Transpose(blocker->GetRect()) : blocker->GetRect(), true});
     std::ranges::stable_sort(items, isHigher, &CItem::Rect);
+    for (const CRectangularArea* const rule : rulesBetweenColumns)
+        dividers.push_back(isVertical ? Transpose(rule->GetRect()) : rule->GetRect());
 }
 
 // In pieces, cut at wide gaps.
@@ -230,13 +233,17 @@ void CCorridorsFinder::close(const CCorridor& corridor)
 }
 
 // A rule below each row or two of a table ends every gap. Pieces in one place, at most a text's height apart, count
-// together.
+// together. Where rules part the columns, too, nothing is missing.
 void CCorridorsFinder::joinAcrossRules()
 {
     const double maxDistance = maxReach / maxReachInHeights;
+    const auto canJoin = [&](const CCorridor& corridor) {
+        return corridor.GapCount > 0 && !corridor.IsNarrowerSide &&
+               std::ranges::none_of(dividers, [&](const CSRect& rule) { return Intersects(rule, corridor.Rect); });
+    };
     std::ranges::stable_sort(tooShort, {}, [](const CCorridor& corridor) { return corridor.Rect.top; });
     for (int i = 0; i < tooShort.Size(); ++i) {
-        if (tooShort[i].GapCount == 0 || tooShort[i].IsNarrowerSide)
+        if (!canJoin(tooShort[i]))
             continue;
         CSRect rect = tooShort[i].Rect;
         int gapCount = tooShort[i].GapCount;
@@ -247,7 +254,7 @@ void CCorridorsFinder::joinAcrossRules()
             const int distance = next.Rect.top - rect.bottom;
             if (distance > maxDistance)
                 break; // so are all that follow
-            if (next.GapCount == 0 || next.IsNarrowerSide || right - left < minWidth || distance < 0)
+            if (right - left < minWidth || distance < 0 || !canJoin(next))
                 continue;
             rect = CSRect(left, rect.top, right, next.Rect.bottom);
             gapCount += next.GapCount;
@@ -322,15 +329,16 @@ bool CCorridorsFinder::goesOn(const Vtl::CArray<CCorridor>& others, const CSRect
     return std::ranges::any_of(others, isAbove) || std::ranges::any_of(items, isBeforeGapBelow);
 }
 
-Vtl::CPtr<CWhiteSeparators> FindWhiteSeparators(
-    const CLines& lines, const CObstacles& blockers, int textHeight, const Vtl::rational& minHeight, bool isVertical)
+Vtl::CPtr<CWhiteSeparators> FindWhiteSeparators(const CLines& lines, const CObstacles& blockers, int textHeight,
+    const Vtl::rational& minHeight, bool isVertical, const CObstacles& rulesBetweenColumns)
 {
     const Vtl::CPtr<CWhiteSeparators> separators(new CWhiteSeparators);
     if (textHeight <= 0)
         return separators;
     Vtl::CArray<Vtl::CPtr<CWhiteSeparator>> found;
     const double leastHeight = textHeight * minHeight.ToDouble();
-    for (const CCorridor& corridor : CCorridorsFinder(lines, blockers, textHeight, leastHeight, isVertical).Find()) {
+    for (const CCorridor& corridor :
+        CCorridorsFinder(lines, blockers, rulesBetweenColumns, textHeight, leastHeight, isVertical).Find()) {
         const CSRect& rect = corridor.Rect;
         const CQuality byWidth(std::min(1024, 1024 * rect.Width() / textHeight));
         const CQuality byLength(std::min(1024, 1024 * corridor.GapCount / sureGaps));
@@ -416,7 +424,8 @@ void AddWhiteSeparators(bool isVerticalText, CPageContent& content)
         blockers.push_back(&slice);
     constexpr int minHeight = 3; // text heights
     AddSorted(*content.WhiteSeparators[!isVerticalText],
-        *FindWhiteSeparators(lines, blockers, textHeight, minHeight, isVerticalText));
+        *FindWhiteSeparators(lines, blockers, textHeight, minHeight, isVerticalText,
+            CObstacles(rulesAcross.begin(), rulesAcross.end())));
 }
 
 }
