@@ -121,12 +121,14 @@ double betterByVotes(const CRuleInput& f)
     return FirstIsBetter(f.Sum());
 }
 
-// Many small signs tell more than a loud one, columns that the text votes for most, and word spaces least. When the
-// votes nearly balance, it is a tie, which the structures' qualities decide.
+// Many small signs tell more than a loud one, columns that the text votes for most, and word spaces least, but these
+// never speak for the structure that has the worse ones. When the votes nearly balance, it is a tie, which the
+// structures' qualities decide.
 double betterTable(const CRuleInput& f)
 {
     constexpr double maxVote = 25, maxBalance = 12;
-    const double votes = f.Sum(nullptr, maxVote) + f("DiffByVertSplits_Votes") - 0.5 * f("DiffByCellsWordSpaceQuality");
+    const double wordSpaces = std::clamp(f("DiffByCellsWordSpaceQuality"), -maxVote, maxVote);
+    const double votes = f.Sum(nullptr, maxVote) + f("DiffByVertSplits_Votes") - 0.5 * wordSpaces;
     return FirstIsBetter(std::abs(votes) > maxBalance ? votes : 0);
 }
 
@@ -175,16 +177,28 @@ double sureGutter(const CRuleInput& f)
     return cutObjects(f) > 0 ? 0 : hasSideWithoutText ? 1 : lineNumbers;
 }
 
+// A border between tables one below the other, each with a frame of its own, that were taken for one. What a rule
+// crosses is a single table, and a dark head belongs to the rows below it.
+double betweenFrames(const CRuleInput& f)
+{
+    const double doubts =
+        greatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByHorzSplitAlongInvertedZone",
+                          "ScoreBySuspiciousLinesPair", "ScoreByChartIntersection", "ScoreByBGImageIntersection"});
+    const double merged = std::min(f("ScoreByTableIntersection"), f("ScoreByBoxesSeparation"));
+    const double gap = Rise(f("ScoreByStraightSplitWidth"), 1, 1.5);
+    return doubts > 0 || merged <= 0 ? 0 : gap;
+}
+
 // A border that is drawn before anything is known of the areas: a lone rule across the page, in a wide gap, a very high
-// gap, or the gap between tables side by side, at which the rules of both end. Later these are easily taken for one
-// table. Where a line of text closes the gap, the border between it and the tables comes first.
+// gap, or the gap between tables side by side, at which the rules of both end, or between framed ones. Later these are
+// easily taken for one table. Where a line of text closes the gap, the border between it and the tables comes first.
 double sureBorder(const CRuleInput& f)
 {
     if (f("ScoreByRulesOnBothSides") > 0) {
         const double cutPictures = greatestOf(f, {"ScoreByChartIntersection", "ScoreByBGImageIntersection"});
         return cutPictures > 0 ? 0 : Rise(f("ScoreByRulesOnBothSides"), 1, 3);
     }
-    const double gutter = sureGutter(f);
+    const double gutter = sureGutter(f), frames = betweenFrames(f);
     if (f("ScoreByVertSplit") > 0)
         return gutter;
     const double doubts = greatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByParallelHorzSeparatorsCount",
@@ -195,7 +209,7 @@ double sureBorder(const CRuleInput& f)
     const double height = f("ScoreByStraightSplitWidth");
     const double highGap = f("ScoreByTableLikeWhiteSeparatorsCount") > 0 ? Rise(height, 6, 8) : Rise(height, 10, 14);
     const double head = highGap * Fall(f("ScoreByPictureArea"), 0.01, 0.03);
-    return std::max(cutObjects(f), doubts) > 0 ? 0 : std::max(rule, head);
+    return std::max(frames, std::max(cutObjects(f), doubts) > 0 ? 0 : std::max(rule, head));
 }
 
 // A border worth a try: afterwards the areas' layouts must beat that of the whole.

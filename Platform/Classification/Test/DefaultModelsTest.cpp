@@ -185,7 +185,9 @@ TEST(DefaultModels, PairClassifiers)
              {{u"DiffByHeader_ParentCells", -100}, {u"DiffByHorzSplits", 15}, {u"DiffByTextGeometry", 25},
                  {u"DiffByVertSplits_Votes", 5}},
              512 + 3 * 25},
-            {"votes that nearly balance", {{u"DiffByHeader_ParentCells", -100}, {u"DiffByHorzSplits", 14}}, 512}});
+            {"votes that nearly balance", {{u"DiffByHeader_ParentCells", -100}, {u"DiffByHorzSplits", 14}}, 512},
+            {"numbers parted below a head that spans them",
+                {{u"DiffByCellsWordSpaceQuality", 80}, {u"DiffByHeader_ParentCells", -20}}, 512}});
 
     const CNamesRegistration borders("CompoundPageSplitComparatorFeatures",
         {"ScoreByCrossedTablesCount", "ScoreByExplicitSeparatorsApprove", "ScoreBySeparatorsConglomerateOverlap",
@@ -201,19 +203,24 @@ TEST(DefaultModels, PairClassifiers)
 TEST(DefaultModels, PageClassifiers)
 {
     const CNamesRegistration borders("CompoundPageSplitFeatures",
-        {"ScoreByBGImageIntersection", "ScoreByChartIntersection", "ScoreByExplicitPinkingSeparatorsCount",
-            "ScoreByEmptyKernel", "ScoreByExplicitSeparatorsApprove", "ScoreByKernelSize",
-            "ScoreByMaxLinesCountFromLeftOrRightOfVertSplit", "ScoreByParallelHorzSeparatorsCount",
-            "ScoreByParallelWhiteSeparatorsCount", "ScoreByPictureArea", "ScoreByRulesOnBothSides",
-            "ScoreBySeparatorsConglomerateIntersection", "ScoreByStraightSplitWidth", "ScoreBySuspiciousLinesPair",
-            "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation", "ScoreByTableIntersection",
-            "ScoreByTableLikeWhiteSeparatorsCount", "ScoreByTextBlockCrossing", "ScoreByTextLinesArea",
-            "ScoreByTextLinesAreaProportion", "ScoreByTextLinesCountProportion", "ScoreByUnderlineBroke",
-            "ScoreByVertSplit", "ScoreByWhiteSeparatorsApprove"});
+        {"ScoreByBGImageIntersection", "ScoreByBoxesSeparation", "ScoreByChartIntersection",
+            "ScoreByExplicitPinkingSeparatorsCount", "ScoreByEmptyKernel", "ScoreByExplicitSeparatorsApprove",
+            "ScoreByHorzSplitAlongInvertedZone", "ScoreByKernelSize", "ScoreByMaxLinesCountFromLeftOrRightOfVertSplit",
+            "ScoreByParallelHorzSeparatorsCount", "ScoreByParallelWhiteSeparatorsCount", "ScoreByPictureArea",
+            "ScoreByRulesOnBothSides", "ScoreBySeparatorsConglomerateIntersection", "ScoreByStraightSplitWidth",
+            "ScoreBySuspiciousLinesPair", "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation",
+            "ScoreByTableIntersection", "ScoreByTableLikeWhiteSeparatorsCount", "ScoreByTextBlockCrossing",
+            "ScoreByTextLinesArea", "ScoreByTextLinesAreaProportion", "ScoreByTextLinesCountProportion",
+            "ScoreByUnderlineBroke", "ScoreByVertSplit", "ScoreByWhiteSeparatorsApprove"});
     const auto border = [](double approve, double gap,
                             decltype(CCase::features) others = {}) -> decltype(CCase::features) {
         others[u"ScoreByExplicitSeparatorsApprove"] = approve;
         others[u"ScoreByKernelSize"] = gap;
+        return others;
+    };
+    const auto betweenFrames = [](decltype(CCase::features) others) {
+        others[u"ScoreByTableIntersection"] = others[u"ScoreByBoxesSeparation"] = 1;
+        others[u"ScoreByStraightSplitWidth"] = 1.5;
         return others;
     };
     expectQualities(u"Compound", u"Compound.ModelAnalysisSplitClassifier", u"NotBad",
@@ -240,7 +247,10 @@ TEST(DefaultModels, PageClassifiers)
             {"between tables side by side",
                 border(0, 1.4,
                     {{u"ScoreByVertSplit", 1}, {u"ScoreByTableIntersection", 1}, {u"ScoreByRulesOnBothSides", 2}}),
-                512}});
+                512},
+            {"between framed tables that were taken for one", betweenFrames({}), 1024},
+            {"between framed rows of one", betweenFrames({{u"ScoreByExplicitPinkingSeparatorsCount", 1}}), 0},
+            {"under a dark head", betweenFrames({{u"ScoreByHorzSplitAlongInvertedZone", 1}}), 0}});
     expectQualities(u"Compound", u"Compound.SplitClassifier", u"NotBad",
         {{"gutter", border(0, 2.2, {{u"ScoreByVertSplit", 1}, {u"ScoreByTextLinesAreaProportion", 1.5}}), 204},
             {"space between lines", border(0, 0.5), 0}, {"rule", border(1, 0), 1024},
