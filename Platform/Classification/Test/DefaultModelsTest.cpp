@@ -220,7 +220,7 @@ TEST(DefaultModels, PageClassifiers)
     };
     const auto betweenFrames = [](decltype(CCase::features) others) {
         others[u"ScoreByTableIntersection"] = others[u"ScoreByBoxesSeparation"] = 1;
-        others[u"ScoreByStraightSplitWidth"] = 1.5;
+        others.emplace(u"ScoreByStraightSplitWidth", 2.5);
         return others;
     };
     expectQualities(u"Compound", u"Compound.ModelAnalysisSplitClassifier", u"NotBad",
@@ -250,6 +250,7 @@ TEST(DefaultModels, PageClassifiers)
                 512},
             {"between framed tables that were taken for one", betweenFrames({}), 1024},
             {"between framed rows of one", betweenFrames({{u"ScoreByExplicitPinkingSeparatorsCount", 1}}), 0},
+            {"between its tinted rows", betweenFrames({{u"ScoreByStraightSplitWidth", 1.4}}), 0},
             {"under a dark head", betweenFrames({{u"ScoreByHorzSplitAlongInvertedZone", 1}}), 0}});
     expectQualities(u"Compound", u"Compound.SplitClassifier", u"NotBad",
         {{"gutter", border(0, 2.2, {{u"ScoreByVertSplit", 1}, {u"ScoreByTextLinesAreaProportion", 1.5}}), 204},
