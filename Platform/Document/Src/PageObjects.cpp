@@ -2,6 +2,7 @@
 
 #include "Platform/Document/ForwardingRecognizer.h"
 #include "Platform/Document/PageObjectsBuilder.h"
+#include "Platform/Document/Src/PageObjects/Grain.h"
 #include "Platform/Document/Src/PageView.h"
 #include "Platform/Document/Src/StandardImages.h"
 #include "Platform/Image/ImageServices.h"
@@ -66,10 +67,11 @@ Vtl::CPtr<IPageObjects> IPageObjects::Create(const Vtl::CPtr<Image::IImage>& ima
     source->Images[image->GetType()] = image;
     if (color)
         gray = convertToGray(color);
-    if (gray)
-        blackWhite = Velmora::CPageObjectsBuilder::CreateBlackWhiteImage(gray);
+    const Vtl::CPtr<Image::IImage> smooth = gray ? Velmora::PageObjects::SmoothGrain(gray) : nullptr;
+    if (smooth)
+        blackWhite = Velmora::CPageObjectsBuilder::CreateBlackWhiteImage(smooth);
 
-    auto view = std::make_unique<CPageView>(blackWhite, gray);
+    auto view = std::make_unique<CPageView>(blackWhite, smooth);
     const int languageGroup = source->Settings.LanguageInfo->GetLanguageGroup();
     double skew = Velmora::CPageObjectsBuilder::FindSkew(blackWhite);
     if (settings.ShouldDeskew && isSkewed(skew, languageGroup))

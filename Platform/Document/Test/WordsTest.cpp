@@ -446,6 +446,26 @@ TEST(Words, GrainOfAPhotographHasTheShapeOfLetters)
     }
 }
 
+// Blurred print has as little of one tone as grain has, but so has all of the page.
+TEST(Words, BlurredPrintIsNoGrain)
+{
+    constexpr int endOfText = 500;
+    for (const bool isBlurred : {false, true}) {
+        SCOPED_TRACE(isBlurred);
+        CBoxWriter page;
+        for (int base = 100; base < endOfText; base += 50)
+            page.Write("some letters stand here", 100, base);
+        page.Write("more letters", 100, 600);
+        const auto gray = createGrain([&](int y, int random) {
+            const bool isEven = y < endOfText && !isBlurred;
+            return random % 100 < (isEven ? 60 : 18) ? 0 : random / 100 % 256;
+        });
+        const auto words = page.Find(0, 0, gray).Horizontal;
+        const auto isClear = [](const auto& word) { return word->TextQuality >= 512; };
+        EXPECT_EQ(std::ranges::count_if(words, isClear), isBlurred ? 34 : 32);
+    }
+}
+
 // A caption has the dots of the photograph on one side only.
 TEST(Words, DotsOfAPrintedPhotographHangTogetherLikeLetters)
 {

@@ -44,9 +44,9 @@ static int findQuantile(const std::array<int, 256>& counts, double share, int al
     return tone;
 }
 
-bool CPrintTones::IsPrint(const CSRect& rect) const
+int CPrintTones::MeasureEvenness(const CSRect& rect) const
 {
-    constexpr double minShare = 0.375, outliers = 0.05;
+    constexpr double outliers = 0.05;
     constexpr int maxRows = 12;
     const int margin = rect.Height() / 4; // the ground around small blurred letters is larger than that between them
     Vtl::CRect place(rect);
@@ -71,7 +71,7 @@ bool CPrintTones::IsPrint(const CSRect& rect) const
         even += counts[tone] - (tone >= spread ? counts[tone - spread] : 0);
         most = std::max(most, even);
     }
-    return most >= minShare * all;
+    return all > 0 ? 1000 * most / all : 0;
 }
 
 }

@@ -5,14 +5,14 @@
 namespace Velmora::PageObjects {
 
 // Tells print from the grain of a photograph, which may have the shape of letters: of print either the ground or the
-// ink has nearly one tone, of grain neither.
+// ink has nearly one tone, of grain neither. Blurred print has less of it, but all over the page.
 class CPrintTones {
 public:
     // The white within letters that touch would pass for light ink if it were read as generously as blurred print.
     CPrintTones(const Vtl::CPtr<Image::IImage>& gray, bool isLightInk);
 
-    // Of what stands in the rectangle.
-    bool IsPrint(const CSRect& rect) const;
+    // How much in and around the rectangle has nearly one tone, in thousandths.
+    int MeasureEvenness(const CSRect& rect) const;
 
 private:
     const Vtl::CRect page;

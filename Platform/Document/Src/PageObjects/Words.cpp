@@ -43,9 +43,10 @@ public:
 private:
     CParts collectInk() const;
     bool isStrewnWithSpecks(double largestSpeck) const;
-    CReading read(CParts parts, bool isVertical, bool isOfColumns = false) const;
+    CReading read(CParts parts, bool isVertical, bool isOfColumns = false);
     CParts withoutTaken(CParts parts) const;
-    void dropGrain(CReading& reading) const;
+    void dropGrain(CReading& reading);
+    int findLeastEvenness(const CReading& reading, const Vtl::CArray<int>& evenness) const;
     void dropScreens(CReading& reading) const;
     bool standsInRows(const CReading& reading, std::span<const CTextWord> words) const;
     void takeColumns(const CReading& reading);
@@ -57,6 +58,7 @@ private:
     const CComponents& components;
     const Vtl::CArray<CRule>& rules;
     std::optional<CPrintTones> tones;      // of a gray page
+    int leastEvenness = 0;                 // of its print
     std::optional<CCharacters> characters; // only of square scripts
     std::vector<bool> isTaken;             // by vertical text; by part
     std::vector<CSRect> wordsOfLines;      // those that no column may take
@@ -243,7 +245,7 @@ static void dropBarcodes(CReading& reading)
     }
 }
 
-CReading CWordsBuilder::read(CParts parts, bool isVertical, bool isOfColumns) const
+CReading CWordsBuilder::read(CParts parts, bool isVertical, bool isOfColumns)
 {
     for (CPart& part : parts) {
         part.Row = -1;
@@ -280,15 +282,35 @@ CReading CWordsBuilder::read(CParts parts, bool isVertical, bool isOfColumns) co
 }
 
 // The grain of a photograph may have the shape of letters.
-void CWordsBuilder::dropGrain(CReading& reading) const
+void CWordsBuilder::dropGrain(CReading& reading)
 {
     if (!tones)
         return;
-    for (CTextWord& word : reading.Words) {
+    Vtl::CArray<int> evenness; // by word
+    for (const CTextWord& word : reading.Words) {
         const CSRect rect = getRect(reading.PartsOf(word));
-        if (isClear(word) && !tones->IsPrint(reading.IsVertical ? Transpose(rect) : rect))
-            word.TextQuality = CQuality::WorstQuality;
+        evenness.push_back(isClear(word) ? tones->MeasureEvenness(reading.IsVertical ? Transpose(rect) : rect) : 0);
     }
+    if (!reading.IsVertical || reading.IsOfColumns) // else it is what these have left
+        leastEvenness = findLeastEvenness(reading, evenness);
+    for (int i = 0; i < evenness.Size(); ++i) {
+        if (isClear(reading.Words[i]) && evenness[i] < leastEvenness)
+            reading.Words[i].TextQuality = CQuality::WorstQuality;
+    }
+}
+
+// On a blurred page no word is as even as sharp print. Long words tell, as grain hardly ever makes any; what shows in
+// dark grounds may be the white within letters that touch.
+int CWordsBuilder::findLeastEvenness(const CReading& reading, const Vtl::CArray<int>& evenness) const
+{
+    constexpr int ofSharpPrint = 375, minLetters = 4, minWords = 10;
+    std::vector<int> ofLongWords;
+    for (int i = 0; i < evenness.Size(); ++i) {
+        if (isClear(reading.Words[i]) && reading.Words[i].LetterCount >= minLetters)
+            ofLongWords.push_back(evenness[i]);
+    }
+    return page.IsLightInk || ofLongWords.size() < minWords ? ofSharpPrint
+                                                            : std::min(ofSharpPrint, FindMedian(ofLongWords) / 2);
 }
 
 // The dots of a printed photograph hang together here and there, and look like letters. But there are more of them all

@@ -1,0 +1,57 @@
+#include "Platform/Document/Src/PageObjects/Grain.h"
+#include "Platform/Document/PageObjects.h"
+#include "Toolset/Test/Canvas.h"
+
+#include <cmath>
+#include <gtest/gtest.h>
+
+using namespace Velmora;
+using Test::CCanvas;
+
+// Mean and standard deviation of the darkness in a place.
+static std::pair<double, double> measure(const Vtl::CPtr<Image::IImage>& image, const Vtl::CRect& place)
+{
+    const auto reader = Vtl::CheckedCast<Image::IGrayImageReader>(image->GetReader());
+    double sum = 0, squares = 0;
+    for (int y = place.top; y < place.bottom; ++y)
+        for (int x = place.left; x < place.right; ++x) {
+            const double tone = reader->GetRow(y)[x];
+            sum += tone;
+            squares += tone * tone;
+        }
+    const double mean = sum / (place.Width() * place.Height());
+    return {mean, std::sqrt(squares / (place.Width() * place.Height()) - mean * mean)};
+}
+
+TEST(Grain, PaperBecomesEvenAndThinStrokesStay)
+{
+    CCanvas canvas(100, 100, 144); // 2 pixels a point
+    canvas.Fill(0, 0, 100, 100, 60);
+    canvas.Fill(10, 50, 90, 51, 160);
+    const auto clean = canvas.GetImage(Image::IT_Gray);
+    EXPECT_EQ(PageObjects::SmoothGrain(clean), clean);
+
+    canvas.AddNoise(28);
+    const auto smooth = PageObjects::SmoothGrain(canvas.GetImage(Image::IT_Gray));
+    for (const Vtl::CRect& paper : {Vtl::CRect{40, 20, 160, 90}, Vtl::CRect{0, 0, 200, 10}}) {
+        const auto [mean, deviation] = measure(smooth, paper);
+        EXPECT_NEAR(mean, 60, 1);
+        EXPECT_LT(deviation, 5); // 16 before
+    }
+    EXPECT_GT(measure(smooth, {30, 100, 170, 102}).first, 140);
+}
+
+TEST(Grain, PaleTextOnGrainyPaper)
+{
+    CCanvas canvas(400, 200, 200);
+    canvas.Fill(0, 0, 400, 200, 70);
+    canvas.DrawColumn(30, 370, 30, 12, 13, {.Darkness = 130});
+    const auto countWords = [&] {
+        const auto page = Corvaine::IPageObjects::Create(canvas.GetImage(Image::IT_Gray));
+        return std::ranges::count_if(
+            *page->GetContent()->WordFragments, [](const auto& word) { return word->TextQuality >= 512; });
+    };
+    const auto words = countWords();
+    canvas.AddNoise(28);
+    EXPECT_NEAR(static_cast<double>(countWords()), words, 0.05 * words);
+}
