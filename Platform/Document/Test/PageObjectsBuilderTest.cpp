@@ -212,6 +212,23 @@ TEST(PageObjectsBuilder, TextOnAPicture)
     EXPECT_EQ(std::ranges::count_if(*content->WordFragments, [](const auto& word) { return word->IsInverted; }), 3);
 }
 
+// So it is where nothing of the photograph is light. A ground that shades off is none.
+TEST(PageObjectsBuilder, TextOnADarkPhotograph)
+{
+    for (const bool isPhotograph : {true, false}) {
+        SCOPED_TRACE(isPhotograph);
+        CCanvas page(240, 160, 150);
+        for (int y = 20; y < 140; y += 10)
+            for (int x = 20; x < 220; x += 10)
+                page.Fill(x, y, x + 10, y + 10, 170 + (isPhotograph ? x * y / 100 % 7 * 10 : (x + y) / 5));
+        page.DrawText(30, 100, "Good old bread", {.Darkness = 0});
+        const auto content = buildChecked(page.GetImage(Image::IT_BlackWhite), page.GetImage(Image::IT_Gray));
+        ASSERT_EQ(content->InvertedZones->Size(), 1);
+        EXPECT_EQ((*content->InvertedZones)[0]->GetRect().Height() < 100, isPhotograph);
+        EXPECT_EQ(std::ranges::count_if(*content->WordFragments, [](const auto& word) { return word->IsInverted; }), 3);
+    }
+}
+
 // What looks like words in the picture beside the text takes nothing from it.
 TEST(PageObjectsBuilder, TextBesideAPicture)
 {
