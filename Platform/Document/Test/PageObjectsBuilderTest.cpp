@@ -229,6 +229,36 @@ TEST(PageObjectsBuilder, TextOnADarkPhotograph)
     }
 }
 
+// Goods in a catalogue stand side by side like letters, but are shaded.
+TEST(PageObjectsBuilder, ThingsOnWhiteAreNoLetters)
+{
+    for (const bool isShaded : {true, false}) {
+        SCOPED_TRACE(isShaded);
+        CCanvas page(300, 160, 150);
+        for (const int left : {60, 110, 160})
+            for (int y = 0; y < 40; ++y)
+                page.Fill(left + std::abs(y - 20) / 3, 40 + y, left + 40 - std::abs(y - 20) / 3, 41 + y,
+                    isShaded ? 150 + 100 * y / 40 : 220);
+        const auto gray = page.GetImage(Image::IT_Gray);
+        const auto content = buildChecked(CPageObjectsBuilder::CreateBlackWhiteImage(gray), gray);
+        const auto isText = [](const auto& word) { return word->TextQuality >= 512; };
+        EXPECT_EQ(std::ranges::any_of(*content->WordFragments, isText), !isShaded);
+    }
+}
+
+TEST(PageObjectsBuilder, HeadsAndShouldersAreNoTurnedText)
+{
+    CCanvas page(200, 400, 150);
+    for (int y = 20; y < 360; y += 120) {
+        page.Fill(80, y, 120, y + 62, 200);
+        page.Fill(88, y + 12, 112, y + 56, 0);
+        for (int row = 0; row < 30; ++row)
+            page.Fill(90 - row, y + 70 + row, 110 + row, y + 71 + row, 200);
+    }
+    const auto content = buildChecked(page.GetImage(Image::IT_BlackWhite));
+    EXPECT_EQ(content->VertWordFragments->Size(), 0);
+}
+
 // What looks like words in the picture beside the text takes nothing from it.
 TEST(PageObjectsBuilder, TextBesideAPicture)
 {

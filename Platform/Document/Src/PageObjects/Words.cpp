@@ -95,16 +95,19 @@ static bool hasStackedLetters(std::span<const CPart> parts)
     return false;
 }
 
-// Figures of a table stand one above the other, too, but further apart than letters along a line.
+// Figures of a table stand one above the other, too, but further apart than letters along a line. Heads and shoulders
+// of portraits below each other are words of two letters, and no others.
 static bool isColumnOfText(const CReading& reading, std::span<const CTextWord> words)
 {
     const CTextRow& column = reading.Text.Rows[words.front().Row];
-    int clearLetters = 0;
+    int clearLetters = 0, longestWord = 0;
     std::vector<int> gaps, lengths;
     int end = 0;
     for (const CTextWord& word : words) {
-        if (isClear(word) && (word.LetterCount >= 2 || reading.IsOfColumns))
+        if (isClear(word) && (word.LetterCount >= 2 || reading.IsOfColumns)) {
             clearLetters += word.LetterCount;
+            longestWord = std::max(longestWord, word.LetterCount);
+        }
         for (const CPart& part : reading.PartsOf(word)) {
             if (!part.IsLetter)
                 continue;
@@ -115,7 +118,8 @@ static bool isColumnOfText(const CReading& reading, std::span<const CTextWord> w
         }
     }
     const double maxGap = reading.IsOfColumns ? 1 : 0.6; // in letters
-    return clearLetters >= 4 && column.Width >= 3 * column.Height() && FindMedian(gaps) <= maxGap * FindMedian(lengths);
+    return clearLetters >= 4 && (longestWord >= 3 || reading.IsOfColumns) && column.Width >= 3 * column.Height() &&
+           FindMedian(gaps) <= maxGap * FindMedian(lengths);
 }
 
 static CSRect getRect(std::span<const CPart> parts)
@@ -279,14 +283,28 @@ CReading CWordsBuilder::read(CParts parts, bool isVertical, bool isOfColumns) co
     return reading;
 }
 
-// The grain of a photograph may have the shape of letters.
+// The grain of a photograph may have the shape of letters, and so may things side by side on it, which are shaded.
 void CWordsBuilder::dropGrain(CReading& reading) const
 {
     if (!tones)
         return;
+    const double largeLetter = 20 * page.Point();
+    const auto isPrint = [&](const CTextWord& word) {
+        const auto getPlace = [&](std::span<const CPart> parts) {
+            const CSRect rect = getRect(parts);
+            return reading.IsVertical ? Transpose(rect) : rect;
+        };
+        const auto parts = reading.PartsOf(word);
+        if (!tones->IsPrint(getPlace(parts)))
+            return false;
+        const auto isUneven = [&](const CPart& part) {
+            return part.Height() >= largeLetter && 8 * part.Stroke() >= part.Height() &&
+                   !tones->HasEvenInk(getPlace({&part, 1}));
+        };
+        return 2 * std::ranges::count_if(parts, isUneven) < word.LetterCount;
+    };
     for (CTextWord& word : reading.Words) {
-        const CSRect rect = getRect(reading.PartsOf(word));
-        if (isClear(word) && !tones->IsPrint(reading.IsVertical ? Transpose(rect) : rect))
+        if (isClear(word) && !isPrint(word))
             word.TextQuality = CQuality::WorstQuality;
     }
 }
