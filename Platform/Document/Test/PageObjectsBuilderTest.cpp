@@ -212,6 +212,53 @@ TEST(PageObjectsBuilder, TextOnAPicture)
     EXPECT_EQ(std::ranges::count_if(*content->WordFragments, [](const auto& word) { return word->IsInverted; }), 3);
 }
 
+// So it is where nothing of the photograph is light. A ground that shades off is none.
+TEST(PageObjectsBuilder, TextOnADarkPhotograph)
+{
+    for (const bool isPhotograph : {true, false}) {
+        SCOPED_TRACE(isPhotograph);
+        CCanvas page(240, 160, 150);
+        for (int y = 20; y < 140; y += 10)
+            for (int x = 20; x < 220; x += 10)
+                page.Fill(x, y, x + 10, y + 10, 170 + (isPhotograph ? x * y / 100 % 7 * 10 : (x + y) / 5));
+        page.DrawText(30, 100, "Good old bread", {.Darkness = 0});
+        const auto content = buildChecked(page.GetImage(Image::IT_BlackWhite), page.GetImage(Image::IT_Gray));
+        ASSERT_EQ(content->InvertedZones->Size(), 1);
+        EXPECT_EQ((*content->InvertedZones)[0]->GetRect().Height() < 100, isPhotograph);
+        EXPECT_EQ(std::ranges::count_if(*content->WordFragments, [](const auto& word) { return word->IsInverted; }), 3);
+    }
+}
+
+// Goods in a catalogue stand side by side like letters, but are shaded.
+TEST(PageObjectsBuilder, ThingsOnWhiteAreNoLetters)
+{
+    for (const bool isShaded : {true, false}) {
+        SCOPED_TRACE(isShaded);
+        CCanvas page(300, 160, 150);
+        for (const int left : {60, 110, 160})
+            for (int y = 0; y < 40; ++y)
+                page.Fill(left + std::abs(y - 20) / 3, 40 + y, left + 40 - std::abs(y - 20) / 3, 41 + y,
+                    isShaded ? 150 + 100 * y / 40 : 220);
+        const auto gray = page.GetImage(Image::IT_Gray);
+        const auto content = buildChecked(CPageObjectsBuilder::CreateBlackWhiteImage(gray), gray);
+        const auto isText = [](const auto& word) { return word->TextQuality >= 512; };
+        EXPECT_EQ(std::ranges::any_of(*content->WordFragments, isText), !isShaded);
+    }
+}
+
+TEST(PageObjectsBuilder, HeadsAndShouldersAreNoTurnedText)
+{
+    CCanvas page(200, 400, 150);
+    for (int y = 20; y < 360; y += 120) {
+        page.Fill(80, y, 120, y + 62, 200);
+        page.Fill(88, y + 12, 112, y + 56, 0);
+        for (int row = 0; row < 30; ++row)
+            page.Fill(90 - row, y + 70 + row, 110 + row, y + 71 + row, 200);
+    }
+    const auto content = buildChecked(page.GetImage(Image::IT_BlackWhite));
+    EXPECT_EQ(content->VertWordFragments->Size(), 0);
+}
+
 // What looks like words in the picture beside the text takes nothing from it.
 TEST(PageObjectsBuilder, TextBesideAPicture)
 {

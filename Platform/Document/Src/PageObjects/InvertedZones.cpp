@@ -1,5 +1,6 @@
 #include "Platform/Document/Src/PageObjects/InvertedZones.h"
 
+#include "Platform/Document/Src/PageObjects/GroundTones.h"
 #include "Platform/Objects/RectangularAreasMap.h"
 #include "Platform/Vantle/Registry.h"
 #include "Toolset/Inc/Axes.h"
@@ -156,6 +157,7 @@ private:
     void countLetters(const Vtl::CArray<Vtl::CPtr<CWordFragment>>& words);
     void makeZones();
     bool isDarkPage(const CArea& area) const;
+    bool isPhotograph(const CArea& area) const;
     void makeZonesOfText();
     void makeEmptyZones();
     void addZone(const Vtl::CPtr<Image::IRegion>& region, long long letters, long long lightPixels);
@@ -328,7 +330,7 @@ void CZonesFinder::makeZones()
             std::ranges::find_if(zoneRects, [&rect = area.Rect](const CSRect& zone) { return (rect & zone) == rect; });
         if (around != zoneRects.end())
             area.Zone = static_cast<int>(around - zoneRects.begin());
-        if (area.Zone >= 0 || !(area.IsText() || isDarkPage(area)))
+        if (area.Zone >= 0 || !(area.IsText() || isDarkPage(area)) || isPhotograph(area))
             continue;
         const Vtl::CPtr<Image::IRegion> region = createRegion(area);
         if (region->IsEmpty())
@@ -347,6 +349,14 @@ bool CZonesFinder::isDarkPage(const CArea& area) const
     const long long pageArea = static_cast<long long>(ink.Rows.Width()) * ink.Rows.Height();
     return !area.IsPart() && 4LL * area.Rect.Width() * area.Rect.Height() >= 3 * pageArea &&
            area.LetterCount >= leastLetters && 2 * area.LetterCount >= area.LightCount;
+}
+
+// On a photograph, too, hardly anything may be light but the letters. What is smaller is the cell of a table.
+bool CZonesFinder::isPhotograph(const CArea& area) const
+{
+    constexpr int minSize = 48; // points
+    return page.Gray && std::min(area.Rect.Width(), area.Rect.Height()) >= minSize * page.Point() &&
+           IsPhotograph(page.Gray, ink, area.Ground, area.Rect);
 }
 
 void CZonesFinder::addZone(const Vtl::CPtr<Image::IRegion>& region, long long letters, long long lightPixels)
@@ -385,6 +395,12 @@ void CZonesFinder::makeZonesOfText()
         addZone(Image::CreateRegion(block.Rect & CSRect(0, 0, ink.Rows.Width(), ink.Rows.Height())),
             inside.LetterPixels, inside.Pixels);
     }
+    // It is less sure to be text than print is. Who looks for pictures lets sure text decide.
+    constexpr CQuality maxTextQuality(840);
+    for (const auto* const words : {&found.Words.Horizontal, &found.Words.Vertical})
+        for (const auto& word : *words)
+            if (textOnPictures.contains(word->RasterInfo->Components[0]))
+                word->TextQuality = std::min(word->TextQuality, maxTextQuality);
 }
 
 // The ground with its holes filled, or its rectangle when that is about the same; without the pixels of earlier zones.

@@ -1,7 +1,7 @@
 #include "Platform/Document/Src/PageObjects/PrintTones.h"
 
-#include <array>
 #include <bitset>
+#include <numeric>
 
 namespace Velmora::PageObjects {
 
@@ -28,7 +28,9 @@ static int findToneStep(const Vtl::CRect& page, Image::IGrayImageReader& reader)
 }
 
 CPrintTones::CPrintTones(const Vtl::CPtr<Image::IImage>& gray, bool isLightInk)
-    : page(Image::GetImageRect(*gray)), reader(Vtl::CheckedCast<Image::IGrayImageReader>(gray->GetReader()))
+    : page(Image::GetImageRect(*gray)),
+      reader(Vtl::CheckedCast<Image::IGrayImageReader>(gray->GetReader())),
+      isLightInk(isLightInk)
 {
     // Paper whose tone lies between two grays shows both.
     if (!isLightInk)
@@ -44,34 +46,54 @@ static int findQuantile(const std::array<int, 256>& counts, double share, int al
     return tone;
 }
 
-int CPrintTones::MeasureEvenness(const CSRect& rect) const
+// The most pixels whose tones differ by less than the spread, from a tone on.
+static int countEven(const std::array<int, 256>& counts, int from, int spread)
 {
-    constexpr double outliers = 0.05;
-    constexpr int maxRows = 12;
-    const int margin = rect.Height() / 4; // the ground around small blurred letters is larger than that between them
-    Vtl::CRect place(rect);
-    place.InflateRect(margin, margin);
-    place = place & page;
+    int even = 0, most = 0;
+    for (int tone = from; tone < 256; ++tone) {
+        even += counts[tone] - (tone - spread >= from ? counts[tone - spread] : 0);
+        most = std::max(most, even);
+    }
+    return most;
+}
 
+std::array<int, 256> CPrintTones::countTones(const Vtl::CRect& place, int maxRows) const
+{
     std::array<int, 256> counts{};
-    int all = 0;
     const int step = (place.Height() + maxRows - 1) / maxRows;
     for (int y = place.top + step / 2; y < place.bottom; y += step) {
         const unsigned char* const row = reader->GetRow(y);
         for (int x = place.left; x < place.right; ++x)
             ++counts[row[x]];
-        all += place.Width();
     }
+    return counts;
+}
+
+int CPrintTones::MeasureEvenness(const CSRect& rect) const
+{
+    constexpr double outliers = 0.05;
+    const int margin = rect.Height() / 4; // the ground around small blurred letters is larger than that between them
+    Vtl::CRect place(rect);
+    place.InflateRect(margin, margin);
+    const std::array<int, 256> counts = countTones(place & page, /*maxRows*/ 12);
+    const int all = std::accumulate(counts.begin(), counts.end(), 0);
 
     // Even is what varies by a fifth of the contrast.
     const int contrast = findQuantile(counts, 1 - outliers, all) - findQuantile(counts, outliers, all);
-    const int spread = std::max(contrast / 5, minSpread);
-    int even = 0, most = 0;
-    for (int tone = 0; tone < 256; ++tone) {
-        even += counts[tone] - (tone >= spread ? counts[tone - spread] : 0);
-        most = std::max(most, even);
-    }
-    return all > 0 ? 1000 * most / all : 0;
+    return all > 0 ? 1000 * countEven(counts, 0, std::max(contrast / 5, minSpread)) / all : 0;
+}
+
+bool CPrintTones::HasEvenInk(const CSRect& rect) const
+{
+    constexpr double outliers = 0.02;
+    std::array<int, 256> counts = countTones(Vtl::CRect(rect) & page, /*maxRows*/ 48);
+    if (isLightInk)
+        std::ranges::reverse(counts);
+    const int all = std::accumulate(counts.begin(), counts.end(), 0);
+    const int lightest = findQuantile(counts, outliers, all), darkest = findQuantile(counts, 1 - outliers, all);
+    const int lightestInk = (lightest + darkest) / 2;
+    const int ink = std::accumulate(counts.begin() + lightestInk, counts.end(), 0);
+    return 3 * countEven(counts, lightestInk, std::max((darkest - lightest) / 5, minSpread)) >= 2 * ink;
 }
 
 }

@@ -46,6 +46,7 @@ private:
     CReading read(CParts parts, bool isVertical, bool isOfColumns = false);
     CParts withoutTaken(CParts parts) const;
     void dropGrain(CReading& reading);
+    bool isShaded(const CReading& reading, const CTextWord& word) const;
     int findLeastEvenness(const CReading& reading, const Vtl::CArray<int>& evenness) const;
     void dropScreens(CReading& reading) const;
     bool standsInRows(const CReading& reading, std::span<const CTextWord> words) const;
@@ -97,16 +98,19 @@ static bool hasStackedLetters(std::span<const CPart> parts)
     return false;
 }
 
-// Figures of a table stand one above the other, too, but further apart than letters along a line.
+// Figures of a table stand one above the other, too, but further apart than letters along a line. Heads and shoulders
+// of portraits below each other are words of two letters, and no others.
 static bool isColumnOfText(const CReading& reading, std::span<const CTextWord> words)
 {
     const CTextRow& column = reading.Text.Rows[words.front().Row];
-    int clearLetters = 0;
+    int clearLetters = 0, longestWord = 0;
     std::vector<int> gaps, lengths;
     int end = 0;
     for (const CTextWord& word : words) {
-        if (isClear(word) && (word.LetterCount >= 2 || reading.IsOfColumns))
+        if (isClear(word) && (word.LetterCount >= 2 || reading.IsOfColumns)) {
             clearLetters += word.LetterCount;
+            longestWord = std::max(longestWord, word.LetterCount);
+        }
         for (const CPart& part : reading.PartsOf(word)) {
             if (!part.IsLetter)
                 continue;
@@ -117,7 +121,8 @@ static bool isColumnOfText(const CReading& reading, std::span<const CTextWord> w
         }
     }
     const double maxGap = reading.IsOfColumns ? 1 : 0.6; // in letters
-    return clearLetters >= 4 && column.Width >= 3 * column.Height() && FindMedian(gaps) <= maxGap * FindMedian(lengths);
+    return clearLetters >= 4 && (longestWord >= 3 || reading.IsOfColumns) && column.Width >= 3 * column.Height() &&
+           FindMedian(gaps) <= maxGap * FindMedian(lengths);
 }
 
 static CSRect getRect(std::span<const CPart> parts)
@@ -126,6 +131,13 @@ static CSRect getRect(std::span<const CPart> parts)
     for (const CPart& part : parts)
         rect |= CSRect(part.Left, part.Top, part.Right, part.Bottom);
     return rect;
+}
+
+// On the page, as vertical text is read with its axes swapped.
+static CSRect getPlace(const CReading& reading, std::span<const CPart> parts)
+{
+    const CSRect rect = getRect(parts);
+    return reading.IsVertical ? Transpose(rect) : rect;
 }
 
 CWordsBuilder::CWordsBuilder(const CPage& page, const CComponents& components, const Vtl::CArray<CRule>& rules)
@@ -287,16 +299,26 @@ void CWordsBuilder::dropGrain(CReading& reading)
     if (!tones)
         return;
     Vtl::CArray<int> evenness; // by word
-    for (const CTextWord& word : reading.Words) {
-        const CSRect rect = getRect(reading.PartsOf(word));
-        evenness.push_back(isClear(word) ? tones->MeasureEvenness(reading.IsVertical ? Transpose(rect) : rect) : 0);
-    }
+    for (const CTextWord& word : reading.Words)
+        evenness.push_back(isClear(word) ? tones->MeasureEvenness(getPlace(reading, reading.PartsOf(word))) : 0);
     if (!reading.IsVertical || reading.IsOfColumns) // else it is what these have left
         leastEvenness = findLeastEvenness(reading, evenness);
     for (int i = 0; i < evenness.Size(); ++i) {
-        if (isClear(reading.Words[i]) && evenness[i] < leastEvenness)
-            reading.Words[i].TextQuality = CQuality::WorstQuality;
+        CTextWord& word = reading.Words[i];
+        if (isClear(word) && (evenness[i] < leastEvenness || isShaded(reading, word)))
+            word.TextQuality = CQuality::WorstQuality;
     }
+}
+
+// Things side by side on a photograph look like large letters.
+bool CWordsBuilder::isShaded(const CReading& reading, const CTextWord& word) const
+{
+    const double largeLetter = 20 * page.Point();
+    const auto isUneven = [&](const CPart& part) {
+        return part.Height() >= largeLetter && 8 * part.Stroke() >= part.Height() &&
+               !tones->HasEvenInk(getPlace(reading, {&part, 1}));
+    };
+    return 2 * std::ranges::count_if(reading.PartsOf(word), isUneven) >= word.LetterCount;
 }
 
 // On a blurred page no word is as even as sharp print. Long words tell, as grain hardly ever makes any; what shows in
