@@ -195,7 +195,17 @@ double sureBorder(const CRuleInput& f)
     const double height = f("ScoreByStraightSplitWidth");
     const double highGap = f("ScoreByTableLikeWhiteSeparatorsCount") > 0 ? Rise(height, 6, 8) : Rise(height, 10, 14);
     const double head = highGap * Fall(f("ScoreByPictureArea"), 0.01, 0.03);
-    return std::max(cutObjects(f), doubts) > 0 ? 0 : std::max(rule, head);
+    // Texts side by side above a table, as the addresses on a delivery note, aren't in its rows: there gaps between
+    // columns begin, below a gap that is wider than between lines. The rows of a table's head stand closer, or have
+    // rules between them.
+    const double heads = greatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByParallelHorzSeparatorsCount",
+                                           "ScoreByTextBlockCrossing", "ScoreByExplicitSeparatorsApprove"});
+    const double texts = Rise(f("ScoreByLocalWhiteSeparatorsCount"), 0, 1) *
+                         Rise(f("ScoreByTlikeVertWhiteSeparators"), 1, 2) *
+                         Rise(f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth"), 1.2, 1.8) * Rise(height, 1.5, 3);
+    if (cutObjects(f) > 0)
+        return 0;
+    return std::max(doubts > 0 ? 0 : std::max(rule, head), heads > 0 ? 0 : texts);
 }
 
 // A border worth a try: afterwards the areas' layouts must beat that of the whole.
