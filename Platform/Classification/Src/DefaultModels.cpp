@@ -190,6 +190,20 @@ double betweenFrames(const CRuleInput& f)
     return doubts > 0 || merged <= 0 ? 0 : gap;
 }
 
+// A border between texts side by side and a table, as below the addresses on a delivery note: they aren't in its rows.
+// Gaps between columns begin there, below a gap that is wider than between lines. The rows of a table's head stand
+// closer, or have rules between them.
+double belowTextsSideBySide(const CRuleInput& f)
+{
+    const double heads = greatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByParallelHorzSeparatorsCount",
+                                           "ScoreByTextBlockCrossing", "ScoreByExplicitSeparatorsApprove"});
+    const double textsAbove = Rise(f("ScoreByLocalWhiteSeparatorsCount"), 0, 1);
+    const double columnsBelow = Rise(f("ScoreByTlikeVertWhiteSeparators"), 1, 2);
+    const double gap = Rise(f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth"), 1.2, 1.8) *
+                       Rise(f("ScoreByStraightSplitWidth"), 1.5, 3);
+    return heads > 0 ? 0 : textsAbove * columnsBelow * gap;
+}
+
 // A border that is drawn before anything is known of the areas: a lone rule across the page, in a wide gap, a very high
 // gap, or the gap between tables side by side, at which the rules of both end, or between framed ones. Later these are
 // easily taken for one table. Where a line of text closes the gap, the border between it and the tables comes first.
@@ -210,7 +224,8 @@ double sureBorder(const CRuleInput& f)
     const double height = f("ScoreByStraightSplitWidth");
     const double highGap = f("ScoreByTableLikeWhiteSeparatorsCount") > 0 ? Rise(height, 6, 8) : Rise(height, 10, 14);
     const double head = highGap * Fall(f("ScoreByPictureArea"), 0.01, 0.03);
-    return std::max(frames, std::max(cutObjects(f), doubts) > 0 ? 0 : std::max(rule, head));
+    const double texts = belowTextsSideBySide(f);
+    return std::max(frames, cutObjects(f) > 0 ? 0 : std::max(texts, doubts > 0 ? 0 : std::max(rule, head)));
 }
 
 // A border worth a try: afterwards the areas' layouts must beat that of the whole.

@@ -203,15 +203,17 @@ TEST(DefaultModels, PairClassifiers)
 TEST(DefaultModels, PageClassifiers)
 {
     const CNamesRegistration borders("CompoundPageSplitFeatures",
-        {"ScoreByBGImageIntersection", "ScoreByBoxesSeparation", "ScoreByChartIntersection",
-            "ScoreByExplicitPinkingSeparatorsCount", "ScoreByEmptyKernel", "ScoreByExplicitSeparatorsApprove",
-            "ScoreByHorzSplitAlongInvertedZone", "ScoreByKernelSize", "ScoreByMaxLinesCountFromLeftOrRightOfVertSplit",
+        {"ScoreByBGImageIntersection", "ScoreByBoxesSeparation", "ScoreByChartIntersection", "ScoreByEmptyKernel",
+            "ScoreByExplicitPinkingSeparatorsCount", "ScoreByExplicitSeparatorsApprove",
+            "ScoreByHorzSplitAlongInvertedZone", "ScoreByHorzSplitWidthAgainstOtherSplitsWidth", "ScoreByKernelSize",
+            "ScoreByLocalWhiteSeparatorsCount", "ScoreByMaxLinesCountFromLeftOrRightOfVertSplit",
             "ScoreByParallelHorzSeparatorsCount", "ScoreByParallelWhiteSeparatorsCount", "ScoreByPictureArea",
             "ScoreByRulesOnBothSides", "ScoreBySeparatorsConglomerateIntersection", "ScoreByStraightSplitWidth",
             "ScoreBySuspiciousLinesPair", "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation",
             "ScoreByTableIntersection", "ScoreByTableLikeWhiteSeparatorsCount", "ScoreByTextBlockCrossing",
             "ScoreByTextLinesArea", "ScoreByTextLinesAreaProportion", "ScoreByTextLinesCountProportion",
-            "ScoreByUnderlineBroke", "ScoreByVertSplit", "ScoreByWhiteSeparatorsApprove"});
+            "ScoreByTlikeVertWhiteSeparators", "ScoreByUnderlineBroke", "ScoreByVertSplit",
+            "ScoreByWhiteSeparatorsApprove"});
     const auto border = [](double approve, double gap,
                             decltype(CCase::features) others = {}) -> decltype(CCase::features) {
         others[u"ScoreByExplicitSeparatorsApprove"] = approve;
@@ -223,12 +225,22 @@ TEST(DefaultModels, PageClassifiers)
         others.emplace(u"ScoreByStraightSplitWidth", 2.5);
         return others;
     };
+    const auto columnsBegin = [&](double rule, double height, double gapsAbove) {
+        return border(rule, 1,
+            {{u"ScoreByTlikeVertWhiteSeparators", 3}, {u"ScoreByHorzSplitWidthAgainstOtherSplitsWidth", 1.8},
+                {u"ScoreByStraightSplitWidth", height}, {u"ScoreByLocalWhiteSeparatorsCount", gapsAbove},
+                {u"ScoreBySuspiciousLinesPairBySure", 1}});
+    };
     expectQualities(u"Compound", u"Compound.ModelAnalysisSplitClassifier", u"NotBad",
         {{"rule under a letterhead", border(1, 5), 1024}, {"rule under the head of an open table", border(1, 1), 0},
             {"white band", border(0, 8), 0}, {"rule between columns", border(1, 5, {{u"ScoreByVertSplit", 1}}), 0},
             {"through a chart", border(1, 5, {{u"ScoreByChartIntersection", 0.1}}), 0},
             {"between the head and the table of an invoice",
                 border(0, 3, {{u"ScoreByTableLikeWhiteSeparatorsCount", 2}, {u"ScoreByStraightSplitWidth", 7}}), 512},
+            {"between two addresses and a table", columnsBegin(0, 3, 1), 1024},
+            {"between a title and a table", columnsBegin(0, 3, 0), 0},
+            {"between rows of the head of a table", columnsBegin(0, 1.5, 4), 0},
+            {"rule between these", columnsBegin(1, 3, 1), 0},
             {"a gap higher than any within a text", border(0, 3, {{u"ScoreByStraightSplitWidth", 14}}), 1024},
             {"between line numbers and a text",
                 border(0, 1,

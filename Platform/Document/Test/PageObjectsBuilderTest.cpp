@@ -398,6 +398,25 @@ TEST(PageObjectsBuilder, NumberOfAChapter)
     }
 }
 
+// A ring with something in it would be two large letters.
+TEST(PageObjectsBuilder, SignOfACompany)
+{
+    CCanvas page(300, 200, 300);
+    for (const CSRect& stroke :
+        {CSRect(220, 20, 260, 26), CSRect(220, 54, 260, 60), CSRect(220, 26, 226, 54), CSRect(254, 26, 260, 54)})
+        page.Fill(stroke.left, stroke.top, stroke.right, stroke.bottom);
+    for (int i = 0; i < 22; ++i) // a triangle
+        page.Fill(239 - i / 2, 29 + i, 241 + i / 2, 30 + i);
+    for (int y = 100; y < 180; y += 14)
+        page.DrawText(20, y, "The letter begins further down on this page.", {.Size = 10});
+    const auto content = buildChecked(page.GetImage(Image::IT_BlackWhite));
+    Vtl::CArray<const CWordFragment*> words;
+    content->WordFragments->GetMap().GetObjectsInRect(CSRect(900, 60, 1100, 260), words);
+    ASSERT_FALSE(words.empty());
+    for (const CWordFragment* word : words)
+        EXPECT_EQ(word->TextQuality, CQuality::WorstQuality);
+}
+
 // The numbers of an axis with its ticks beside them, on the near side or behind it: only what stands apart is a minus.
 TEST(PageObjectsBuilder, TicksAreNoDashes)
 {

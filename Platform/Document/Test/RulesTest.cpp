@@ -90,6 +90,20 @@ TEST(Rules, BracketsOfFormulasAreLetters)
     EXPECT_EQ(findRules(CInkPage(50, 50, {middle, upperEnd}), true).size(), 1);
 }
 
+// As the first letters of "lln", set as high as a short rule. Beside small print there is a rule.
+TEST(Rules, StemsOfLargeLettersAreNone)
+{
+    const CSRect first(10, 10, 13, 40), second(20, 10, 23, 40);
+    const std::vector<CSRect> letter = {{30, 20, 33, 40}, {33, 20, 43, 23}, {43, 20, 46, 40}};
+    const std::vector<CSRect> smallLetter = {{30, 30, 31, 40}, {31, 30, 37, 31}, {37, 30, 38, 40}};
+    const auto countRules = [&](std::vector<CSRect> ink) {
+        ink.insert(ink.end(), {first, second});
+        return findRules(CInkPage(60, 50, ink), true).size();
+    };
+    EXPECT_EQ(countRules(letter), 0);
+    EXPECT_EQ(countRules(smallLetter), 2);
+}
+
 // In the head of a table over a double rule each piece is as high as its row.
 TEST(Rules, ShortOnesLeadFromRuleToRule)
 {

@@ -3,6 +3,7 @@
 #include "Platform/Document/Src/PageObjects/Reading.h"
 #include "Platform/Language/LanguageGroup.h"
 
+#include <array>
 #include <cmath>
 #include <unordered_map>
 
@@ -101,6 +102,7 @@ private:
     bool isPartOfMore(const CLine& line) const;
     bool isBracket(const CLine& line, const CInkPiece& whole) const;
     bool areEndsBeside(const CLine& line, const CSInterval& length, const CSInterval& width) const;
+    bool isStem(const CLine& line) const;
     bool standsFree(const CLine& line) const;
     void dropBarcodes();
     Vtl::CArray<bool> findRules(const CDrawnLines& crossing) const;
@@ -144,7 +146,8 @@ CDrawnLines::CDrawnLines(const CPage& page, const CPageInk& ink, bool isVertical
     measureProfiles();
 
     for (CLine& line : lines)
-        line.IsRule = line.Rect.Width() >= minLength && isStraight(line) && !isPartOfMore(line) && standsFree(line);
+        line.IsRule = line.Rect.Width() >= minLength && isStraight(line) && !isPartOfMore(line) && !isStem(line) &&
+                      standsFree(line);
     dropBarcodes();
 }
 
@@ -398,6 +401,41 @@ bool CDrawnLines::areEndsBeside(const CLine& line, const CSInterval& length, con
     const auto getEnd = [&](int y) { return across[across.FindRun(y, width.start, width.end)]; };
     const CSInterval first = getEnd(length.start), last = getEnd(length.end - 1);
     return std::min(first.start, last.start) >= line.Rect.bottom || std::max(first.end, last.end) <= line.Rect.top;
+}
+
+// In large print the stems of letters are as long as short rules, and those of `l` and `I` stand alone. Beside them are
+// letters that begin or end at the same height.
+bool CDrawnLines::isStem(const CLine& line) const
+{
+    if (!isVertical || line.Rect.Width() >= 72 * point)
+        return false;
+    const int own = findWhole(line.Longest);
+    const CSRect& stem = ink.Pieces.Pieces[own].Rect;
+    const int height = stem.Height(), reach = height / 2;
+    if (4 * height > 5 * line.Rect.Width())
+        return false;
+    const auto isLetter = [&](const CInkPiece& piece) {
+        const CSRect& rect = piece.Rect;
+        const int shift = std::min(std::abs(rect.top - stem.top), std::abs(rect.bottom - stem.bottom));
+        return 2 * rect.Height() > height && 2 * rect.Height() < 3 * height && 4 * rect.Width() > height &&
+               10 * shift <= height && 6LL * piece.Pixels > rect.Width() * rect.Height();
+    };
+    const auto leadsToLetter = [&](int y, int direction) {
+        for (int end = direction > 0 ? stem.right : stem.left;;) {
+            const int from = direction > 0 ? end : end - reach, run = ink.Rows.FindRun(y, from, from + reach);
+            if (run < 0)
+                return false;
+            const CInkPiece& next = ink.Pieces.Pieces[ink.Pieces.OfRun[run]];
+            if (isLetter(next))
+                return true;
+            if (4 * next.Rect.Width() > height)
+                return false;
+            end = direction > 0 ? next.Rect.right : next.Rect.left; // another stem
+        }
+    };
+    // Small letters have ink there, too, and open ones at their foot.
+    return std::ranges::any_of(std::array{stem.bottom - height / 3, stem.bottom - height / 12},
+        [&](int y) { return leadsToLetter(y, 1) || leadsToLetter(y, -1); });
 }
 
 // There is white right above most of it, and right below. What follows behind that may be letters, as above an

@@ -70,6 +70,7 @@ private:
     void rateWord(const CTextRow& row, std::span<const CPart> parts, CTextWord& word) const;
     bool isBitOfRule(const CPart& part) const;
     double rateRow(const CTextRow& row) const;
+    bool isEmblem(const CTextRow& row) const;
     bool isNumberOfChapter(const CTextRow& row, const CPart& letter) const;
     double rateInBand(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const;
     double rateInFormula(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const;
@@ -252,9 +253,21 @@ double CWordsFinder::rateRow(const CTextRow& row) const
     const bool isUsual =
         isLike(text.UsualHeight) || isLike(row.NeighbourHeight) || isRepeatedSign[&row - text.Rows.data()];
     const double usual[] = {0.9, 1, 1}, unusual[] = {isNumberOfChapter(row, *letter) ? 0.6 : 0, 0.6, 0.85};
-    const double evidence = (isUsual ? usual : unusual)[letters - 1];
+    const double evidence = isUsual ? usual[letters - 1] : isEmblem(row) ? 0 : unusual[letters - 1];
     const bool isBar = isAlone && letter->IsSolid() && (isSlim || letter->Width() > 2 * letter->Height());
     return size * evidence * (isBar ? 0.6 : 1);
+}
+
+// Something large that is drawn around something else, as in the sign of a company.
+bool CWordsFinder::isEmblem(const CTextRow& row) const
+{
+    const std::span<const CPart> parts(text.Parts.data() + row.FirstPart, row.PartCount);
+    return std::ranges::any_of(parts, [&](const CPart& outer) {
+        return outer.Height() >= 2 * text.UsualHeight && std::ranges::any_of(parts, [&](const CPart& inner) {
+            return outer.Left < inner.Left && inner.Right < outer.Right && outer.Top < inner.Top &&
+                   inner.Bottom < outer.Bottom;
+        });
+    });
 }
 
 // A large character with white all around. Blots seldom stand alone, and few drawings have the strokes of a letter.
