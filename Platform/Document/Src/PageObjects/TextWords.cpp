@@ -263,7 +263,7 @@ bool CWordsFinder::isEmblem(const CTextRow& row) const
 {
     const std::span<const CPart> parts(text.Parts.data() + row.FirstPart, row.PartCount);
     return std::ranges::any_of(parts, [&](const CPart& outer) {
-        return outer.Height() >= 2 * text.UsualHeight && std::ranges::any_of(parts, [&](const CPart& inner) {
+        return outer.Height() >= 3 * text.UsualHeight && std::ranges::any_of(parts, [&](const CPart& inner) {
             return outer.Left < inner.Left && inner.Right < outer.Right && outer.Top < inner.Top &&
                    inner.Bottom < outer.Bottom;
         });
