@@ -17,7 +17,7 @@ static int findWidestGapInWords(std::vector<int> gaps, int touchingCount, int le
 {
     // A row may have but one kind of gap: letters that touch and a gap as wide as letters are high stand for the other.
     // In thick print all gaps are narrower.
-    const bool isThick = 2 * touchingCount > std::ssize(gaps);
+    const bool isThick = touchingCount > 2 && 2 * touchingCount > std::ssize(gaps);
     for (int& gap : gaps)
         gap = std::clamp(gap, 0, letterHeight);
     gaps.insert(gaps.end(), touchingCount + 1, 0);
