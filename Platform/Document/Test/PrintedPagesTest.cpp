@@ -97,6 +97,34 @@ TEST(PrintedPages, WornScan)
     EXPECT_GT(10 * page.ClearWords, 9 * page.Content->WordFragments->Size());
 }
 
+// Ink that has spread, as on a photocopy: most letters touch their neighbours. They must not become rules, light text
+// on dark ground, blots, columns of text or words that run into each other.
+TEST(PrintedPages, LettersThatTouch)
+{
+    constexpr int resolution = 300;
+    const std::vector<std::string> lines = {"The economic sum was common in summer",
+        "and accounts from 1 mm to 500 mm amounted", "to some common measurement of the",
+        "Commission. Announcements came soon", "as memory seemed immense. No known mm"};
+    const auto print = [&](int spread, double size) {
+        CCanvas canvas(300, 200, resolution);
+        for (int dx = 0; dx <= spread; ++dx)
+            for (int dy = 0; dy <= std::min(spread, 2); ++dy)
+                for (size_t i = 0; i < lines.size(); ++i)
+                    canvas.DrawText(20 + dx * 72. / resolution,
+                        30 + 1.4 * size * static_cast<double>(i) + dy * 72. / resolution, lines[i], {.Size = size});
+        return CPrintedPage(canvas.GetImage(Image::IT_BlackWhite));
+    };
+    for (const double size : {9, 10, 12}) {
+        SCOPED_TRACE(size);
+        const CPrintedPage thin = print(0, size), thick = print(3, size);
+        EXPECT_TRUE(thick.Content->InvertedZones->IsEmpty());
+        EXPECT_TRUE(thick.Content->BlackSeparators[0]->IsEmpty());
+        EXPECT_TRUE(thick.Content->VertWordFragments->IsEmpty());
+        EXPECT_EQ(thick.ClearWords, thin.ClearWords);
+        EXPECT_EQ(thick.ClearWords, thick.Content->WordFragments->Size());
+    }
+}
+
 TEST(PrintedPages, SpecksAllOverThePageAreNoMarks)
 {
     for (const bool isAllOver : {false, true}) {

@@ -172,6 +172,10 @@ void CBoxWriter::Turn(bool isClockwise)
         return isClockwise ? CSRect(pageSize - rect.bottom, rect.left, pageSize - rect.top, rect.right)
                            : CSRect(rect.top, pageSize - rect.right, rect.bottom, pageSize - rect.left);
     });
+    for (const auto& component : components) {
+        CRasterComponent& turned = const_cast<CRasterComponent&>(*component);
+        std::swap(turned.HorzRuns, turned.VertRuns);
+    }
 }
 
 CFoundWords CBoxWriter::Find(int languageGroup, double slope, const Vtl::CPtr<Image::IImage>& gray) const
@@ -368,6 +372,17 @@ TEST(Words, FiguresOfATableAreNoColumnsOfText)
     const CFoundWords words = page.Find();
     EXPECT_EQ(words.Horizontal.Size(), 30);
     EXPECT_TRUE(words.Vertical.empty());
+}
+
+// Each is one part, as a letter is.
+TEST(Words, WordsWhoseLettersTouchAreNoColumnOfText)
+{
+    CBoxWriter page;
+    for (int top = 100; top < 340; top += 20)
+        page.Draw({100, top, 142, top + 14}, 4, 2);
+    const CFoundWords found = page.Find();
+    EXPECT_TRUE(found.Vertical.empty());
+    EXPECT_EQ(page.Print(found.Horizontal), "# # # # # # # # # # # #");
 }
 
 TEST(Words, SignsInSuccessiveLinesAreNoColumnOfText)

@@ -18,12 +18,20 @@ namespace Velmora::PageObjects {
 
 namespace {
 
+// Whether a stroke bends, as in most letters. What dark letters enclose, or leave between them where they touch, is
+// simple.
+bool isBent(const CRasterComponent& stroke)
+{
+    const CSRect& rect = stroke.GetRect();
+    return 5 * stroke.HorzRuns > 6 * rect.Height() || 5 * stroke.VertRuns > 6 * rect.Width();
+}
+
 struct CArea {
     int Ground; // its piece of ink
     CSRect Rect;
     CInkRows Shape = {}; // of a solid part of the piece, from the top of Rect; empty: the area is the whole piece
     long long LightPixels = 0, Letters = 0; // in its holes, and in those that are letters
-    int LightCount = 0, LetterCount = 0;
+    int LightCount = 0, LetterCount = 0, BentCount = 0;
     int Zone = -1; // the zone that it makes or lies in
 
     bool IsPart() const { return Shape.Height() > 0; }
@@ -45,6 +53,14 @@ bool isInside(const CSRect& rect, const CSRect& outer)
 bool isAboutAll(long long pixels, const CSRect& rect)
 {
     return 16 * pixels >= 15LL * rect.Width() * rect.Height();
+}
+
+// Whether it is a dark word whose letters touch. Its outline is ragged, as hardly that of any ground.
+bool isWord(const CArea& area, const Image::IRegion& ground)
+{
+    constexpr int leastLetters = 6;
+    const bool isRagged = 20 * ground.GetArea() < 17LL * area.Rect.Width() * area.Rect.Height();
+    return isRagged && (area.LetterCount < leastLetters || 2 * area.BentCount < area.LetterCount);
 }
 
 CSPoint middleOf(const CSRect& rect)
@@ -106,11 +122,14 @@ void addLetters(const Vtl::CArray<Vtl::CPtr<CWordFragment>>& words, CLetters& le
 // What lies in a place.
 struct CLightInk {
     Vtl::CArray<const CRasterComponent*> Components;
-    int LetterCount = 0;
+    int LetterCount = 0, BentCount = 0;
     long long Pixels = 0, LetterPixels = 0;
 
     // Hardly anything but letters. Where they are many, there may be more.
-    bool IsText() const { return LetterCount > 0 && 100 * LetterPixels >= (AreMany() ? 60 : 95) * Pixels; }
+    bool IsText() const
+    {
+        return LetterCount > 0 && 2 * BentCount >= LetterCount && 100 * LetterPixels >= (AreMany() ? 60 : 95) * Pixels;
+    }
     // Many small pieces that are no letters, as in a photograph.
     bool HasSpecks() const { return !AreMany() && 4 * LetterCount < 3 * Components.Size(); }
     bool AreMany() const { return LetterCount >= 150; }
@@ -128,6 +147,7 @@ CLightInk measure(const CRectangularAreasMapBody& lightInk, const CLetters& lett
         inside.Pixels += component->BlackPixels;
         if (letters.contains(component)) {
             ++inside.LetterCount;
+            inside.BentCount += isBent(*component);
             inside.LetterPixels += component->BlackPixels;
         }
     }
@@ -311,6 +331,7 @@ void CZonesFinder::countLetters(const Vtl::CArray<Vtl::CPtr<CWordFragment>>& wor
         for (const auto& letter : word->RasterInfo->Components) {
             CArea& area = areas[areaOf.at(letter)];
             ++area.LetterCount;
+            area.BentCount += isBent(*letter);
             area.Letters += letter->BlackPixels;
         }
     }
@@ -330,10 +351,11 @@ void CZonesFinder::makeZones()
             std::ranges::find_if(zoneRects, [&rect = area.Rect](const CSRect& zone) { return (rect & zone) == rect; });
         if (around != zoneRects.end())
             area.Zone = static_cast<int>(around - zoneRects.begin());
-        if (area.Zone >= 0 || !(area.IsText() || isDarkPage(area)) || isPhotograph(area))
+        const bool isPage = isDarkPage(area);
+        if (area.Zone >= 0 || !(area.IsText() || isPage) || isPhotograph(area))
             continue;
         const Vtl::CPtr<Image::IRegion> region = createRegion(area);
-        if (region->IsEmpty())
+        if (region->IsEmpty() || (!isPage && isWord(area, *region)))
             continue;
         area.Zone = found.Zones.Size();
         addZone(region, area.Letters, area.LightPixels);

@@ -145,13 +145,19 @@ void IObjectsExtraction::SplitWordFragment(const CWordFragment& fragment, CWordF
     };
     auto components = fragment.RasterInfo->Components;
     std::ranges::stable_sort(components, {}, [&](const auto& component) { return readingRect(component).left; });
-    std::vector<CSInterval> places;
-    for (const auto& component : components)
-        places.emplace_back(readingRect(component).left, readingRect(component).right);
     const CSRect kernel = fragment.CalculateRoughKernelRect();
+    const int letterHeight = fragment.IsVertical ? kernel.Width() : kernel.Height();
+    std::vector<CSInterval> places;
+    int touchingCount = 0;
+    for (const auto& component : components) {
+        const CSRect rect = readingRect(component);
+        places.emplace_back(rect.left, rect.right);
+        touchingCount += CountTouchingLetters(places.back(), rect.Height(),
+            fragment.IsVertical ? component->VertRuns : component->HorzRuns, letterHeight);
+    }
 
     int next = 0;
-    for (const int end : FindWordEnds(places, fragment.IsVertical ? kernel.Width() : kernel.Height())) {
+    for (const int end : FindWordEnds(places, letterHeight, touchingCount)) {
         const Vtl::CPtr<CWordFragment> word(new CWordFragment(fragment));
         const Vtl::CPtr<CRasterObjectInfo> info(new CRasterObjectInfo);
         CSRect rect;

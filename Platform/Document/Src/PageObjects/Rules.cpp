@@ -100,6 +100,7 @@ private:
     bool isStraight(const CLine& line) const;
     int findWhole(const CInkPiece& piece) const;
     bool isPartOfMore(const CLine& line) const;
+    bool isWord(const CLine& line, const CInkPiece& whole) const;
     bool isBracket(const CLine& line, const CInkPiece& whole) const;
     bool areEndsBeside(const CLine& line, const CSInterval& length, const CSInterval& width) const;
     bool isStem(const CLine& line) const;
@@ -361,6 +362,8 @@ bool CDrawnLines::isPartOfMore(const CLine& line) const
     const int index = findWhole(line.Longest);
     const CInkPiece& whole = ink.Pieces.Pieces[index];
     const long long area = whole.Rect.Width() * whole.Rect.Height();
+    if (isWord(line, whole))
+        return true;
     const auto solid = solidPixels.find(index);
     const bool hasHeader = solid != solidPixels.end() && 2 * solid->second < area;
     if ((isVertical ? whole.Rect.Width() : whole.Rect.Height()) <= line.Rect.Height() + 2)
@@ -373,6 +376,16 @@ bool CDrawnLines::isPartOfMore(const CLine& line) const
     if (line.Longest.Rect.Width() < 72 * point)
         return whole.Pixels > 2 * line.Longest.Pixels;
     return whole.Pixels > 3 * line.Pixels && std::min(whole.Rect.Width(), whole.Rect.Height()) > 9 * point;
+}
+
+// One whose letters touch may be as straight as a thick rule, but they enclose white. Worn rules are longer.
+bool CDrawnLines::isWord(const CLine& line, const CInkPiece& whole) const
+{
+    constexpr int leastHoles = 3, maxDistance = 4, maxWidth = 15; // distance between holes and width in heights
+    const int height = isVertical ? whole.Rect.Width() : whole.Rect.Height();
+    const int width = isVertical ? whole.Rect.Height() : whole.Rect.Width();
+    return whole.HoleCount >= leastHoles && 2 * height <= 5 * line.Rect.Height() &&
+           width <= height * std::min(maxDistance * whole.HoleCount, maxWidth);
 }
 
 // Those around formulas are high, and have a short arm at either end, or both ends bend to the same side.

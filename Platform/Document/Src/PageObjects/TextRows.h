@@ -21,7 +21,11 @@ struct CPart {
     int Width() const { return Right - Left; }
     int Height() const { return Bottom - Top; }
     double Stroke() const { return static_cast<double>(BlackPixels) / (HorzRuns + VertRuns); } // about its thickness
-    bool IsSolid() const { return 4LL * BlackPixels >= 3LL * Width() * Height(); }             // like a disc or a bar
+    // Like a disc or a bar. Letters that touch may be as black, but they have several strokes.
+    bool IsSolid() const
+    {
+        return 4LL * BlackPixels >= 3LL * Width() * Height() && 8 * (HorzRuns + VertRuns) <= 9 * (Width() + Height());
+    }
     void Transpose()
     {
         std::swap(Left, Top);

@@ -13,13 +13,15 @@
 
 namespace Velmora::PageObjects {
 
-static int findWidestGapInWords(std::vector<int> gaps, int letterHeight)
+static int findWidestGapInWords(std::vector<int> gaps, int touchingCount, int letterHeight)
 {
     // A row may have but one kind of gap: letters that touch and a gap as wide as letters are high stand for the other.
+    // In thick print all gaps are narrower.
+    const bool isThick = touchingCount > 2 && 2 * touchingCount > std::ssize(gaps);
     for (int& gap : gaps)
         gap = std::clamp(gap, 0, letterHeight);
-    gaps.push_back(0);
-    gaps.push_back(letterHeight);
+    gaps.insert(gaps.end(), touchingCount + 1, 0);
+    gaps.push_back(isThick ? 2 * letterHeight / 3 : letterHeight);
     std::ranges::sort(gaps);
 
     const double sum = std::accumulate(gaps.begin(), gaps.end(), 0.);
@@ -39,7 +41,12 @@ static int findWidestGapInWords(std::vector<int> gaps, int letterHeight)
     return widest;
 }
 
-std::vector<int> FindWordEnds(const std::vector<CSInterval>& parts, int letterHeight)
+int CountTouchingLetters(const CSInterval& place, int height, int horzRuns, int letterHeight)
+{
+    return std::max(std::min(place.Length() / std::max(letterHeight, 1), horzRuns / height) - 1, 0);
+}
+
+std::vector<int> FindWordEnds(const std::vector<CSInterval>& parts, int letterHeight, int touchingCount)
 {
     std::vector<int> gaps; // before each part but the first
     int end = parts[0].end;
@@ -47,7 +54,7 @@ std::vector<int> FindWordEnds(const std::vector<CSInterval>& parts, int letterHe
         gaps.push_back(parts[i].start - end);
         end = std::max<int>(end, parts[i].end);
     }
-    const int widestGap = findWidestGapInWords(gaps, letterHeight);
+    const int widestGap = findWidestGapInWords(gaps, touchingCount, letterHeight);
     std::vector<int> ends;
     for (size_t i = 0; i < gaps.size(); ++i)
         if (gaps[i] > widestGap)
@@ -138,11 +145,14 @@ void CWordsFinder::splitRow(const CTextRow& row)
 {
     const std::span<const CPart> parts(text.Parts.data() + row.FirstPart, row.PartCount);
     std::vector<CSInterval> places;
-    for (const CPart& part : parts)
+    int touchingCount = 0;
+    for (const CPart& part : parts) {
         places.emplace_back(part.Left, part.Right);
+        touchingCount += CountTouchingLetters(places.back(), part.Height(), part.HorzRuns, row.Height());
+    }
     rowQuality = rateRow(row);
     int first = 0;
-    for (const int end : FindWordEnds(places, row.Height())) {
+    for (const int end : FindWordEnds(places, row.Height(), touchingCount)) {
         addWord(row, parts.subspan(first, end - first));
         first = end;
     }
@@ -296,7 +306,7 @@ double CWordsFinder::rateInk(const CTextRow& row, std::span<const CPart> parts, 
 {
     const double ink = whole.BlackPixels;
     const double stroke = ink / (whole.HorzRuns + whole.VertRuns) / height;
-    double solidity = ink / (whole.Width() * whole.Height());
+    double solidity = whole.IsSolid() ? ink / (whole.Width() * whole.Height()) : 0;
     // What stands alone and solid in a row of text is a bullet, unless it's slim: of I and l there is only a stroke.
     if (parts.size() == 1 && row.LetterCount >= 4 && whole.IsSolid())
         solidity = whole.Width() <= 0.4 * height ? 0 : 1;

@@ -18,8 +18,11 @@ struct CTextWord {
 // Row by row, from left to right. Every part is in one word.
 Vtl::CArray<CTextWord> FindTextWords(const CTextRows& text, const CTextRowsParams& params);
 
+// How many letters seem to touch the one before them in a part of a row with small letters of this height.
+int CountTouchingLetters(const CSInterval& place, int height, int horzRuns, int letterHeight);
+
 // Cuts a row with small letters of this height. The parts stand from left to right, and there is at least one. Returns
 // for each word the index behind its last part.
-std::vector<int> FindWordEnds(const std::vector<CSInterval>& parts, int letterHeight);
+std::vector<int> FindWordEnds(const std::vector<CSInterval>& parts, int letterHeight, int touchingCount);
 
 }

@@ -78,6 +78,14 @@ static bool isMark(const CTextWord& word)
     return word.PunctuationQuality >= 512;
 }
 
+// Of a line of text: a letter alone may belong to a column. Where letters touch, one part may be a whole word.
+static bool hasLettersSideBySide(const CTextWord& word, std::span<const CPart> parts)
+{
+    return word.LetterCount > 1 || std::ranges::any_of(parts, [](const CPart& part) {
+        return part.IsLetter && part.Width() >= 2 * part.Height() && part.HorzRuns >= 3 * part.Height();
+    });
+}
+
 // Whether a letter stands above another one. In text that runs along rows none does, only the pieces of percent signs
 // and fractions overlap.
 static bool hasStackedLetters(std::span<const CPart> parts)
@@ -159,7 +167,7 @@ CFoundWords CWordsBuilder::Build()
     CParts unclear;
     for (const CTextWord& word : rows.Words) {
         const auto wordParts = rows.PartsOf(word);
-        if (isClear(word) && word.LetterCount > 1 && word.IsLevel && !hasStackedLetters(wordParts))
+        if (isClear(word) && hasLettersSideBySide(word, wordParts) && word.IsLevel && !hasStackedLetters(wordParts))
             wordsOfLines.push_back(getRect(wordParts));
         else
             unclear.insert(unclear.end(), wordParts.begin(), wordParts.end());
