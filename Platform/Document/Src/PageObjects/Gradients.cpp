@@ -3,7 +3,6 @@
 #include "Platform/Document/Src/PageObjects/Reading.h"
 #include "Platform/Document/Src/PageObjects/Tones.h"
 #include "Platform/Vantle/Registry.h"
-#include "Toolset/Inc/Axes.h"
 
 #include <cstdint>
 #include <cstring>
@@ -234,34 +233,11 @@ bool isMadeByPrint(const CGradientSeparator& edge, const CPage& page, const CPag
            isCovered(edge, *content.VertWordFragments, margin, IsText);
 }
 
-// Where a sheet lies on a darker ground, or a shadow along its edge, that is no tinted area of the page: the strip from
-// the edge to the side of the image, with the edge. Empty if it is none.
-CSRect findSurroundings(const CGradientSeparator& edge, int change, const CPageContent& content)
-{
-    constexpr int minChange = 4, maxShare = 8;
-    const CSRect page = content.GetPageRect(), rect = edge.GetRect();
-    if (std::abs(change) < minChange || 2 * lengthOf(rect, edge.IsVertical) < lengthOf(page, edge.IsVertical))
-        return {};
-    const CSInterval side = GetExtentAcross(rect, edge.IsVertical), whole = GetExtentAcross(page, edge.IsVertical);
-    const CSInterval darker = change > 0 ? CSInterval(side.start, whole.end) : CSInterval(whole.start, side.end);
-    if (maxShare * darker.Length() > whole.Length())
-        return {};
-    const CSRect strip = ReplaceAcross(page, edge.IsVertical, darker.start, darker.end);
-    for (const CWordFragments* const words : {&*content.WordFragments, &*content.VertWordFragments}) {
-        Vtl::CArray<const CWordFragment*> inStrip;
-        words->GetMap().GetObjectsInRect(strip, inStrip);
-        if (std::ranges::any_of(inStrip, [](const CWordFragment* word) { return IsText(*word); }))
-            return {};
-    }
-    return strip;
-}
-
 }
 
 Vtl::CArray<Vtl::CPtr<CGradientSeparator>> FindGradients(const CPage& page, const CPageContent& content)
 {
     Vtl::CArray<Vtl::CPtr<CGradientSeparator>> gradients;
-    Vtl::CArray<CSRect> surroundings;
     const auto converter =
         Vtl::CreateObject<Image::ICompoundCoordinatesConverter>(u"Image.CompoundCoordinatesConverter");
     const CTones tones = ReadTones(page.Gray ? page.Gray : page.BlackWhite, converter);
@@ -286,16 +262,10 @@ Vtl::CArray<Vtl::CPtr<CGradientSeparator>> FindGradients(const CPage& page, cons
             const Vtl::CPtr<CGradientSeparator> gradient(
                 new CGradientSeparator(CSRect(rect), isVertical, CQuality(std::min(16 * edge.Strength, 1024))));
             gradient->Strength = edge.Strength;
-            if (isMadeByPrint(*gradient, page, content))
-                continue;
-            gradients.push_back(gradient);
-            surroundings.push_back(findSurroundings(*gradient, edge.Change, content));
+            if (!isMadeByPrint(*gradient, page, content))
+                gradients.push_back(gradient);
         }
     }
-    std::erase_if(gradients, [&](const auto& gradient) {
-        const CSRect& rect = gradient->GetRect();
-        return std::ranges::any_of(surroundings, [&](const CSRect& strip) { return (strip & rect) == rect; });
-    });
     return gradients;
 }
 
