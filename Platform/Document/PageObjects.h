@@ -14,7 +14,8 @@ struct CPageSettings {
     Vtl::CPtr<const ILanguageInfo> LanguageInfo = nullptr; // null: no languages
     bool IsPhoto = false;                                  // taken with a camera
     bool IsSynthetic = false;                              // rendered from a document; can't be a photo, too
-    bool ShouldDeskew = false;                             // a page whose lines slant is set upright first
+    // A page whose lines slant is set upright first, and what a scan shows around the sheet is cut off.
+    bool ShouldDeskew = false;
     bool IsRecognitionDisabled = false; // no text is read where it would be on most pages: in titles, and in shadows
 };
 

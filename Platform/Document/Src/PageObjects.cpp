@@ -3,6 +3,7 @@
 #include "Platform/Document/ForwardingRecognizer.h"
 #include "Platform/Document/PageObjectsBuilder.h"
 #include "Platform/Document/Src/PageObjects/Grain.h"
+#include "Platform/Document/Src/PageObjects/Sheet.h"
 #include "Platform/Document/Src/PageView.h"
 #include "Platform/Document/Src/StandardImages.h"
 #include "Platform/Image/ImageServices.h"
@@ -72,10 +73,17 @@ Vtl::CPtr<IPageObjects> IPageObjects::Create(const Vtl::CPtr<Image::IImage>& ima
         blackWhite = Velmora::CPageObjectsBuilder::CreateBlackWhiteImage(smooth);
 
     auto view = std::make_unique<CPageView>(blackWhite, smooth);
+    const bool isScan = settings.ShouldDeskew && !settings.IsSynthetic;
+    const auto sheet = isScan ? Velmora::PageObjects::FindSheet(gray ? gray : blackWhite) : nullptr;
+    if (sheet)
+        view->CutOutSheet(*sheet);
     const int languageGroup = source->Settings.LanguageInfo->GetLanguageGroup();
-    double skew = Velmora::CPageObjectsBuilder::FindSkew(blackWhite);
-    if (settings.ShouldDeskew && isSkewed(skew, languageGroup))
+    double skew = Velmora::CPageObjectsBuilder::FindSkew(view->GetBlackWhite());
+    if (settings.ShouldDeskew && isSkewed(skew, languageGroup)) {
         view->Deskew(std::exchange(skew, 0));
+        if (sheet) // without the corners that came in with the turn
+            view->CutOutSheet(*sheet);
+    }
     const auto content = findObjects(*view, languageGroup, skew);
     return new IPageObjects(source, std::move(view), content);
 }

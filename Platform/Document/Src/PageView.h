@@ -26,6 +26,8 @@ public:
     // error.
     void Cut(const Image::IRegion& region);
     void CutAndInvert(const Image::IRegion& region);
+    // Leaves the sheet, as found on the source. What is left around a bent or turned one gets the tone of its paper.
+    void CutOutSheet(const Image::IRegion& sheet);
     void Turn(int rotation, bool isMirrored); // first the mirror, then the TRotationType
     void Deskew(double degrees);              // clockwise; 0 is no skew, either
 

@@ -124,6 +124,7 @@ TEST(Gradients, WhatIsAnEdge)
         {"it's steep", [](int x, int y) { return y < 10 + x / 2 ? 0 : 90; }, 0},
         {"a light line between tinted cells", [](int, int y) { return y == 30 ? 0 : 17; }, 1},
         {"one that falls on two rows of the small page", [](int, int y) { return y == 30 || y == 31 ? 9 : 17; }, 1},
+        {"that of a dark margin", [](int, int y) { return y < 6 ? 60 : 0; }, 1},
         {"too short", [](int x, int y) { return y < 30 || x > 25 ? 0 : 90; }, 0},
     };
     for (const auto& [what, darkness, count] : cases) {
@@ -146,20 +147,6 @@ TEST(Gradients, TintedRowsOfATablePartNothing)
         };
         EXPECT_EQ(countHorizontal(findGradients(
                       createGray(100, 250, 75, [&](int x, int y) { return isTinted(x, y) ? darkness : 0; }))),
-            count);
-    }
-}
-
-// A dark margin as wide as that may be a part of the page.
-TEST(Gradients, TheSidesOfTheSheetAreNone)
-{
-    constexpr int size = 200;
-    for (const auto& [margin, count] : {std::pair(10, 0), std::pair(40, 2)}) {
-        SCOPED_TRACE(margin);
-        EXPECT_EQ(countHorizontal(findGradients(createGray(size, size, 75,
-                      [&](int x, int y) {
-                          return std::min({x, y, size - 1 - x, size - 1 - y}) < margin ? 60 : 0;
-                      }))),
             count);
     }
 }

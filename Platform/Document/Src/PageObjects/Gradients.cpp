@@ -1,10 +1,8 @@
 #include "Platform/Document/Src/PageObjects/Gradients.h"
 
 #include "Platform/Document/Src/PageObjects/Reading.h"
-#include "Platform/Image/RunList.h"
-#include "Platform/Image/Transformers.h"
+#include "Platform/Document/Src/PageObjects/Tones.h"
 #include "Platform/Vantle/Registry.h"
-#include "Toolset/Inc/Axes.h"
 
 #include <cstdint>
 #include <cstring>
@@ -19,74 +17,9 @@ namespace Velmora::PageObjects {
 
 namespace {
 
-constexpr int resolution = 75;
 constexpr int minStep = 8;
 constexpr int minLength = 27; // columns
 constexpr int maxMissing = 2; // columns in a row
-
-// Darkness on the small page. x always goes along the edges that are looked for.
-struct CTones {
-    int Width = 0, Height = 0;
-    std::vector<unsigned char> Pixels;
-
-    const unsigned char* Row(int y) const { return &Pixels[static_cast<size_t>(y) * Width]; }
-};
-
-// The converter learns the way from the page to the small one.
-CTones readTones(const Vtl::CPtr<Image::IImage>& gray, const Vtl::CPtr<Image::ICompoundCoordinatesConverter>& converter)
-{
-    Vtl::CPtr<Image::IImage> small = gray;
-    const Image::CImageInfo& info = gray->GetInfo();
-    if (info.HorizontalResolution > resolution) {
-        const auto params = Vtl::CreateObject<Image::IStretchParams>(u"Image.StretchParams");
-        params->Factor = Vtl::rational(resolution, info.HorizontalResolution);
-        params->HorizontalResolution = params->VerticalResolution = resolution;
-        Vtl::CreateObject<Image::IImageTransformer>(u"Image.StretchTransformer")
-            ->Transform(small, gray, params, converter);
-    }
-    CTones tones{small->GetWidth(), small->GetHeight(), {}};
-    const auto reader = Vtl::CheckedCast<Image::IGrayImageReader>(small->GetReader());
-    for (int y = 0; y < tones.Height; ++y)
-        tones.Pixels.insert(tones.Pixels.end(), reader->GetRow(y), reader->GetRow(y) + tones.Width);
-    return tones;
-}
-
-// The same of a black-and-white page: how much of each small square is ink.
-CTones readInk(Image::IImage& blackWhite, const Vtl::CPtr<Image::ICompoundCoordinatesConverter>& converter)
-{
-    const int side = std::max(1, (blackWhite.GetInfo().HorizontalResolution + resolution / 2) / resolution);
-    CTones tones{blackWhite.GetWidth() / side, blackWhite.GetHeight() / side, {}};
-    const auto reader = Vtl::CheckedCast<Image::IRLEImageReader>(blackWhite.GetReader());
-    std::vector<int> inks(tones.Width + 1); // and what is left over at the right
-    for (int y = 0; y < tones.Height * side; ++y) {
-        for (const CSInterval* run = reader->GetRow(y); !Image::IsEndOfRuns(*run); ++run) {
-            for (int x = run->start, end; x < run->end; x = end) {
-                const int square = std::min(x / side, tones.Width);
-                end = square < tones.Width ? std::min<int>((square + 1) * side, run->end) : run->end;
-                inks[square] += end - x;
-            }
-        }
-        reader->ReleaseRow(y);
-        if ((y + 1) % side != 0)
-            continue;
-        for (int x = 0; x < tones.Width; ++x)
-            tones.Pixels.push_back(static_cast<unsigned char>(255 * inks[x] / (side * side)));
-        std::ranges::fill(inks, 0);
-    }
-    const Vtl::CSize size{tones.Width, tones.Height}, covered{tones.Width * side, tones.Height * side};
-    converter->Add(Vtl::CreateObject<Image::ICoordinatesConvertersCreator>(u"Image.CoordinatesConvertersCreator")
-                       ->CreateStretch(size, covered));
-    return tones;
-}
-
-CTones transpose(const CTones& tones)
-{
-    CTones result{tones.Height, tones.Width, std::vector<unsigned char>(tones.Pixels.size())};
-    for (int y = 0; y < tones.Height; ++y)
-        for (int x = 0; x < tones.Width; ++x)
-            result.Pixels[static_cast<size_t>(x) * tones.Height + y] = tones.Row(y)[x];
-    return result;
-}
 
 struct CEdge {
     CSRect Rect;
@@ -300,40 +233,17 @@ bool isMadeByPrint(const CGradientSeparator& edge, const CPage& page, const CPag
            isCovered(edge, *content.VertWordFragments, margin, IsText);
 }
 
-// Where a sheet lies on a darker ground, or a shadow along its edge, that is no tinted area of the page: the strip from
-// the edge to the side of the image, with the edge. Empty if it is none.
-CSRect findSurroundings(const CGradientSeparator& edge, int change, const CPageContent& content)
-{
-    constexpr int minChange = 4, maxShare = 8;
-    const CSRect page = content.GetPageRect(), rect = edge.GetRect();
-    if (std::abs(change) < minChange || 2 * lengthOf(rect, edge.IsVertical) < lengthOf(page, edge.IsVertical))
-        return {};
-    const CSInterval side = GetExtentAcross(rect, edge.IsVertical), whole = GetExtentAcross(page, edge.IsVertical);
-    const CSInterval darker = change > 0 ? CSInterval(side.start, whole.end) : CSInterval(whole.start, side.end);
-    if (maxShare * darker.Length() > whole.Length())
-        return {};
-    const CSRect strip = ReplaceAcross(page, edge.IsVertical, darker.start, darker.end);
-    for (const CWordFragments* const words : {&*content.WordFragments, &*content.VertWordFragments}) {
-        Vtl::CArray<const CWordFragment*> inStrip;
-        words->GetMap().GetObjectsInRect(strip, inStrip);
-        if (std::ranges::any_of(inStrip, [](const CWordFragment* word) { return IsText(*word); }))
-            return {};
-    }
-    return strip;
-}
-
 }
 
 Vtl::CArray<Vtl::CPtr<CGradientSeparator>> FindGradients(const CPage& page, const CPageContent& content)
 {
     Vtl::CArray<Vtl::CPtr<CGradientSeparator>> gradients;
-    Vtl::CArray<CSRect> surroundings;
     const auto converter =
         Vtl::CreateObject<Image::ICompoundCoordinatesConverter>(u"Image.CompoundCoordinatesConverter");
-    const CTones tones = page.Gray ? readTones(page.Gray, converter) : readInk(*page.BlackWhite, converter);
+    const CTones tones = ReadTones(page.Gray ? page.Gray : page.BlackWhite, converter);
     if (tones.Pixels.empty()) // a few rows of ink make none of the small page
         return gradients;
-    const CTones turnedTones = transpose(tones);
+    const CTones turnedTones = tones.Transpose();
     CEdgesFinder finder;
     Vtl::CArray<CEdge> edges[2] = {finder.Find(tones), finder.Find(turnedTones)};
     if (!page.Gray) {
@@ -352,16 +262,10 @@ Vtl::CArray<Vtl::CPtr<CGradientSeparator>> FindGradients(const CPage& page, cons
             const Vtl::CPtr<CGradientSeparator> gradient(
                 new CGradientSeparator(CSRect(rect), isVertical, CQuality(std::min(16 * edge.Strength, 1024))));
             gradient->Strength = edge.Strength;
-            if (isMadeByPrint(*gradient, page, content))
-                continue;
-            gradients.push_back(gradient);
-            surroundings.push_back(findSurroundings(*gradient, edge.Change, content));
+            if (!isMadeByPrint(*gradient, page, content))
+                gradients.push_back(gradient);
         }
     }
-    std::erase_if(gradients, [&](const auto& gradient) {
-        const CSRect& rect = gradient->GetRect();
-        return std::ranges::any_of(surroundings, [&](const CSRect& strip) { return (strip & rect) == rect; });
-    });
     return gradients;
 }
 

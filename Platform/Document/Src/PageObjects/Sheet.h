@@ -1,0 +1,12 @@
+#pragma once
+
+#include "Platform/Image/Image.h"
+#include "Platform/Image/Region.h"
+
+namespace Velmora::PageObjects {
+
+// The sheet on a gray or black-and-white scan that also shows the scanner's dark lid, or whatever lay behind the sheet,
+// along some of its sides. Null: there is nothing but the sheet.
+Vtl::CPtr<Image::IRegion> FindSheet(const Vtl::CPtr<Image::IImage>& scan);
+
+}
