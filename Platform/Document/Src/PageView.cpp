@@ -61,11 +61,6 @@ void CPageView::CutOutSheet(const Image::IRegion& sheet)
     const auto place = sheet.Clone();
     converter->ConvertForward(*place);
     const auto services = Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices");
-    {
-        const auto r = sheet.GetBoundingRect();
-        fprintf(stderr, "SHEET %d %d %d %d of %d %d rect %d\n", r.left, r.top, blackWhite->GetWidth() - r.right,
-            blackWhite->GetHeight() - r.bottom, blackWhite->GetWidth(), blackWhite->GetHeight(), sheet.IsRectangle());
-    }
     cut(sheet, services->GetRegionStatistics(gray ? gray : blackWhite, *place));
     if (gray)
         blackWhite = Velmora::CPageObjectsBuilder::CreateBlackWhiteImage(gray);
