@@ -43,7 +43,7 @@ static int findWidestGapInWords(std::vector<int> gaps, int touchingCount, int le
 
 int CountTouchingLetters(const CSInterval& place, int height, int horzRuns, int letterHeight)
 {
-    return std::max(std::min(place.Length() / std::max(letterHeight, 1), horzRuns / height) - 1, 0);
+    return std::max(std::min(place.Length() / std::max(letterHeight, 1), horzRuns / std::max(height, 1)) - 1, 0);
 }
 
 std::vector<int> FindWordEnds(const std::vector<CSInterval>& parts, int letterHeight, int touchingCount)
