@@ -58,7 +58,7 @@ static Vtl::CPtr<CPageContent> findObjects(const CPage& page)
     dropGrounds(page, found.Inverted.Zones, found.Ink.Letters);
     found.DottedRows = FindDottedRows(page, found.Ink);
     found.Textures = FindTextures(page, found.Ink.Letters);
-    found.Words = FindWords(page, found.Ink.Letters, found.Rules.Rules);
+    found.Words = FindWords(page, found.Ink.Letters, found.Rules.Rules, found.Textures);
     DropTableLeaders(page, found.Words, found.DottedRows);
     return CreateContent(page, found);
 }

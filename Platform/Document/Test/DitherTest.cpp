@@ -33,3 +33,27 @@ TEST(Dither, DarkGrayLetters)
     const auto content = buildScreened(canvas, 3, [](PIX* page, int x, int y) { pixSetPixel(page, x, y, 0); });
     EXPECT_EQ(countWords(*content), 4);
 }
+
+// Light grays are specks that touch nothing. In a photograph they belong to what is drawn there, but those on which
+// text stands are its ground.
+TEST(Dither, LightGrays)
+{
+    for (const bool hasText : {false, true}) {
+        SCOPED_TRACE(hasText);
+        CCanvas canvas(300, 400, resolution);
+        canvas.DrawColumn(30, 270, hasText ? 40 : 250, 10, 14);
+        const auto content = buildScreened(canvas, 5, [](PIX* page, int x, int y) {
+            if (y < 800)
+                pixSetPixel(page, x, y, 1);
+        });
+        long long drawnInk = 0;
+        for (const auto& word : *content->WordFragments)
+            drawnInk += word->TextQuality == CQuality::WorstQuality ? word->RasterInfo->BlackPixels : 0;
+        EXPECT_GT(countWords(*content), 40);
+        const int specks = 800 / 5 * 1250 / 5;
+        if (hasText)
+            EXPECT_LT(drawnInk, specks / 10);
+        else
+            EXPECT_GT(drawnInk, specks * 9 / 10);
+    }
+}
