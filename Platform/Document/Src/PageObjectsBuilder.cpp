@@ -1,12 +1,12 @@
 #include "Platform/Document/PageObjectsBuilder.h"
 
 #include "Platform/Document/Src/PageObjects/Content.h"
+#include "Platform/Document/Src/PageObjects/Dither.h"
 #include "Platform/Document/Src/PageObjects/Gradients.h"
 #include "Platform/Document/Src/PageObjects/Leaders.h"
 #include "Platform/Document/Src/PageObjects/Textures.h"
 #include "Platform/Document/Src/PageObjects/WhiteSeparators.h"
 #include "Platform/Document/Src/StandardImages.h"
-#include "Platform/Image/Pix.h"
 #include "Platform/Language/LanguageGroup.h"
 
 #include <cmath>
@@ -14,33 +14,6 @@
 namespace Velmora {
 
 using namespace PageObjects;
-
-// Dither of single pixels, as of a chessboard, makes millions of runs and components that tell nothing: print has one
-// run in thirty pixels at most. Such a page is seen half as sharp.
-static Vtl::CPtr<Image::IImage> smoothDither(const Vtl::CPtr<Image::IImage>& blackWhite)
-{
-    constexpr int bearableRuns = 2000000, minPixelsPerRun = 20;
-    const int width = blackWhite->GetWidth(), height = blackWhite->GetHeight();
-    const auto reader = Vtl::CheckedCast<Image::IRLEImageReader>(blackWhite->GetReader());
-    long long runs = 0;
-    for (int y = 0; y < height; ++y) {
-        const CSInterval* const row = reader->GetRow(y);
-        runs += Image::FindEndOfRuns(row) - row;
-        reader->ReleaseRow(y);
-    }
-    if (runs <= std::max<long long>(bearableRuns, 1LL * width * height / minPixelsPerRun))
-        return blackWhite;
-
-    const Image::CPix page = Image::CreatePix(blackWhite);
-    const Image::CPix half(pixReduceRankBinary2(page.get(), /*minBlackOfFour*/ 2, nullptr));
-    const Image::CPix smooth(pixExpandBinaryPower2(half.get(), 2));
-    Image::CPix result(pixCreateTemplate(page.get())); // an odd last row or column stays white
-    if (!smooth || !result)
-        throw std::bad_alloc();
-    pixRasterop(result.get(), 0, 0, width, height, PIX_SRC, smooth.get(), 0, 0);
-    const int resolution = blackWhite->GetInfo().HorizontalResolution;
-    return Image::CreateImage(std::move(result), resolution, resolution);
-}
 
 // Sides of tinted areas, pictures and black bars. Only a gray page has images of all its edges.
 static void addGradients(const CPage& page, CPageContent& content)
@@ -85,7 +58,7 @@ static Vtl::CPtr<CPageContent> findObjects(const CPage& page)
     dropGrounds(page, found.Inverted.Zones, found.Ink.Letters);
     found.DottedRows = FindDottedRows(page, found.Ink);
     found.Textures = FindTextures(page, found.Ink.Letters);
-    found.Words = FindWords(page, found.Ink.Letters, found.Rules.Rules);
+    found.Words = FindWords(page, found.Ink.Letters, found.Rules.Rules, found.Textures);
     DropTableLeaders(page, found.Words, found.DottedRows);
     return CreateContent(page, found);
 }
@@ -96,7 +69,8 @@ Vtl::CPtr<CPageContent> CPageObjectsBuilder::Build(const Vtl::CPtr<Image::IImage
     const double slope = -std::tan((skew ? *skew : FindSkew(blackWhite)) * M_PI / 180);
     constexpr double leastFall = 2; // pixels from side to side; less is measured on straight pages, too
     const bool hasSteps = wasDeskewed || std::abs(slope) * blackWhite->GetWidth() >= leastFall;
-    const CPage page{smoothDither(blackWhite), grayImage, languageGroup, slope, hasSteps};
+    const Vtl::CPtr<Image::IImage> smooth = SmoothDither(blackWhite);
+    const CPage page{grayImage ? smooth : ClosePinholes(smooth), grayImage, languageGroup, slope, hasSteps};
 
     const Vtl::CPtr<CPageContent> content = findObjects(page);
     AddWhiteSeparators(false, *content);

@@ -38,10 +38,10 @@ struct CReading {
 class CWordsBuilder {
 public:
     CWordsBuilder(const CPage& page, const CComponents& components, const Vtl::CArray<CRule>& rules);
-    CFoundWords Build();
+    CFoundWords Build(const CTextures& textures);
 
 private:
-    CParts collectInk() const;
+    CParts collectInk();
     bool isStrewnWithSpecks(double largestSpeck) const;
     CReading read(CParts parts, bool isVertical, bool isOfColumns = false);
     CParts withoutTaken(CParts parts) const;
@@ -53,11 +53,14 @@ private:
     void takeColumns(const CReading& reading);
     void takeColumn(const CReading& reading, std::span<const CTextWord> column);
     void takeRest(const CReading& reading);
+    void takeSpecks(const CTextures& textures);
+    bool hasText(const CTextureArea& texture) const;
     Vtl::CPtr<CWordFragment> createFragment(const CReading& reading, const CTextWord& word);
 
     const CPage& page;
     const CComponents& components;
     const Vtl::CArray<CRule>& rules;
+    double leastInk = 0;                   // of what is no speck, in pixels
     std::optional<CPrintTones> tones;      // of a gray page
     int leastEvenness = 0;                 // of its print
     std::optional<CCharacters> characters; // only of square scripts
@@ -155,7 +158,7 @@ CWordsBuilder::CWordsBuilder(const CPage& page, const CComponents& components, c
         tones.emplace(page.Gray, page.IsLightInk);
 }
 
-CFoundWords CWordsBuilder::Build()
+CFoundWords CWordsBuilder::Build(const CTextures& textures)
 {
     CParts parts = collectInk();
     if (Glossaro::IsHieroglyphicLanguageGroup(page.LanguageGroup)) {
@@ -178,6 +181,7 @@ CFoundWords CWordsBuilder::Build()
         takeRest(read(withoutTaken(rows.Text.Parts), false));
     else
         takeRest(rows);
+    takeSpecks(textures);
     return std::move(found);
 }
 
@@ -188,10 +192,10 @@ CParts CWordsBuilder::withoutTaken(CParts parts) const
 }
 
 // All but specks.
-CParts CWordsBuilder::collectInk() const
+CParts CWordsBuilder::collectInk()
 {
     const double squarePoint = page.Point() * page.Point(), largestSpeck = 0.3 * squarePoint;
-    const double leastInk = isStrewnWithSpecks(largestSpeck) ? largestSpeck : std::max(2., 0.06 * squarePoint);
+    leastInk = isStrewnWithSpecks(largestSpeck) ? largestSpeck : std::max(2., 0.06 * squarePoint);
     CParts parts;
     parts.reserve(components.size());
     for (int i = 0; i < components.Size(); ++i) {
@@ -504,43 +508,95 @@ Vtl::CPtr<CWordFragment> CWordsBuilder::createFragment(const CReading& reading, 
     return fragment;
 }
 
-// The dots of a printed photograph or a patterned ground may be a hundred thousand. Those of each square become one
-// drawing then, or all that follows would look at every single dot.
-static void joinDots(const CPage& page, Vtl::CArray<Vtl::CPtr<CWordFragment>>& words)
-{
-    constexpr int maxDots = 20000; // real pages of all kinds stay below 14,000
-    const int side = static_cast<int>(9 * page.Point()) + 1;
-    const auto isDot = [side](const Vtl::CPtr<CWordFragment>& word) {
-        return !isClear(*word) && std::max(word->GetRect().Width(), word->GetRect().Height()) <= side;
-    };
-    if (std::ranges::count_if(words, isDot) <= maxDots)
-        return;
-    const auto firstDot = std::ranges::stable_partition(words, std::not_fn(isDot)).begin();
+namespace {
+
+// Dots, those of each small square as one drawing.
+class CJoinedDots {
+public:
+    explicit CJoinedDots(double point) : Side(static_cast<int>(9 * point) + 1) {}
+
+    void Add(const CSRect& rect, const auto& ink)
+    {
+        CSquare& square = squares[{rect.top / Side, rect.left / Side}];
+        if (!square.Ink)
+            square.Ink = new CRasterObjectInfo;
+        square.Rect |= rect;
+        square.Ink->Add(ink);
+    }
+    void AppendTo(Vtl::CArray<Vtl::CPtr<CWordFragment>>& words) const
+    {
+        for (const auto& [place, square] : squares) {
+            words.push_back(new CWordFragment(square.Rect));
+            words.back()->IsInverted = square.Ink->Components[0]->IsInverted;
+            words.back()->TextQuality = words.back()->PunctuationQuality = CQuality::WorstQuality;
+            words.back()->RasterInfo = square.Ink;
+        }
+    }
+
+    const int Side; // pixels
+
+private:
     struct CSquare {
         CSRect Rect;
         Vtl::CPtr<CRasterObjectInfo> Ink;
     };
     std::map<std::pair<int, int>, CSquare> squares;
-    for (auto dot = firstDot; dot != words.end(); ++dot) {
-        const CSRect& rect = (*dot)->GetRect();
-        CSquare& square = squares[{rect.top / side, rect.left / side}];
-        if (!square.Ink)
-            square.Ink = new CRasterObjectInfo;
-        square.Rect |= rect;
-        square.Ink->Add(*(*dot)->RasterInfo);
-    }
-    words.erase(firstDot, words.end());
-    for (const auto& [place, square] : squares) {
-        words.push_back(new CWordFragment(square.Rect));
-        words.back()->IsInverted = square.Ink->Components[0]->IsInverted;
-        words.back()->TextQuality = words.back()->PunctuationQuality = CQuality::WorstQuality;
-        words.back()->RasterInfo = square.Ink;
-    }
+};
+
 }
 
-CFoundWords FindWords(const CPage& page, const CComponents& components, const Vtl::CArray<CRule>& rules)
+// The dots of a printed photograph or a patterned ground may be a hundred thousand. If each were a drawing, all that
+// follows would look at every single one.
+static void joinDots(const CPage& page, Vtl::CArray<Vtl::CPtr<CWordFragment>>& words)
 {
-    CFoundWords found = CWordsBuilder(page, components, rules).Build();
+    constexpr int maxDots = 20000; // real pages of all kinds stay below 14,000
+    CJoinedDots dots(page.Point());
+    const auto isDot = [&dots](const Vtl::CPtr<CWordFragment>& word) {
+        return !isClear(*word) && std::max(word->GetRect().Width(), word->GetRect().Height()) <= dots.Side;
+    };
+    if (std::ranges::count_if(words, isDot) <= maxDots)
+        return;
+    const auto firstDot = std::ranges::stable_partition(words, std::not_fn(isDot)).begin();
+    for (auto dot = firstDot; dot != words.end(); ++dot)
+        dots.Add((*dot)->GetRect(), *(*dot)->RasterInfo);
+    words.erase(firstDot, words.end());
+    dots.AppendTo(words);
+}
+
+// Black-and-white pages show light grays as specks. Where a texture has no text these are no dust: a photograph would
+// lack its lightest tones without them. Else they are a ground.
+void CWordsBuilder::takeSpecks(const CTextures& textures)
+{
+    if (page.Gray)
+        return;
+    CTextures pictures = textures;
+    std::erase_if(pictures, [&](const auto& texture) { return hasText(*texture); });
+    if (pictures.empty())
+        return;
+    CJoinedDots dots(page.Point());
+    for (const CRasterComponent* const component : components) {
+        const CSRect& rect = component->GetRect();
+        if (component->BlackPixels < leastInk && std::ranges::any_of(pictures, [&](const auto& picture) {
+                return !(picture->GetRect() & rect).IsEmpty() && picture->GetRegion()->IntersectsRect(rect);
+            }))
+            dots.Add(rect, component);
+    }
+    dots.AppendTo(found.Horizontal);
+}
+
+bool CWordsBuilder::hasText(const CTextureArea& texture) const
+{
+    constexpr int minShare = 50; // of its area; here and there the grain of a photograph looks like a word
+    long long textArea = 0;
+    for (const auto& word : found.Horizontal)
+        textArea += isClear(*word) ? texture.GetRegion()->GetAreaInRect(word->GetRect()) : 0;
+    return minShare * textArea >= texture.GetRegion()->GetArea();
+}
+
+CFoundWords FindWords(
+    const CPage& page, const CComponents& components, const Vtl::CArray<CRule>& rules, const CTextures& textures)
+{
+    CFoundWords found = CWordsBuilder(page, components, rules).Build(textures);
     joinDots(page, found.Horizontal);
     return found;
 }

@@ -1,0 +1,59 @@
+#include "Platform/Document/PageObjectsBuilder.h"
+#include "Platform/Image/Pix.h"
+#include "Toolset/Test/Canvas.h"
+
+#include <gtest/gtest.h>
+
+using namespace Velmora;
+using Test::CCanvas;
+
+static constexpr int resolution = 300;
+
+// The black-and-white page, after change(pixels, x, y) was called for every place of a grid.
+template<class TChange>
+static Vtl::CPtr<CPageContent> buildScreened(const CCanvas& canvas, int step, const TChange& change)
+{
+    Image::CPix page = Image::CreatePix(canvas.GetImage(Image::IT_BlackWhite));
+    for (int y = 0; y < static_cast<int>(pixGetHeight(page.get())); y += step)
+        for (int x = y / step % 2; x < static_cast<int>(pixGetWidth(page.get())); x += step)
+            change(page.get(), x, y);
+    return CPageObjectsBuilder::Build(Image::CreateImage(std::move(page), resolution, resolution), nullptr, 0);
+}
+
+static auto countWords(const CPageContent& content)
+{
+    return std::ranges::count_if(*content.WordFragments, [](const auto& word) { return word->TextQuality > 900; });
+}
+
+// A headline in dark gray: one pixel in nine of its letters is white.
+TEST(Dither, DarkGrayLetters)
+{
+    CCanvas canvas(400, 100, resolution);
+    canvas.DrawText(20, 60, "Photographs of the city", {.Size = 28});
+    const auto content = buildScreened(canvas, 3, [](PIX* page, int x, int y) { pixSetPixel(page, x, y, 0); });
+    EXPECT_EQ(countWords(*content), 4);
+}
+
+// Light grays are specks that touch nothing. In a photograph they belong to what is drawn there, but those on which
+// text stands are its ground.
+TEST(Dither, LightGrays)
+{
+    for (const bool hasText : {false, true}) {
+        SCOPED_TRACE(hasText);
+        CCanvas canvas(300, 400, resolution);
+        canvas.DrawColumn(30, 270, hasText ? 40 : 250, 10, 14);
+        const auto content = buildScreened(canvas, 5, [](PIX* page, int x, int y) {
+            if (y < 800)
+                pixSetPixel(page, x, y, 1);
+        });
+        long long drawnInk = 0;
+        for (const auto& word : *content->WordFragments)
+            drawnInk += word->TextQuality == CQuality::WorstQuality ? word->RasterInfo->BlackPixels : 0;
+        EXPECT_GT(countWords(*content), 40);
+        const int specks = 800 / 5 * 1250 / 5;
+        if (hasText)
+            EXPECT_LT(drawnInk, specks / 10);
+        else
+            EXPECT_GT(drawnInk, specks * 9 / 10);
+    }
+}
