@@ -41,7 +41,11 @@ static int closePinholes(const CSInterval* above, const CSInterval* run, const C
     int count = 0;
     for (; !Image::IsEndOfRuns(*run); ++run) {
         CSInterval joined = *run;
-        for (; run[1].start == run->end + 1 && isBlack(above, run->end) && isBlack(below, run->end); ++count)
+        const auto hasPinhole = [&] {
+            return !Image::IsEndOfRuns(run[1]) && run[1].start == run->end + 1 && isBlack(above, run->end) &&
+                   isBlack(below, run->end);
+        };
+        for (; hasPinhole(); ++count)
             joined.end = (++run)->end;
         output.AddRun(joined);
     }
