@@ -20,6 +20,11 @@ static Vtl::CRect findSheet(const CCanvas& scan, Image::TImageType type)
     return {toPoints(rect.left), toPoints(rect.top), toPoints(rect.right), toPoints(rect.bottom)};
 }
 
+static void fillTop(CCanvas& scan)
+{
+    scan.Fill(0, 0, width, 15, 180);
+}
+
 TEST(Sheet, Find)
 {
     const struct {
@@ -45,25 +50,29 @@ TEST(Sheet, Find)
                 scan.Fill(0, 380, width, height, 100);
             },
             {20, 20, 280, 380}, true},
-        {"on one side", [](CCanvas& scan) { scan.Fill(0, 0, 20, height, 180); }, {20, 0, width, height}},
-        {"a band, drawn on one side", [](CCanvas& scan) { scan.Fill(0, 0, 20, height, 180); }, {}, true},
+        {"on one side", [](CCanvas& scan) { scan.Fill(0, 0, 20, height, 180); }, {}},
+        {"on two", [](CCanvas& scan) { fillTop(scan), scan.Fill(0, 0, 20, height, 180); }, {20, 15, width, height}},
+        {"bands, drawn there", [](CCanvas& scan) { fillTop(scan), scan.Fill(0, 0, 20, height, 180); }, {}, true},
         {"it lies askew",
             [](CCanvas& scan) {
                 for (int y = 0; y < height; ++y)
                     scan.Fill(0, y, 20 - y / 20., y + 1, 180);
+                fillTop(scan);
             },
-            {0, 0, width, height}},
+            {0, 15, width, height}},
         {"a dark margin with its number",
             [](CCanvas& scan) {
                 scan.Fill(0, 0, 20, height, 180);
                 scan.DrawText(4, 200, "17", {.Darkness = 0});
+                fillTop(scan);
             },
             {}},
-        {"a picture that runs off the page", [](CCanvas& scan) { scan.Fill(0, 100, 30, 350, 180); }, {}},
+        {"a picture that runs off the page", [](CCanvas& scan) { fillTop(scan), scan.Fill(0, 100, 30, 350, 180); }, {}},
         {"and one along the whole side",
             [](CCanvas& scan) {
                 scan.Paint(
                     0, 0, 30, height, [](double, double y) { return static_cast<int>(40 * y) % 3 == 0 ? 120 : 200; });
+                fillTop(scan);
             },
             {}},
     };
@@ -92,6 +101,7 @@ TEST(Sheet, ThePageEndsWhereItDoes)
 {
     CCanvas scan(width, height, resolution);
     scan.DrawColumn(50, 250, 60, 20, 14);
+    fillTop(scan);
     scan.Fill(0, 0, 20, height, 180);
     scan.AddNoise(6);
     const auto page = Corvaine::IPageObjects::Create(scan.GetImage(Image::IT_Gray), {.ShouldDeskew = true});

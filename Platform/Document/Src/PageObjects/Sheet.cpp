@@ -169,7 +169,8 @@ Vtl::CPtr<Image::IRegion> FindSheet(const Vtl::CPtr<Image::IImage>& scan)
         for (CSurroundings& side : sides)
             if (side.IsDrawn)
                 side = {};
-    if (std::ranges::all_of(sides, isSheet))
+    constexpr int minDarkSides = 2; // a strip along a single one is judged with the page, as any shadow on it
+    if (std::ssize(sides) - std::ranges::count_if(sides, isSheet) < minDarkSides)
         return nullptr;
 
     const auto& [left, top, right, bottom] = sides;
