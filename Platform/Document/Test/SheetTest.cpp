@@ -25,6 +25,14 @@ static void fillTop(CCanvas& scan)
     scan.Fill(0, 0, width, 15, 180);
 }
 
+static void fillAround(CCanvas& scan, const Vtl::CRect& sheet, int darkness)
+{
+    scan.Fill(0, 0, sheet.left, height, darkness);
+    scan.Fill(0, 0, width, sheet.top, darkness);
+    scan.Fill(sheet.right, 0, width, height, darkness);
+    scan.Fill(0, sheet.bottom, width, height, darkness);
+}
+
 TEST(Sheet, Find)
 {
     const struct {
@@ -36,18 +44,12 @@ TEST(Sheet, Find)
         {"a page", [](CCanvas&) {}, {}},
         {"the lid around it",
             [](CCanvas& scan) {
-                scan.Fill(0, 0, 20, height, 180);
-                scan.Fill(0, 0, width, 15, 180);
-                scan.Fill(280, 0, width, height, 180);
-                scan.Fill(0, 390, width, height, 180);
+                fillAround(scan, {20, 15, 280, 390}, 180);
             },
             {20, 15, 280, 390}},
         {"a gray one, drawn",
             [](CCanvas& scan) {
-                scan.Fill(0, 0, 20, height, 100);
-                scan.Fill(0, 0, width, 20, 100);
-                scan.Fill(280, 0, width, height, 100);
-                scan.Fill(0, 380, width, height, 100);
+                fillAround(scan, {20, 20, 280, 380}, 100);
             },
             {20, 20, 280, 380}, true},
         {"on one side", [](CCanvas& scan) { scan.Fill(0, 0, 20, height, 180); }, {}},

@@ -1,5 +1,7 @@
 #include "Platform/Document/Src/PageObjects/GroundTones.h"
 
+#include "Toolset/Inc/Medians.h"
+
 #include <algorithm>
 
 // A ground has one tone, or shades off in some direction or from its middle. All of that is the sum of a tone for each
@@ -14,15 +16,8 @@ constexpr int cells = 24;  // along each side of the rectangle
 constexpr int samples = 6; // along each side of a cell
 constexpr int noTone = -1;
 
-// By median, which the blurred edges of letters don't change.
-int takeMedian(Vtl::CArray<int>& tones)
-{
-    const auto middle = tones.begin() + tones.Size() / 2;
-    std::ranges::nth_element(tones, middle);
-    return *middle;
-}
-
-// Row by row. A cell that the piece hardly covers has none.
+// Row by row, the median of each cell, which the blurred edges of letters don't change. A cell that the piece hardly
+// covers has none.
 Vtl::CArray<int> readTones(const Vtl::CPtr<Image::IImage>& gray, const CPageInk& ink, int piece, const CSRect& rect)
 {
     const auto reader = Vtl::CheckedCast<Image::IGrayImageReader>(gray->GetReader());
@@ -41,7 +36,7 @@ Vtl::CArray<int> readTones(const Vtl::CPtr<Image::IImage>& gray, const CPageInk&
             }
         }
         for (Vtl::CArray<int>& cell : found)
-            tones.push_back(4 * cell.Size() >= samples * samples ? takeMedian(cell) : noTone);
+            tones.push_back(4 * cell.Size() >= samples * samples ? FindMedian(cell) : noTone);
     }
     return tones;
 }
@@ -55,7 +50,7 @@ void levelOut(Vtl::CArray<int>& rest, const Vtl::CArray<int>& tones, bool isByCo
         for (int j = 0; j < cells; ++j)
             if (tones[i * across + j * along] != noTone)
                 line.push_back(rest[i * across + j * along]);
-        const int common = line.empty() ? 0 : takeMedian(line);
+        const int common = line.empty() ? 0 : FindMedian(line);
         for (int j = 0; j < cells; ++j)
             rest[i * across + j * along] -= common;
     }

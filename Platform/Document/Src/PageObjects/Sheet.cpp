@@ -2,6 +2,7 @@
 
 #include "Platform/Document/Src/PageObjects/Tones.h"
 #include "Platform/Vantle/Registry.h"
+#include "Toolset/Inc/Medians.h"
 
 #include <cmath>
 
@@ -46,20 +47,13 @@ struct CSheetEdge {
     }
 };
 
-int findMedian(std::vector<int> values)
-{
-    const auto middle = values.begin() + static_cast<std::ptrdiff_t>(values.size() / 2);
-    std::ranges::nth_element(values, middle);
-    return *middle;
-}
-
 int findPaperTone(const CTones& tones)
 {
     constexpr int step = 37;
     std::vector<int> sample;
     for (size_t i = 0; i < tones.Pixels.size(); i += step)
         sample.push_back(tones.Pixels[i]);
-    return findMedian(std::move(sample));
+    return FindMedian(sample);
 }
 
 CDarkness measureDarkness(const CView& view, int paper)
@@ -71,7 +65,7 @@ CDarkness measureDarkness(const CView& view, int paper)
             tones.push_back(tone);
     if (4 * tones.size() < static_cast<size_t>(view.Lines()))
         return {};
-    const int usual = findMedian(tones);
+    const int usual = FindMedian(tones);
     const bool isDrawn = usual < black && std::ranges::count(tones, usual) == std::ssize(tones);
     CDarkness dark{usual, usual - paper, isDrawn, std::vector<int>(view.Lines())};
     for (int line = 0; line < view.Lines(); ++line)
