@@ -38,22 +38,30 @@ int getLineLightness(const unsigned char* const (&rows)[7], int x)
     return rows[3][x] <= std::min(rows[2][x], rows[4][x]) && 8 * (darkest - lightest) <= lightness ? lightness : 0;
 }
 
-// Whether each of so many columns from x on has a single tone, as paper mostly has: there is no step.
-constexpr int columnsAtOnce = 8;
-bool isEven(const unsigned char* const (&rows)[7], int x)
+// Marks the columns where there can be a step, few on most rows. Plain arithmetic on whole rows, which runs on many
+// columns at once.
+void markChanges(const unsigned char* const (&rows)[7], short least, std::vector<unsigned char>& marks)
 {
-    std::uint64_t first, differences = 0;
-    std::memcpy(&first, rows[0] + x, columnsAtOnce);
-    for (const unsigned char* const row : rows) {
-        std::uint64_t tones;
-        std::memcpy(&tones, row + x, columnsAtOnce);
-        differences |= tones ^ first;
+    const auto [r0, r1, r2, r3, r4, r5, r6] = rows;
+    unsigned char* const mark = marks.data();
+    for (size_t x = 0, width = marks.size(); x < width; ++x) {
+        const short change = r3[x] + r4[x] - r2[x] - r1[x];
+        const short lightest = std::min(std::min(r0[x], r1[x]), std::min(r5[x], r6[x]));
+        const short lightness = 3 * lightest - r2[x] - r3[x] - r4[x];
+        mark[x] = std::max<short>(std::abs(change), lightness) >= least;
     }
-    return differences == 0;
+}
+
+// The first column from x on that is marked, or the end.
+int findMark(const std::vector<unsigned char>& marks, int x)
+{
+    const void* const mark = std::memchr(marks.data() + x, true, marks.size() - x);
+    return static_cast<int>(mark ? static_cast<const unsigned char*>(mark) - marks.data() : marks.size());
 }
 
 class CEdgesFinder {
 public:
+    explicit CEdgesFinder(int weakestStep) : weakestStep(weakestStep) {}
     Vtl::CArray<CEdge> Find(CTones smallPage);
 
 private:
@@ -63,6 +71,7 @@ private:
     int takeStep(int x, int y);
     short& step(int x, int y) { return steps[static_cast<size_t>(x) * tones.Height + y]; }
 
+    const int weakestStep;
     CTones tones;
     // Column after column the doubled change of darkness from the row above; 0: no step, or one that is already taken.
     std::vector<short> steps;
@@ -92,18 +101,25 @@ Vtl::CArray<CEdge> CEdgesFinder::Find(CTones smallPage)
 
 void CEdgesFinder::findSteps()
 {
-    for (int y = 3; y < tones.Height - 3; ++y) {
+    const short least = static_cast<short>(2 * weakestStep);
+    std::vector<unsigned char> marks(tones.Width);
+    int evenRows = 1;
+    for (int last = 1; last < tones.Height; ++last) {
+        const bool isLikeAbove = std::memcmp(tones.Row(last), tones.Row(last - 1), tones.Width) == 0;
+        evenRows = isLikeAbove ? evenRows + 1 : 1;
+        const int y = last - 3;
+        if (y < 3 || evenRows >= 7)
+            continue;
         const unsigned char* rows[7]; // from y - 3 to y + 3
         for (int i = 0; i < 7; ++i)
             rows[i] = tones.Row(y - 3 + i);
-        for (int x = 0; x < tones.Width; ++x) {
-            while (x % columnsAtOnce == 0 && x + columnsAtOnce < tones.Width && isEven(rows, x))
-                x += columnsAtOnce;
+        markChanges(rows, least, marks);
+        for (int x = 0; (x = findMark(marks, x)) < tones.Width; ++x) {
             const int change = rows[3][x] + rows[4][x] - rows[2][x] - rows[1][x];
             const int above = std::abs(rows[0][x] - rows[1][x]), below = std::abs(rows[5][x] - rows[4][x]);
-            if (std::abs(change) >= 2 * minStep && 8 * std::max(above, below) <= std::abs(change))
+            if (std::abs(change) >= least && 8 * std::max(above, below) <= std::abs(change))
                 step(x, y) = static_cast<short>(change);
-            else if (const int lightness = getLineLightness(rows, x); lightness >= 2 * minStep)
+            else if (const int lightness = getLineLightness(rows, x); lightness >= least)
                 step(x, y) = static_cast<short>(-lightness);
         }
     }
@@ -244,10 +260,10 @@ Vtl::CArray<Vtl::CPtr<CGradientSeparator>> FindGradients(const CPage& page, cons
     if (tones.Pixels.empty()) // a few rows of ink make none of the small page
         return gradients;
     const CTones turnedTones = tones.Transpose();
-    CEdgesFinder finder;
+    constexpr int minStrength = 128; // on a black-and-white page: lines of text and patterns of dots have weaker edges
+    CEdgesFinder finder(page.Gray ? minStep : minStrength / 2);
     Vtl::CArray<CEdge> edges[2] = {finder.Find(tones), finder.Find(turnedTones)};
     if (!page.Gray) {
-        constexpr int minStrength = 128; // lines of text and patterns of dots have weaker edges
         for (Vtl::CArray<CEdge>& some : edges)
             std::erase_if(some, [](const CEdge& edge) { return edge.Strength < minStrength; });
     }

@@ -20,12 +20,11 @@ constexpr int softness = 3; // of its shadow, which is cut off, too
 
 // The small page as seen from one of its sides: each of its lines runs from there inwards.
 struct CView {
-    const CTones& Tones; // turned so that its rows are the lines
-    bool IsFromEnd;
+    const unsigned char* Start; // of the first line
+    ptrdiff_t NextLine, NextDepth;
+    int LinesCount, MaxDepth;
 
-    int Lines() const { return Tones.Height; }
-    int MaxDepth() const { return Tones.Width / 3; }
-    int At(int line, int depth) const { return Tones.Row(line)[IsFromEnd ? Tones.Width - 1 - depth : depth]; }
+    int At(int line, int depth) const { return Start[line * NextLine + depth * NextDepth]; }
 };
 
 // What is dark along a side.
@@ -60,16 +59,16 @@ CDarkness measureDarkness(const CView& view, int paper)
 {
     constexpr int minContrast = 32, black = 250;
     std::vector<int> tones;
-    for (int line = 0; line < view.Lines(); ++line)
+    for (int line = 0; line < view.LinesCount; ++line)
         if (const int tone = view.At(line, 1); tone >= paper + minContrast)
             tones.push_back(tone);
-    if (4 * tones.size() < static_cast<size_t>(view.Lines()))
+    if (4 * tones.size() < static_cast<size_t>(view.LinesCount))
         return {};
     const int usual = FindMedian(tones);
     const bool isDrawn = usual < black && std::ranges::count(tones, usual) == std::ssize(tones);
-    CDarkness dark{usual, usual - paper, isDrawn, std::vector<int>(view.Lines())};
-    for (int line = 0; line < view.Lines(); ++line)
-        for (int& depth = dark.Depths[line]; depth < view.MaxDepth() && 2 * view.At(line, depth) > paper + usual;)
+    CDarkness dark{usual, usual - paper, isDrawn, std::vector<int>(view.LinesCount)};
+    for (int line = 0; line < view.LinesCount; ++line)
+        for (int& depth = dark.Depths[line]; depth < view.MaxDepth && 2 * view.At(line, depth) > paper + usual;)
             ++depth;
     return dark;
 }
@@ -116,7 +115,7 @@ bool hasContent(const CView& view, const CSheetEdge& edge, const CDarkness& dark
         return dark.Depths[line] >= edge.At(line) - maxBend;
     };
     int lines = 0;
-    for (int line = 0; line < view.Lines() && lines < minLetter; ++line)
+    for (int line = 0; line < view.LinesCount && lines < minLetter; ++line)
         lines = isSmooth(line) ? 0 : lines + 1;
     return lines == minLetter;
 }
@@ -133,15 +132,15 @@ CSurroundings findSurroundings(const CView& view, int paper)
     const CDarkness dark = measureDarkness(view, paper);
     if (dark.Depths.empty())
         return {};
-    const CSheetEdge edge = fitEdge(dark.Depths, view.MaxDepth());
-    CSurroundings found{dark.IsDrawn, std::vector<int>(view.Lines())};
+    const CSheetEdge edge = fitEdge(dark.Depths, view.MaxDepth);
+    CSurroundings found{dark.IsDrawn, std::vector<int>(view.LinesCount)};
     int linesOnScan = 0;
-    for (int line = 0; line < view.Lines(); ++line) {
+    for (int line = 0; line < view.LinesCount; ++line) {
         const int depth = static_cast<int>(std::max(edge.At(line), 0.));
         found.Depths[line] = (edge.IsNear(line, dark.Depths[line], maxBend) ? dark.Depths[line] : depth) + softness;
         linesOnScan += depth > 0;
     }
-    return 4 * linesOnScan >= view.Lines() && !hasContent(view, edge, dark) ? found : CSurroundings();
+    return 4 * linesOnScan >= view.LinesCount && !hasContent(view, edge, dark) ? found : CSurroundings();
 }
 
 }
@@ -154,10 +153,12 @@ Vtl::CPtr<Image::IRegion> FindSheet(const Vtl::CPtr<Image::IImage>& scan)
     const CTones tones = ReadTones(scan, converter);
     if (std::min(tones.Width, tones.Height) < minSide)
         return nullptr;
-    const CTones turnedTones = tones.Transpose();
-    const int paper = findPaperTone(tones);
-    CSurroundings sides[] = {findSurroundings({tones, false}, paper), findSurroundings({turnedTones, false}, paper),
-        findSurroundings({tones, true}, paper), findSurroundings({turnedTones, true}, paper)};
+    const int paper = findPaperTone(tones), width = tones.Width, height = tones.Height;
+    const unsigned char* const topLeft = tones.Row(0);
+    CSurroundings sides[] = {findSurroundings({topLeft, width, 1, height, width / 3}, paper),
+        findSurroundings({topLeft, 1, width, width, height / 3}, paper),
+        findSurroundings({topLeft + width - 1, width, -1, height, width / 3}, paper),
+        findSurroundings({tones.Row(height - 1), 1, -width, width, height / 3}, paper)};
     const auto isSheet = [](const CSurroundings& side) { return side.Depths.empty(); };
     if (std::ranges::any_of(sides, isSheet)) // a band may be drawn along a side of a page, but hardly around it
         for (CSurroundings& side : sides)

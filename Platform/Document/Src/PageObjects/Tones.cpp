@@ -30,25 +30,37 @@ static CTones readGray(
 static CTones readInk(Image::IImage& blackWhite, const Vtl::CPtr<Image::ICompoundCoordinatesConverter>& converter)
 {
     const int side = std::max(1, (blackWhite.GetInfo().HorizontalResolution + resolution / 2) / resolution);
-    CTones tones{blackWhite.GetWidth() / side, blackWhite.GetHeight() / side, {}};
+    const int width = blackWhite.GetWidth() / side, height = blackWhite.GetHeight() / side;
+    CTones tones{width, height, std::vector<unsigned char>(static_cast<size_t>(width) * height)};
     const auto reader = Vtl::CheckedCast<Image::IRLEImageReader>(blackWhite.GetReader());
-    std::vector<int> inks(tones.Width + 1); // and what is left over at the right
-    for (int y = 0; y < tones.Height * side; ++y) {
-        for (const CSInterval* run = reader->GetRow(y); !Image::IsEndOfRuns(*run); ++run) {
-            for (int x = run->start, end; x < run->end; x = end) {
-                const int square = std::min(x / side, tones.Width);
-                end = square < tones.Width ? std::min<int>((square + 1) * side, run->end) : run->end;
-                inks[square] += end - x;
+    std::vector<unsigned char> darkness; // by how much of a square is ink
+    for (int ink = 0; ink <= side * side; ++ink)
+        darkness.push_back(static_cast<unsigned char>(255 * ink / (side * side)));
+    std::vector<int> squares(blackWhite.GetWidth()); // that each pixel of a row lies in
+    for (int x = 0; x < std::ssize(squares); ++x)
+        squares[x] = x / side;
+    std::vector<int> inks(width + 1); // and what is left over at the right
+    for (int y = 0; y < height; ++y) {
+        bool hasInk = false;
+        for (int row = y * side; row < (y + 1) * side; ++row) {
+            const CSInterval* run = reader->GetRow(row);
+            hasInk = hasInk || !Image::IsEndOfRuns(*run);
+            for (; !Image::IsEndOfRuns(*run); ++run) {
+                const int first = squares[run->start], last = squares[run->end - 1];
+                for (int square = first; square < last; ++square)
+                    inks[square] += side;
+                inks[first] -= run->start - first * side;
+                inks[last] += run->end - last * side;
             }
+            reader->ReleaseRow(row);
         }
-        reader->ReleaseRow(y);
-        if ((y + 1) % side != 0)
+        if (!hasInk)
             continue;
-        for (int x = 0; x < tones.Width; ++x)
-            tones.Pixels.push_back(static_cast<unsigned char>(255 * inks[x] / (side * side)));
+        unsigned char* const pixels = &tones.Pixels[static_cast<size_t>(y) * width];
+        std::transform(inks.begin(), inks.end() - 1, pixels, [&](int ink) { return darkness[ink]; });
         std::ranges::fill(inks, 0);
     }
-    const Vtl::CSize size{tones.Width, tones.Height}, covered{tones.Width * side, tones.Height * side};
+    const Vtl::CSize size{width, height}, covered{width * side, height * side};
     converter->Add(Vtl::CreateObject<Image::ICoordinatesConvertersCreator>(u"Image.CoordinatesConvertersCreator")
                        ->CreateStretch(size, covered));
     return tones;
@@ -57,9 +69,12 @@ static CTones readInk(Image::IImage& blackWhite, const Vtl::CPtr<Image::ICompoun
 CTones CTones::Transpose() const
 {
     CTones result{Height, Width, std::vector<unsigned char>(Pixels.size())};
-    for (int y = 0; y < Height; ++y)
-        for (int x = 0; x < Width; ++x)
-            result.Pixels[static_cast<size_t>(x) * Height + y] = Row(y)[x];
+    for (int y = 0; y < Height; ++y) {
+        const unsigned char* const row = Row(y);
+        unsigned char* pixel = result.Pixels.data() + y;
+        for (int x = 0; x < Width; ++x, pixel += Height)
+            *pixel = row[x];
+    }
     return result;
 }
 
