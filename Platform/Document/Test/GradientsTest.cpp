@@ -136,18 +136,36 @@ TEST(Gradients, WhatIsAnEdge)
 
 TEST(Gradients, TintedRowsOfATablePartNothing)
 {
+    constexpr int top = 40, left = 10, right = 190;
     const struct {
         const char* what;
         int darkness, height, count;
-    } cases[] = {{"faint rows", 20, 12, 0}, {"dark ones", 60, 12, 6}, {"boxes", 20, 30, 6}};
-    for (const auto& [what, darkness, height, count] : cases) {
+        std::function<bool(int, int)> isInk = nullptr; // in the table; y: from the last tinted row's top
+    } cases[] = {
+        {"faint rows", 20, 12, 0},
+        {"dark ones", 60, 12, 6},
+        {"boxes", 20, 30, 6},
+        {"rows with rules below them", 20, 12, 0, [](int, int y) { return y == 14; }},
+        {"rows whose letters touch the edge", 20, 12, 0, [](int x, int y) { return x % 4 == 0 && y < 9; }},
+    };
+    for (const auto& [what, darkness, height, count, isInk] : cases) {
         SCOPED_TRACE(what);
-        const auto isTinted = [&](int x, int y) {
-            return 10 <= x && x < 90 && y >= 40 && y < 40 + 6 * height && (y - 40) / height % 2 == 0;
+        const auto getDarkness = [&](int x, int y) {
+            const int row = (y - top) / height, inRow = (y - top) % (2 * height);
+            if (x < left || x >= right || y < top || row >= 6)
+                return 0;
+            return isInk && isInk(x, inRow) ? 255 : row % 2 == 0 ? darkness : 0;
         };
-        EXPECT_EQ(countHorizontal(findGradients(
-                      createGray(100, 250, 75, [&](int x, int y) { return isTinted(x, y) ? darkness : 0; }))),
-            count);
+        EXPECT_EQ(countHorizontal(findGradients(createGray(200, 250, 75, getDarkness))), count);
+    }
+}
+
+TEST(Gradients, EdgesGoOnAcrossTheGapBetweenTwoColumns)
+{
+    for (const auto& [gap, count] : {std::pair(7, 2), std::pair(12, 4)}) {
+        const auto isTinted = [gap = gap](int x, int y) { return 40 <= y && y < 90 && (x < 100 || x >= 100 + gap); };
+        const auto image = createGray(200, 130, 75, [&](int x, int y) { return isTinted(x, y) ? 60 : 0; });
+        EXPECT_EQ(countHorizontal(findGradients(image)), count) << gap;
     }
 }
 

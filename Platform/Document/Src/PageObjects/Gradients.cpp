@@ -4,6 +4,7 @@
 #include "Platform/Document/Src/PageObjects/Tones.h"
 #include "Platform/Vantle/Registry.h"
 
+#include <climits>
 #include <cstdint>
 #include <cstring>
 #include <functional>
@@ -157,24 +158,56 @@ int CEdgesFinder::takeStep(int x, int y)
     return size;
 }
 
+// Between the grounds on both sides. Letters stand there, too, or a rule runs along the edge: of some rows the lightest
+// counts, and of the columns the lighter quarter.
 int CEdgesFinder::measureChange(const CSRect& edge) const
 {
-    constexpr int reach = 3;
-    const unsigned char* const above = tones.Row(std::max(edge.top - reach, 0));
-    const unsigned char* const below = tones.Row(std::min(edge.bottom + reach - 1, tones.Height - 1));
-    int sum = 0;
-    for (int x = edge.left; x < edge.right; ++x)
-        sum += below[x] - above[x];
-    return sum / edge.Width();
+    constexpr int reach = 3, rows = 3;
+    const auto measureGround = [&](int top) {
+        Vtl::CArray<unsigned char> grounds;
+        for (int x = edge.left; x < edge.right; ++x) {
+            unsigned char lightest = UCHAR_MAX;
+            for (int y = top; y < top + rows; ++y)
+                lightest = std::min(lightest, tones.Row(std::clamp(y, 0, tones.Height - 1))[x]);
+            grounds.push_back(lightest);
+        }
+        const auto quarter = grounds.begin() + grounds.size() / 4;
+        std::ranges::nth_element(grounds, quarter);
+        return *quarter;
+    };
+    return measureGround(edge.bottom + reach - 1) - measureGround(edge.top - reach - rows + 1);
+}
+
+// The cells of a tinted table may have a wider gap between two of its columns. Their edges go on beyond it.
+void joinAcrossGaps(Vtl::CArray<CEdge>& edges)
+{
+    constexpr int maxGap = 8, maxShift = 1, maxDifference = 8;
+    const auto goOnIn = [](const CEdge& edge, const CEdge& next) {
+        return edge.Rect.right < next.Rect.left && std::abs(next.Rect.top - edge.Rect.top) <= maxShift &&
+               std::abs(next.Rect.bottom - edge.Rect.bottom) <= maxShift &&
+               std::abs(next.Strength - edge.Strength) <= maxDifference &&
+               std::abs(next.Change - edge.Change) <= maxDifference;
+    };
+    std::ranges::stable_sort(edges, {}, [](const CEdge& edge) { return edge.Rect.left; });
+    for (auto edge = edges.begin(); edge != edges.end(); ++edge) {
+        for (auto next = edge + 1; next != edges.end() && next->Rect.left <= edge->Rect.right + maxGap;) {
+            if (goOnIn(*edge, *next)) {
+                edge->Rect |= next->Rect;
+                next = edges.erase(next);
+            } else {
+                ++next;
+            }
+        }
+    }
 }
 
 // Every other row of a table may be tinted faintly, as may its subtotals. These stripes part nothing: their edges, a
 // line or two apart, are left out. Those of higher tinted boxes stay, and the light lines between tinted cells.
 void removeStripes(Vtl::CArray<CEdge>& edges)
 {
-    constexpr int maxStrength = 45, minChange = 4, maxHeight = 25;
+    constexpr int minChange = 4, maxChange = 45, maxHeight = 25;
     const auto isFaint = [](const CEdge& edge) {
-        return edge.Strength < maxStrength && std::abs(edge.Change) >= minChange;
+        return std::abs(edge.Change) >= minChange && std::abs(edge.Change) < maxChange;
     };
     Vtl::CArray<CEdge> faint = edges;
     std::erase_if(faint, std::not_fn(isFaint));
@@ -263,6 +296,8 @@ Vtl::CArray<Vtl::CPtr<CGradientSeparator>> FindGradients(const CPage& page, cons
     constexpr int minStrength = 128; // on a black-and-white page: lines of text and patterns of dots have weaker edges
     CEdgesFinder finder(page.Gray ? minStep : minStrength / 2);
     Vtl::CArray<CEdge> edges[2] = {finder.Find(tones), finder.Find(turnedTones)};
+    for (Vtl::CArray<CEdge>& some : edges)
+        joinAcrossGaps(some);
     if (!page.Gray) {
         for (Vtl::CArray<CEdge>& some : edges)
             std::erase_if(some, [](const CEdge& edge) { return edge.Strength < minStrength; });
