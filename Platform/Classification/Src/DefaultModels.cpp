@@ -338,7 +338,8 @@ double pageFaultsWithSourceText(const CRuleInput& f)
     const double lostText = f("IsShadowModel") > 0 ? 0 : std::min(f("LostTextWeight"), 100.);
     // Areas that are read one by one look a little better than a whole page, whatever it is.
     const double freedom = f("IsCompoundPageModel") > 0 ? 2 : 0;
-    return penalties + 60 * (1 - quality) + 0.5 * lostText + 30 * falsePairs(f) + 3 * f("LinesCutOffTables") + freedom;
+    const double brokenTables = 3 * (f("LinesCutOffTables") + f("TornRows"));
+    return penalties + 60 * (1 - quality) + 0.5 * lostText + 30 * falsePairs(f) + brokenTables + freedom;
 }
 
 // The same for scanned pages. Where little of the texts' area is print, they are scattered pieces of tables and

@@ -301,7 +301,7 @@ TEST(DefaultModels, Regressors)
     };
     struct CReading {
         double TextPenalty = 0, Quality = 1, LostText = 0, ShortKeysRatio = 0, FirstKeyPenalty = 0, PairsCount = 5;
-        double BrokenTablesPenalty = 0, TextDensity = 0.8, ValueHeight = 12, LinesCutOff = 0;
+        double BrokenTablesPenalty = 0, TextDensity = 0.8, ValueHeight = 12, LinesCutOff = 0, TornRows = 0;
         bool IsWithoutShadows = false, IsCompound = false, IsKeyValue = false, HasTable = false, HasText = true;
         bool HasList = false;
     };
@@ -316,8 +316,8 @@ TEST(DefaultModels, Regressors)
                 {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", reading.ShortKeysRatio},
                 {u"KeyValue.CorrelatedKeyAndValueRowsQuality", reading.ShortKeysRatio == 0 ? -1 : 1},
                 {u"KeyValue.MostPairsInTable", reading.PairsCount}, {u"KeyValue.MeanValueHeight", reading.ValueHeight},
-                {u"LinesCutOffTables", reading.LinesCutOff}, {u"HasText", reading.HasText},
-                {u"MeanTextProbabilityByVMNet", reading.TextDensity}});
+                {u"LinesCutOffTables", reading.LinesCutOff}, {u"TornRows", reading.TornRows},
+                {u"HasText", reading.HasText}, {u"MeanTextProbabilityByVMNet", reading.TextDensity}});
     };
     EXPECT_EQ(rankPage({.Quality = 0.875}), 5 + 7.5);
     EXPECT_EQ(rankPage({.TextPenalty = 45, .LostText = 300}), 45 + 5 + 100 / 2);
@@ -336,6 +336,7 @@ TEST(DefaultModels, Regressors)
     EXPECT_EQ(rankPage({.ShortKeysRatio = 0.5, .FirstKeyPenalty = 80}), 5 + 80);
     EXPECT_EQ(rankPage({.ShortKeysRatio = 1, .FirstKeyPenalty = 80}), 5);
     EXPECT_EQ(rankPage({.LinesCutOff = 2}), 5 + 6);
+    EXPECT_EQ(rankPage({.TornRows = 8}), 5 + 24);
     EXPECT_DOUBLE_EQ(rankPage({.TextDensity = 0.3}), 5 + 3); // scattered pieces
     EXPECT_EQ(rankPage({.TextDensity = 0, .HasText = false}), 5);
     const auto rankRequisites = [&](double bestMark, double linesCount) {
@@ -344,8 +345,8 @@ TEST(DefaultModels, Regressors)
                 {u"IsKeyValueModel", 0}, {u"HasTable", 0}, {u"ByBrokenTablesPenalty", 0},
                 {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0}, {u"KeyValue.CorrelatedKeyAndValueRowsQuality", -1},
                 {u"KeyValue.MostPairsInTable", 0}, {u"KeyValue.MeanValueHeight", -1}, {u"LinesCutOffTables", 0},
-                {u"HasText", 0}, {u"MeanTextProbabilityByVMNet", 0}, {u"Requisites.BestLocatedObject", bestMark},
-                {u"Requisites.LinesInRequisites", linesCount}});
+                {u"TornRows", 0}, {u"HasText", 0}, {u"MeanTextProbabilityByVMNet", 0},
+                {u"Requisites.BestLocatedObject", bestMark}, {u"Requisites.LinesInRequisites", linesCount}});
     };
     EXPECT_EQ(rankRequisites(0, 0), 0); // no requisites
     EXPECT_EQ(rankRequisites(0, 3), 20);

@@ -7,6 +7,7 @@
 #include "Comparison/Scoring/PictureFeatures.h"
 #include "Comparison/Scoring/RequisitesFeatures.h"
 #include "Comparison/Scoring/TableFeatures.h"
+#include "Comparison/Scoring/TornRows.h"
 #include "Platform/Vantle/Sort.h"
 
 namespace Velmora {
@@ -47,6 +48,7 @@ CObjectFeatures CDocumentModelInstancesScoringFunctionFeaturesCalculator::Calcul
     addKindFlags(instance.GetKind(), features);
     AddContentFlags(blocks, features);
     AddLinesCutOffTables(context, blocks, features);
+    AddTornRows(context, blocks, features);
     AddTableFeatures(context, instance, features);
     AddPictureFeatures(instance, features);
     if (hasProbabilities)

@@ -173,6 +173,40 @@ TEST(ScoringFeatures, CountTheLinesCutOffTables)
     }
 }
 
+// A line is 16 pixels high.
+TEST(ScoringFeatures, CountTheRowsTornBetweenBlocks)
+{
+    const struct {
+        const char* what;
+        int left, shift, step, count; // of the lines in the text; the other block's lines are 20 apart from 100 on
+        TFoundBlockType other;
+        double rows;
+    } cases[] = {
+        {"the first column of a table", 0, 0, 20, 10, FBT_Table, 10},
+        {"one with lines between the rows", 0, 0, 10, 19, FBT_Table, 10},
+        {"one that ends before", 0, 0, 20, 4, FBT_Table, 0},
+        {"a text beside a table", 0, 0, 17, 11, FBT_Table, 0},
+        {"a text that began above", 0, -60, 20, 13, FBT_Table, 0},
+        {"two columns of a list", 0, 0, 20, 10, FBT_Text, 10},
+        {"two columns of text", 120, 0, 20, 10, FBT_Text, 0},
+        {"a text and notes far from it", 0, 6, 20, 10, FBT_Text, 0},
+    };
+    for (const auto& [what, left, shift, step, count, otherType, rows] : cases) {
+        SCOPED_TRACE(what);
+        CPlacedPage page;
+        const auto place = [&page](int left, int top, int step, int count) {
+            for (int i = 0; i < count; ++i)
+                page.AddWord({left, top + step * i, left + 80, top + step * i + 8});
+            return CSRect(left, top, left + 80, top + step * (count - 1) + 8);
+        };
+        const CSRect text = place(left, 100 + shift, step, count), other = place(220, 100, 20, 10);
+        const Vtl::CPtr<CFoundBlock> otherBlock =
+            otherType == FBT_Text ? block<CFoundTextBlock>(other) : new CFoundTableBlock(other, {}, {});
+        expectValues(describe(ContextOf(page.Create()), {.Blocks = {otherBlock, block<CFoundTextBlock>(text)}}),
+            {{"TornRows", rows}});
+    }
+}
+
 TEST(ScoringFeatures, HoldBlocksAgainstTheProbabilityImages)
 {
     // Text, a picture, a chart, a table, a mark and nothing, side by side. In tenths of 250:
