@@ -2,6 +2,7 @@
 
 #include "Platform/Document/ForwardingRecognizer.h"
 #include "Platform/Document/PageObjectsBuilder.h"
+#include "Platform/Document/Src/PageObjects/Focus.h"
 #include "Platform/Document/Src/PageObjects/Grain.h"
 #include "Platform/Document/Src/PageObjects/Sheet.h"
 #include "Platform/Document/Src/PageView.h"
@@ -68,7 +69,8 @@ Vtl::CPtr<IPageObjects> IPageObjects::Create(const Vtl::CPtr<Image::IImage>& ima
     source->Images[image->GetType()] = image;
     if (color)
         gray = convertToGray(color);
-    const Vtl::CPtr<Image::IImage> smooth = gray ? Velmora::PageObjects::SmoothGrain(gray) : nullptr;
+    const Vtl::CPtr<Image::IImage> smooth =
+        gray ? Velmora::PageObjects::SharpenBlurred(Velmora::PageObjects::SmoothGrain(gray)) : nullptr;
     if (smooth)
         blackWhite = Velmora::CPageObjectsBuilder::CreateBlackWhiteImage(smooth);
 
