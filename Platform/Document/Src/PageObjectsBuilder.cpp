@@ -4,6 +4,7 @@
 #include "Platform/Document/Src/PageObjects/Dither.h"
 #include "Platform/Document/Src/PageObjects/Gradients.h"
 #include "Platform/Document/Src/PageObjects/Leaders.h"
+#include "Platform/Document/Src/PageObjects/Specks.h"
 #include "Platform/Document/Src/PageObjects/Textures.h"
 #include "Platform/Document/Src/PageObjects/WhiteSeparators.h"
 #include "Platform/Document/Src/StandardImages.h"
@@ -70,7 +71,8 @@ Vtl::CPtr<CPageContent> CPageObjectsBuilder::Build(const Vtl::CPtr<Image::IImage
     constexpr double leastFall = 2; // pixels from side to side; less is measured on straight pages, too
     const bool hasSteps = wasDeskewed || std::abs(slope) * blackWhite->GetWidth() >= leastFall;
     const Vtl::CPtr<Image::IImage> smooth = SmoothDither(blackWhite);
-    const CPage page{grayImage ? smooth : ClosePinholes(smooth), grayImage, languageGroup, slope, hasSteps};
+    const CPage page{
+        grayImage ? smooth : ClosePinholes(SmoothSpecks(smooth)), grayImage, languageGroup, slope, hasSteps};
 
     const Vtl::CPtr<CPageContent> content = findObjects(page);
     AddWhiteSeparators(false, *content);

@@ -1,0 +1,59 @@
+#include "Platform/Document/Src/PageObjects/Specks.h"
+
+#include "Platform/Image/Pix.h"
+#include "Platform/Image/RunList.h"
+
+#include <algorithm>
+#include <array>
+
+namespace Velmora::PageObjects {
+
+// All over the page. Dots of pictures keep together, and ordinary scans have fewer.
+static bool isStrewnWithSpecks(const Vtl::CPtr<Image::IImage>& blackWhite)
+{
+    constexpr int fieldsPerSide = 8, step = 8; // a sample of rows tells
+    constexpr double bearableShare = 0.0004;   // of the pixels in three quarters of the fields
+    const int width = blackWhite->GetWidth(), height = blackWhite->GetHeight();
+    const auto reader = Vtl::CheckedCast<Image::IRLEImageReader>(blackWhite->GetReader());
+    std::array<int, fieldsPerSide * fieldsPerSide> specks{};
+    for (int y = 1; y < height - 1; y += step) {
+        const CSInterval *above = nullptr, *below = nullptr;
+        const auto isWhite = [](const CSInterval*& row, int x) {
+            while (row->end <= x && !Image::IsEndOfRuns(*row))
+                ++row;
+            return row->start > x;
+        };
+        for (const CSInterval* run = reader->GetRow(y); !Image::IsEndOfRuns(*run); ++run) {
+            if (run->Length() > 1)
+                continue;
+            if (!above) {
+                above = reader->GetRow(y - 1);
+                below = reader->GetRow(y + 1);
+            }
+            if (isWhite(above, run->start) && isWhite(below, run->start))
+                ++specks[y * fieldsPerSide / height * fieldsPerSide + run->start * fieldsPerSide / width];
+        }
+    }
+    const auto quarter = specks.begin() + specks.size() / 4;
+    std::ranges::nth_element(specks, quarter);
+    const double fieldArea = 1. * width * height / (fieldsPerSide * fieldsPerSide * step);
+    return *quarter > bearableShare * fieldArea;
+}
+
+Vtl::CPtr<Image::IImage> SmoothSpecks(const Vtl::CPtr<Image::IImage>& blackWhite)
+{
+    if (!isStrewnWithSpecks(blackWhite))
+        return blackWhite;
+    const Image::CPix page = Image::CreatePix(blackWhite);
+    const auto findShares = [&](float least) { return Image::CPix(pixBlockrank(page.get(), nullptr, 1, 1, least)); };
+    Image::CPix smooth = findShares(0.4f);            // four in nine
+    const Image::CPix mostlyBlack = findShares(0.6f); // six in nine
+    if (!smooth || !mostlyBlack)
+        throw std::bad_alloc();
+    pixAnd(smooth.get(), smooth.get(), page.get());
+    pixOr(smooth.get(), smooth.get(), mostlyBlack.get());
+    const int resolution = blackWhite->GetInfo().HorizontalResolution;
+    return Image::CreateImage(std::move(smooth), resolution, resolution);
+}
+
+}
