@@ -55,3 +55,24 @@ TEST(Grain, PaleTextOnGrainyPaper)
     canvas.AddNoise(28);
     EXPECT_NEAR(static_cast<double>(countWords()), words, 0.05 * words);
 }
+
+// Each pixel of the paper takes the gray above or below its tone.
+TEST(Grain, TextInEightGrays)
+{
+    CCanvas canvas(400, 200, 200);
+    canvas.Paint(0, 0, 400, 200, [](double x, double) { return static_cast<int>(60 + 60 * x); });
+    canvas.DrawColumn(30, 370, 30, 12, 13, {.Darkness = 220});
+    const auto countWords = [](const Vtl::CPtr<Image::IImage>& image) { // and drawings
+        return Corvaine::IPageObjects::Create(image)->GetContent()->WordFragments->Size();
+    };
+    const int words = countWords(canvas.GetImage(Image::IT_Gray));
+    canvas.AddNoise(12);
+    const auto page = canvas.GetImage(Image::IT_Gray);
+    const auto writer = Vtl::CheckedCast<Image::IGrayImageWriter>(page->GetWriter());
+    for (int y = 0; y < page->GetHeight(); ++y) {
+        unsigned char* const row = writer->GetWritableRow(y);
+        for (int x = 0; x < page->GetWidth(); ++x)
+            row[x] = static_cast<unsigned char>((row[x] * 7 + 127) / 255 * 255 / 7);
+    }
+    EXPECT_NEAR(countWords(page), words, 0.05 * words);
+}

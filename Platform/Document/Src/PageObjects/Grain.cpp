@@ -4,11 +4,13 @@
 
 #include "Platform/Document/Src/PageObjects/Grain.h"
 
+#include "Platform/Document/Src/PageObjects/Tones.h"
 #include "Platform/Image/ImageServices.h"
 #include "Platform/Vantle/Rational.h"
 #include "Platform/Vantle/Registry.h"
 #include "Toolset/Inc/Medians.h"
 
+#include <cmath>
 #include <cstdint>
 
 namespace Velmora::PageObjects {
@@ -68,6 +70,15 @@ static double measureGrain(int width, int height, Image::IGrayImageReader& reade
     return std::max(FindMedian(differences), 0) / weights / medianOfNormal;
 }
 
+// Where few grays are left, paper whose own tone lies between two of them shows both. That is the deviation of its
+// pixels, for the mean of all tones. Paper that is close to one of the grays is even and would hide it.
+static double findGrainOfSteps(Image::IImage& gray)
+{
+    constexpr int leastStep = 24, greatestStep = 60; // less passes for even paper; more is a drawing in a few tones
+    const int step = FindToneStep(gray);
+    return step < leastStep || step > greatestStep ? 0 : step / std::sqrt(6);
+}
+
 // Of each pixel and its eight neighbours; the nearer, the more they count.
 static void findMeans(
     const unsigned char* above, const unsigned char* row, const unsigned char* below, int width, unsigned char* means)
@@ -98,7 +109,7 @@ Vtl::CPtr<Image::IImage> SmoothGrain(const Vtl::CPtr<Image::IImage>& gray)
     constexpr double maxDifference = 1.2; // of two means, in deviations of a pixel; grain makes 19 in 20 differ by less
     const int width = gray->GetWidth(), height = gray->GetHeight();
     const auto reader = Vtl::CheckedCast<Image::IGrayImageReader>(gray->GetReader());
-    const double grain = measureGrain(width, height, *reader);
+    const double grain = std::max(measureGrain(width, height, *reader), findGrainOfSteps(*gray));
     if (grain < leastGrain)
         return gray;
 

@@ -1,31 +1,10 @@
 #include "Platform/Document/Src/PageObjects/PrintTones.h"
 
-#include <bitset>
+#include "Platform/Document/Src/PageObjects/Tones.h"
+
 #include <numeric>
 
 namespace Velmora::PageObjects {
-
-// The least difference between two tones in a sample of rows. Some scanners know no more than 16 grays.
-static int findToneStep(const Vtl::CRect& page, Image::IGrayImageReader& reader)
-{
-    constexpr int maxRows = 64;
-    std::bitset<256> tones;
-    const int step = (page.Height() + maxRows - 1) / maxRows;
-    for (int y = step / 2; y < page.Height(); y += step) {
-        const unsigned char* const row = reader.GetRow(y);
-        for (int x = 0; x < page.Width(); ++x)
-            tones.set(row[x]);
-    }
-    int least = 255;
-    for (int tone = 0, last = -1; tone < 256; ++tone) {
-        if (!tones[tone])
-            continue;
-        if (last >= 0)
-            least = std::min(least, tone - last);
-        last = tone;
-    }
-    return tones.count() > 1 ? least : 0;
-}
 
 CPrintTones::CPrintTones(const Vtl::CPtr<Image::IImage>& gray, bool isLightInk)
     : page(Image::GetImageRect(*gray)),
@@ -34,7 +13,7 @@ CPrintTones::CPrintTones(const Vtl::CPtr<Image::IImage>& gray, bool isLightInk)
 {
     // Paper whose tone lies between two grays shows both.
     if (!isLightInk)
-        minSpread = std::max(minSpread, findToneStep(page, *reader) + 1);
+        minSpread = std::max(minSpread, FindToneStep(*gray) + 1);
 }
 
 // The tone below which that share of the pixels lies.

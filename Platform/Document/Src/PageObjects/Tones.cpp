@@ -4,6 +4,8 @@
 #include "Platform/Image/Transformers.h"
 #include "Platform/Vantle/Registry.h"
 
+#include <bitset>
+
 namespace Velmora::PageObjects {
 
 static constexpr int resolution = 75;
@@ -81,6 +83,28 @@ CTones CTones::Transpose() const
 CTones ReadTones(const Vtl::CPtr<Image::IImage>& page, const Vtl::CPtr<Image::ICompoundCoordinatesConverter>& converter)
 {
     return page->GetType() == Image::IT_Gray ? readGray(page, converter) : readInk(*page, converter);
+}
+
+int FindToneStep(Image::IImage& gray)
+{
+    constexpr int maxRows = 64;
+    const auto reader = Vtl::CheckedCast<Image::IGrayImageReader>(gray.GetReader());
+    std::bitset<256> tones;
+    const int step = (gray.GetHeight() + maxRows - 1) / maxRows;
+    for (int y = step / 2; y < gray.GetHeight(); y += step) {
+        const unsigned char* const row = reader->GetRow(y);
+        for (int x = 0; x < gray.GetWidth(); ++x)
+            tones.set(row[x]);
+    }
+    int least = 255;
+    for (int tone = 0, last = -1; tone < 256; ++tone) {
+        if (!tones[tone])
+            continue;
+        if (last >= 0)
+            least = std::min(least, tone - last);
+        last = tone;
+    }
+    return tones.count() > 1 ? least : 0;
 }
 
 }

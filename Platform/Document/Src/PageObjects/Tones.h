@@ -21,4 +21,7 @@ struct CTones {
 CTones ReadTones(
     const Vtl::CPtr<Image::IImage>& page, const Vtl::CPtr<Image::ICompoundCoordinatesConverter>& converter);
 
+// The least difference between two tones in a sample of rows. Some pages are kept in no more than 16 grays, or in 8.
+int FindToneStep(Image::IImage& gray);
+
 }
