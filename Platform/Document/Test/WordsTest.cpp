@@ -21,6 +21,8 @@ constexpr char silent = 0; // a piece of a letter that isn't printed
 class CBoxWriter {
 public:
     void Write(const std::string& text, int x, int base, int letterSpace = 2);
+    // As a typewriter does: each letter in the middle of a cell 13 pixels wide.
+    void Type(const std::string& text, int x, int base);
     // Square characters of two pieces, 18 pixels wide and high, and commas and stops in a corner of their cells.
     void WriteSquares(const std::string& text, int x, int y, bool isColumn);
     // Thin lines that belong together, so many in each row and in each column.
@@ -102,6 +104,15 @@ void CBoxWriter::Write(const std::string& text, int x, int base, int letterSpace
             add(letter, x, base - above, x + 10, base + (tailed.find(letter) != std::string::npos ? 4 : 0));
         }
         x += width + letterSpace;
+    }
+}
+
+void CBoxWriter::Type(const std::string& text, int x, int base)
+{
+    const std::string slim = "ilI.,";
+    for (const char letter : text) {
+        Write({letter}, slim.find(letter) != std::string::npos ? x + 5 : x + 1, base);
+        x += 13;
     }
 }
 
@@ -236,6 +247,25 @@ TEST(Words, Find)
         CBoxWriter page;
         page.Write(text, 100, 100);
         EXPECT_EQ(page.Print(page.Find().Horizontal), words);
+    }
+}
+
+// The white beside slim letters is nearly as wide as a space.
+TEST(Words, TypewrittenText)
+{
+    const std::string lines[] = {
+        "ALL OFFICES WILL FILE THIS", "MINISTRIES AND CITIES WILL PAY", "TILL THEN IT IS A TRIAL"};
+    CBoxWriter page;
+    for (int i = 0; i < 3; ++i)
+        page.Type(lines[i], 100, 100 + 40 * i);
+    const auto words = page.Find().Horizontal;
+    for (int i = 0; i < 3; ++i) {
+        Vtl::CArray<Vtl::CPtr<CWordFragment>> line;
+        std::ranges::copy_if(words, std::back_inserter(line), [&](const auto& word) {
+            const CSRect& rect = word->GetRect();
+            return rect.top < 95 + 40 * i && 95 + 40 * i < rect.bottom;
+        });
+        EXPECT_EQ(page.Print(line), lines[i]);
     }
 }
 

@@ -1,11 +1,13 @@
 // The gaps of a row are of two kinds, those between letters and those between words. It is cut so that the means of
-// both kinds differ most, which suits justified, typewritten and spaced text alike.
+// both kinds differ most, which suits justified and spaced text alike. Rows of a typewriter are cut by its pitch: there
+// the white beside an i is nearly as wide as a space beside an m.
 //
 // How surely a word is one of letters is the product of ramps over what print has in common: the size, the thickness of
 // strokes, the share of ink, letters that keep to the row's band and have few strokes each, and enough of them.
 
 #include "Platform/Document/Src/PageObjects/TextWords.h"
 
+#include "Platform/Document/Src/PageObjects/Pitch.h"
 #include "Platform/Vantle/Rational.h"
 
 #include <numeric>
@@ -67,7 +69,10 @@ namespace {
 
 class CWordsFinder {
 public:
-    CWordsFinder(const CTextRows& text, const CTextRowsParams& params) : text(text), params(params) {}
+    CWordsFinder(const CTextRows& text, const CTextRowsParams& params)
+        : text(text), params(params), pitch(FindPitch(text))
+    {
+    }
     Vtl::CArray<CTextWord> Find();
 
 private:
@@ -89,6 +94,7 @@ private:
 
     const CTextRows& text;
     const CTextRowsParams& params;
+    const double pitch;               // of a typewriter; 0: none
     std::vector<bool> isRepeatedSign; // by row
     double rowQuality = 0;            // of the row that is being split
     Vtl::CArray<CTextWord> words;
@@ -152,7 +158,9 @@ void CWordsFinder::splitRow(const CTextRow& row)
     }
     rowQuality = rateRow(row);
     int first = 0;
-    for (const int end : FindWordEnds(places, row.Height(), touchingCount)) {
+    const std::vector<int> ends = HasPitch(text, row, pitch) ? FindTypedWordEnds(places, pitch)
+                                                             : FindWordEnds(places, row.Height(), touchingCount);
+    for (const int end : ends) {
         addWord(row, parts.subspan(first, end - first));
         first = end;
     }
