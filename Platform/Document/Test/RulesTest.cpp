@@ -183,6 +183,12 @@ TEST(Rules, FrameAroundDarkHeader)
     const CInkPage smallTable(200, 90, {{10, 10, 190, 30}, {10, 78, 190, 80}, {10, 30, 12, 78}, {188, 30, 190, 78}});
     EXPECT_EQ(findRules(smallTable, false), (std::vector<CSRect>{{10, 78, 190, 80}}));
     EXPECT_EQ(findRules(smallTable, true), (std::vector<CSRect>{{10, 10, 12, 78}, {188, 10, 190, 78}}));
+
+    // Nearly half of the rule in its first row lies in the header.
+    const CInkPage form(200, 140,
+        {{10, 10, 190, 30}, {10, 55, 190, 56}, {10, 128, 190, 130}, {10, 30, 12, 128}, {98, 30, 100, 55},
+            {188, 30, 190, 128}});
+    EXPECT_EQ(findRules(form, true), (std::vector<CSRect>{{10, 10, 12, 128}, {98, 10, 100, 55}, {188, 10, 190, 128}}));
 }
 
 // On the whole the rules of a wide head and the dark cell in it are no thicker than a rule.

@@ -104,6 +104,7 @@ private:
     bool isBracket(const CLine& line, const CInkPiece& whole) const;
     bool areEndsBeside(const CLine& line, const CSInterval& length, const CSInterval& width) const;
     bool isStem(const CLine& line) const;
+    CSInterval findPartBetweenGrounds(const CLine& line) const;
     bool standsFree(const CLine& line) const;
     void dropBarcodes();
     Vtl::CArray<bool> findRules(const CDrawnLines& crossing) const;
@@ -451,6 +452,24 @@ bool CDrawnLines::isStem(const CLine& line) const
         [&](int y) { return leadsToLetter(y, 1) || leadsToLetter(y, -1); });
 }
 
+// Without what runs into a dark ground at either end, as the rules below the head of a table do. By columns of the
+// line.
+CSInterval CDrawnLines::findPartBetweenGrounds(const CLine& line) const
+{
+    const auto isOnGround = [&](int i) {
+        const CSInterval& rows = line.Profile[i];
+        const int stretch = rows.IsEmpty() ? -1 : across.FindRun(line.Rect.left + i, rows.start, rows.end);
+        return stretch >= 0 && across[stretch].Length() >= std::max<double>(minGround, 2 * line.Thickness());
+    };
+    const int length = line.Profile.Size();
+    int start = 0, end = length;
+    while (start < length && isOnGround(start))
+        ++start;
+    while (end > start && isOnGround(end - 1))
+        --end;
+    return {start < minGround ? 0 : start, length - end < minGround ? length : end};
+}
+
 // There is white right above most of it, and right below. What follows behind that may be letters, as above an
 // underline, or the rule of the next frame, but only on one side, and no further lines: texture goes on.
 bool CDrawnLines::standsFree(const CLine& line) const
@@ -461,7 +480,8 @@ bool CDrawnLines::standsFree(const CLine& line) const
         int Whites = 0; // those, and columns with white on both sides of what is near
     } above, below;
     int columns = 0, n = 0;
-    for (int i = 0; i < line.Profile.Size(); ++i) {
+    const CSInterval part = findPartBetweenGrounds(line);
+    for (int i = part.start; i < part.end; ++i) {
         const CSInterval& rows = line.Profile[i];
         if (rows.IsEmpty())
             continue;
@@ -475,7 +495,8 @@ bool CDrawnLines::standsFree(const CLine& line) const
         above.Whites += previous < 0 || (previous != stretch && findInk(across[previous].start - reach) < 0);
         below.Whites += next < 0 || (next != stretch && findInk(across[next].end - 1 + reach) < 0);
     }
-    return 10 * std::min({above.Whites, below.Whites, std::max(above.Free, below.Free)}) >= 6 * columns;
+    return 2 * part.Length() >= line.Profile.Size() &&
+           10 * std::min({above.Whites, below.Whites, std::max(above.Free, below.Free)}) >= 6 * columns;
 }
 
 // Many lines of one length, with less white between them than a row of text needs.
