@@ -92,7 +92,7 @@ public:
         const CSRect inside = Inflated(drawing.GetRect(), -frameWidth, -frameWidth);
         if (inside.IsEmpty())
             return false;
-        const CRules rules{findRules(inside, /*isVertical*/ false), findRules(inside, /*isVertical*/ true)};
+        const CRules rules = findRules(inside, /*minPercent*/ 50);
         return hasOnlyRules(inside, rules) || isTable(drawing, inside, rules);
     }
 
@@ -109,14 +109,18 @@ private:
         return std::max(speckSize * speckSize, GetArea(inside) / 2000);
     }
 
-    // The long ones.
-    Vtl::CArray<CSRect> findRules(const CSRect& inside, bool isVertical) const
+    // Those that are long enough for the place.
+    CRules findRules(const CSRect& inside, int minPercent) const
     {
-        Vtl::CArray<CSRect> rules;
-        for (const CSeparatorVariant rule : CollectSeparatorVariantsInRect(content, inside, isVertical, SK_Visible)) {
-            const CSRect place = InflatedAlong(rule.GetRect(), isVertical, 0, toPixels(1));
-            if (2 * GetExtentAlong(place, isVertical).Length() >= GetExtentAlong(inside, isVertical).Length())
-                rules.Add(place);
+        CRules rules;
+        for (const bool isVertical : {false, true}) {
+            const int minLength = minPercent * GetExtentAlong(inside, isVertical).Length();
+            for (const CSeparatorVariant rule :
+                CollectSeparatorVariantsInRect(content, inside, isVertical, SK_Visible)) {
+                const CSRect place = InflatedAlong(rule.GetRect(), isVertical, 0, toPixels(1));
+                if (100 * GetExtentAlong(place, isVertical).Length() >= minLength)
+                    rules[isVertical].Add(place);
+            }
         }
         return rules;
     }
@@ -185,7 +189,7 @@ private:
                 const long long area = 1LL * rowsBetween.Length() * columns[i].Length();
                 wholeArea += area;
                 if (5 * inks[i] <= 3 * area)
-                    strayInk += inks[i];
+                    strayInk += inks[i] > 0 ? measureStrayInk(own, MakeRect(columns[i], rowsBetween, false)) : 0;
                 else if (columns.Size() == 1 || !hasLightText(MakeRect(columns[i], rowsBetween, /*isVertical*/ false)))
                     filledArea += area; // a single column: the banner over a box with a picture
             }
@@ -193,6 +197,19 @@ private:
                 return false;
         }
         return 2 * filledArea <= wholeArea;
+    }
+
+    // In a form, each row has its own fields: what parts them runs from one rule to the next.
+    long long measureStrayInk(const COwnInk& own, const CSRect& cell) const
+    {
+        const CRules rules = findRules(cell, /*minPercent*/ 90);
+        const CIntervals columns = findGaps(cell, rules, /*isVertical*/ true);
+        long long ink = 0;
+        for (const CSInterval rowsBetween : findGaps(cell, rules, /*isVertical*/ false)) {
+            const Vtl::CArray<long long> inks = own.Measure(rowsBetween, columns);
+            ink = std::accumulate(inks.begin(), inks.end(), ink);
+        }
+        return ink;
     }
 
     // As in the dark head of a table.
