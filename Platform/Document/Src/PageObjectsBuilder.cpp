@@ -29,7 +29,7 @@ static void addGradients(const CPage& page, CPageContent& content)
 }
 
 // The dark ground of a table's header hangs together with the rules. Once they are taken out it stands alone, and is as
-// little a word as any other ground of light text.
+// little a word as any other ground of light text. A rule that runs up into it leaves it in pieces as high as itself.
 static void dropGrounds(const CPage& page, const Vtl::CArray<Vtl::CPtr<CInvertedZone>>& zones, CComponents& letters)
 {
     const int margin = static_cast<int>(4 * page.Point());
@@ -38,8 +38,9 @@ static void dropGrounds(const CPage& page, const Vtl::CArray<Vtl::CPtr<CInverted
         const long long area = zone->HasShape() ? zone->OwnRegion->GetArea() : rect.Width() * rect.Height();
         std::erase_if(letters, [&](const auto& component) {
             const CSRect& own = component->GetRect();
-            return 2LL * component->BlackPixels > area && rect.left - margin <= own.left &&
-                   rect.top - margin <= own.top && own.right <= rect.right + margin &&
+            const bool isAsHigh = 3 * own.Height() >= 2 * rect.Height();
+            return 2LL * component->BlackPixels > (isAsHigh ? own.Width() * own.Height() : area) &&
+                   rect.left - margin <= own.left && rect.top - margin <= own.top && own.right <= rect.right + margin &&
                    own.bottom <= rect.bottom + margin;
         });
     }

@@ -313,21 +313,21 @@ TEST(PageObjectsBuilder, LightHeaderOfARuledTable)
     EXPECT_EQ(std::ranges::count_if(*content->WordFragments, [](const auto& word) { return word->IsInverted; }), 3);
 }
 
-// The ground of a header is no word, though it hangs together with the frame.
+// The ground of a header is no word, though it hangs together with the frame, and a rule from below parts it.
 TEST(PageObjectsBuilder, DarkHeaderInAFrame)
 {
     CCanvas page(300, 300, 150);
     page.Fill(20, 20, 280, 40);
     for (int y = 60; y <= 280; y += 20)
         page.Fill(20, y, 281, y + 1);
-    for (const int x : {20, 280})
+    for (const int x : {20, 200, 280})
         page.Fill(x, 20, x + 1, 281);
     page.DrawText(110, 34, "Bread", {.Darkness = 0});
     page.DrawText(110, 54, "some");
     const auto content = buildChecked(page.GetImage(Image::IT_BlackWhite));
     EXPECT_EQ(content->InvertedZones->Size(), 1);
     EXPECT_EQ(content->WordFragments->Size(), 2);
-    EXPECT_EQ(content->BlackSeparators[true]->Size(), 2);
+    EXPECT_EQ(content->BlackSeparators[true]->Size(), 3);
 }
 
 // Letters with a shadow darker than the ground, which stays even around them.
