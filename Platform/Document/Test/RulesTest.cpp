@@ -189,6 +189,11 @@ TEST(Rules, FrameAroundDarkHeader)
         {{10, 10, 190, 30}, {10, 55, 190, 56}, {10, 128, 190, 130}, {10, 30, 12, 128}, {98, 30, 100, 55},
             {188, 30, 190, 128}});
     EXPECT_EQ(findRules(form, true), (std::vector<CSRect>{{10, 10, 12, 128}, {98, 10, 100, 55}, {188, 10, 190, 128}}));
+
+    const CInkPage highHeader(
+        200, 120, {{10, 10, 190, 40}, {10, 108, 190, 110}, {10, 40, 12, 108}, {98, 40, 100, 108}, {188, 40, 190, 108}});
+    EXPECT_EQ(
+        findRules(highHeader, true), (std::vector<CSRect>{{10, 10, 12, 108}, {98, 10, 100, 108}, {188, 10, 190, 108}}));
 }
 
 // On the whole the rules of a wide head and the dark cell in it are no thicker than a rule.

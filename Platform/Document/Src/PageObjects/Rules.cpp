@@ -248,15 +248,17 @@ void CDrawnLines::partFromSolidInk(CInkPieces& pieces)
     pieces = FindPiecesWithout(along, isPassedOver);
 }
 
-static bool isMostlyWhite(const CInkPiece& piece)
+// At most one part in so many is ink.
+static bool isWhite(const CInkPiece& piece, int parts)
 {
-    return 5LL * piece.Pixels <= static_cast<long long>(piece.Rect.Width()) * piece.Rect.Height();
+    return static_cast<long long>(parts) * piece.Pixels <=
+           static_cast<long long>(piece.Rect.Width()) * piece.Rect.Height();
 }
 
 // Whether a line runs along a dark ground.
 bool CDrawnLines::hasGround(const CInkPiece& piece) const
 {
-    if (piece.Rect.Height() <= maxThickness || !isMostlyWhite(piece))
+    if (piece.Rect.Height() <= maxThickness || !isWhite(piece, 5))
         return false;
     const int step = std::max(static_cast<int>(2 * point), 1);
     int ground = 0;
@@ -267,16 +269,22 @@ bool CDrawnLines::hasGround(const CInkPiece& piece) const
     return ground >= minGround;
 }
 
-// Only in frames: in pictures lines and grounds may be anything.
+// Only in frames: in pictures lines and grounds may be anything. The head of a short table fills much of its frame, but
+// its rules leave it only once, and end in another rule, unlike the grid of a bar chart.
 bool CDrawnLines::leadsAwayFromGround(const CInkPiece& piece, int y, const CSInterval& run) const
 {
-    if (!isMostlyWhite(piece))
+    if (!isWhite(piece, 3))
         return false;
     const int step = std::max(static_cast<int>(2 * point), 1);
-    int count = 0, onGround = 0;
-    for (int x = run.start; x < run.end; x += step, ++count)
-        onGround += across[across.FindRun(x, y, y + 1)].Length() > maxThickness;
-    return 2 * onGround <= count;
+    int count = 0, onGround = 0, changes = 0;
+    bool wasOnGround = false;
+    for (int x = run.start; x < run.end; x += step, ++count) {
+        const bool isOnGround = across[across.FindRun(x, y, y + 1)].Length() > maxThickness;
+        onGround += isOnGround;
+        changes += count > 0 && isOnGround != wasOnGround;
+        wasOnGround = isOnGround;
+    }
+    return 2 * onGround <= count && (changes <= 2 || isWhite(piece, 5));
 }
 
 // From left to right each thin and straight piece continues the line that ends beside its start, or begins one.
