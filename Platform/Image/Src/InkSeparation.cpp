@@ -63,6 +63,8 @@ private:
     void chooseColorsByPlace();
     void chooseThresholds();
     void clearEdges();
+    void findPaleRules();
+    void paintPaleRules(int y, unsigned char* isInk) const;
     Vtl::CPtr<IImage> applyThresholds() const;
 
     bool isPrint(int cell, int contrast) const;
@@ -80,6 +82,7 @@ private:
     std::vector<int> contrasts; // of print at a cell, negative for dark print
     CMap isBlack;               // the ground there
     CMap thresholds;            // what is darker is black
+    CMap ruleThresholds;        // the same in cells that a pale rule runs through; 0 elsewhere
 };
 
 Vtl::CPtr<IImage> CInkSeparator::Separate()
@@ -91,6 +94,7 @@ Vtl::CPtr<IImage> CInkSeparator::Separate()
     chooseColors();
     chooseThresholds();
     clearEdges();
+    findPaleRules();
     return applyThresholds();
 }
 
@@ -369,6 +373,60 @@ void CInkSeparator::clearEdges()
         }
 }
 
+// Beside text the threshold is high, and the pale rules of a table would end there. They are known by cells in a row,
+// with the same white on both sides and no change along the rule. Coloured frames around words are shorter, or darker.
+void CInkSeparator::findPaleRules()
+{
+    constexpr int leastCells = 57, longestGap = 2; // one and a half inches; where another rule crosses
+    constexpr int leastContrast = 12, mostContrast = 70, mostAlong = 4, mostBeside = 6;
+    constexpr int reach = 2; // a rule must not grow together with the dark head of a table
+    ruleThresholds.assign(groundOf.size(), 0);
+    const auto contrastOf = [&](int cell) { return cells.Darkest[cell] - cells.Lightest[cell]; };
+    const auto isAlike = [&](int cell, int other) {
+        return std::abs(cells.Lightest[cell] - cells.Lightest[other]) <= mostBeside;
+    };
+    const auto find = [&](const CMap& stepsAlong, int along, int count, int across, int lines) {
+        for (int line = 1; line < lines - 1; ++line) {
+            const auto cellAt = [&](int place) { return line * across + std::clamp(place, 0, count - 1) * along; };
+            const auto isRule = [&](int place) {
+                const int i = cellAt(place);
+                return contrastOf(i) >= leastContrast && contrastOf(i) <= mostContrast && stepsAlong[i] <= mostAlong &&
+                       groundOf[i] >= 0 && isAlike(i, i - across) && isAlike(i, i + across) && !isBlack[i] &&
+                       !isBlack[cellAt(place - reach)] && !isBlack[cellAt(place + reach)];
+            };
+            for (int place = 0; place < count; ++place) {
+                if (!isRule(place))
+                    continue;
+                int last = place, found = 1;
+                for (int next = place + 1; next < count && next - last <= longestGap + 1; ++next)
+                    if (isRule(next)) {
+                        last = next;
+                        ++found;
+                    }
+                for (int each = place; found >= leastCells && each <= last; ++each) {
+                    const int i = cellAt(each);
+                    ruleThresholds[i] =
+                        static_cast<unsigned char>(cells.Lightest[i] + std::min(contrastOf(i), mostContrast) / 2);
+                }
+                place = last;
+            }
+        }
+    };
+    find(cells.AcrossStep, 1, columns, columns, rows);
+    find(cells.DownStep, columns, rows, 1, columns);
+}
+
+void CInkSeparator::paintPaleRules(int y, unsigned char* isInk) const
+{
+    const unsigned char* const pixels = gray.Row(y);
+    const int first = y / cells.Side * columns;
+    for (int column = 0; column < columns; ++column) {
+        const int threshold = ruleThresholds[first + column], left = column * cells.Side;
+        for (int x = left, right = std::min(left + cells.Side, gray.GetWidth()); threshold > 0 && x < right; ++x)
+            isInk[x] |= pixels[x] > threshold;
+    }
+}
+
 // 1 where a pixel is darker than its threshold, which lies between two given ones. The parts add up to scale.
 static constexpr int scale = 128;
 static void compare(const unsigned char* __restrict pixels, int width, const unsigned char* __restrict above,
@@ -418,6 +476,7 @@ Vtl::CPtr<IImage> CInkSeparator::applyThresholds() const
             above = below;
         }
         compare(gray.Row(y), width, above.data(), scale - part, below.data(), part, isInk.data());
+        paintPaleRules(y, isInk.data());
         return PackBytes(width, isInk.data(), output);
     });
 }

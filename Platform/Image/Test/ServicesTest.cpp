@@ -185,6 +185,29 @@ TEST(ImageTransformationServices, SeparateInk)
     EXPECT_FALSE(ink->IntersectsRect({0, 140, 417, 208}));
 }
 
+TEST(ImageTransformationServices, SeparateInkKeepsPaleRulesBesideText)
+{
+    const struct {
+        const char* what;
+        Vtl::CRect line;
+        bool isRule;
+    } cases[] = {
+        {"below a line of text", {80, 246, 840, 248}, true},
+        {"beside it", {70, 40, 72, 700}, true},
+        {"the side of a frame around a word", {80, 246, 400, 248}, false},
+    };
+    constexpr double pixel = 72 / 300.;
+    for (const auto& [what, line, isRule] : cases) {
+        CCanvas page(220, 180, 300);
+        page.Fill(pixel * line.left, pixel * line.top, pixel * line.right, pixel * line.bottom, 34);
+        page.DrawText(20, 55, "Good old bread and some butter");
+        const auto ink = Vtl::CreateObject<IImageServices>(u"Image.ImageServices")
+                             ->CreateInkRegion(Transformations()->SeparateInk(page.GetImage(IT_Gray)));
+        ink->IntersectWithRect(line);
+        EXPECT_EQ(10 * ink->GetArea() > 9 * line.Width() * line.Height(), isRule) << what;
+    }
+}
+
 TEST(ImageTransformationServices, ConvertMovesEveryPixel)
 {
     constexpr Vtl::CSize size{70, 40};
