@@ -57,6 +57,17 @@ TEST(Rules, Find)
     }
 }
 
+TEST(Rules, LettersTouchAnUnderlineFromBothSides)
+{
+    const CSRect underline(10, 20, 290, 22);
+    std::vector<CSRect> ink = {underline};
+    for (int x = 14; x < 286; x += 6) {
+        ink.emplace_back(x, 8, x + 2, 20);
+        ink.emplace_back(x, 22, x + 2, 34);
+    }
+    EXPECT_EQ(findRules(CInkPage(300, 50, ink), false), (std::vector<CSRect>{underline}));
+}
+
 TEST(Rules, BarsOfABarcodeAreNone)
 {
     const auto drawBars = [](int count, int step) {

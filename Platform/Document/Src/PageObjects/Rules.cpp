@@ -384,6 +384,10 @@ bool CDrawnLines::isPartOfMore(const CLine& line) const
     // The head lines of Devanagari go on from word to word, but each belongs to its letters.
     if (line.Longest.Rect.Width() < 72 * point)
         return whole.Pixels > 2 * line.Longest.Pixels;
+    const int length = isVertical ? whole.Rect.Height() : whole.Rect.Width();
+    const int height = isVertical ? whole.Rect.Width() : whole.Rect.Height();
+    if (4 * line.Rect.Width() >= 3 * length && 8 * height <= length)
+        return false; // it underlines a text, and letters touch it from above and below
     return whole.Pixels > 3 * line.Pixels && std::min(whole.Rect.Width(), whole.Rect.Height()) > 9 * point;
 }
 
