@@ -301,14 +301,14 @@ double handwritingNotPicture(const CRuleInput& f)
 }
 
 // How surely key-value tables are none, from 0 to 1: any two texts side by side look like a single pair, numbers or
-// bullets are no keys but those of a list, and values that are whole texts stand beside notes in the margin.
+// bullets are no keys but those of a list, and values that are whole texts stand beside notes in the margin or an
+// emblem, also where the page has more than the table.
 double falsePairs(const CRuleInput& f)
 {
+    const double wholeTexts = Rise(f("KeyValue.MeanValueHeight"), 48, 96); // in points
     if (f("KeyValue.MostPairsInTable") <= 1)
-        return f("IsKeyValueModel") > 0 ? 1 : 0;
-    if (f("HasListLikeTable") > 0)
-        return 1;
-    return Rise(f("KeyValue.MeanValueHeight"), 48, 96); // in points
+        return f("IsKeyValueModel") > 0 ? 1 : wholeTexts;
+    return f("HasListLikeTable") > 0 ? 1 : wholeTexts;
 }
 
 // How surely a page is a form: short keys with their values beside them make one, however little is sure of the text

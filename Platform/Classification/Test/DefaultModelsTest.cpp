@@ -333,6 +333,7 @@ TEST(DefaultModels, Regressors)
     EXPECT_EQ(rankPage({.IsKeyValue = true}), 5);
     EXPECT_EQ(rankPage({.IsKeyValue = true, .HasList = true}), 5 + 30);
     EXPECT_EQ(rankPage({.PairsCount = 1, .IsKeyValue = true}), 5 + 30); // texts side by side
+    EXPECT_EQ(rankPage({.PairsCount = 1, .ValueHeight = 200}), 5 + 30); // an emblem beside a letter
     EXPECT_EQ(rankPage({.ShortKeysRatio = 0.5, .FirstKeyPenalty = 80}), 5 + 80);
     EXPECT_EQ(rankPage({.ShortKeysRatio = 1, .FirstKeyPenalty = 80}), 5);
     EXPECT_EQ(rankPage({.LinesCutOff = 2}), 5 + 6);
