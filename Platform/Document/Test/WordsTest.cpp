@@ -415,6 +415,19 @@ TEST(Words, WordsWhoseLettersTouchAreNoColumnOfText)
     EXPECT_EQ(page.Print(found.Horizontal), "# # # # # # # # # # # #");
 }
 
+// In bold print both digits of a figure touch, and look like a letter that lies on its side.
+TEST(Words, FiguresFarFromTheNamesOfTheirRowsAreNoColumnOfText)
+{
+    CBoxWriter page;
+    for (int row = 0; row < 6; ++row) {
+        page.Write("score", 100, 100 + 18 * row);
+        page.Draw({440, 86 + 18 * row, 458, 100 + 18 * row}, 3, 2);
+    }
+    const CFoundWords words = page.Find();
+    EXPECT_TRUE(words.Vertical.empty());
+    EXPECT_EQ(words.Horizontal.Size(), 12);
+}
+
 TEST(Words, SignsInSuccessiveLinesAreNoColumnOfText)
 {
     for (const std::string text : {"where A even", "profit 21%", "score      D"}) {

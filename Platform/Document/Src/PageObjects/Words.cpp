@@ -380,7 +380,7 @@ void CWordsBuilder::dropScreens(CReading& reading) const
 // stand below each other in successive lines.
 bool CWordsBuilder::standsInRows(const CReading& reading, std::span<const CTextWord> words) const
 {
-    constexpr int maxSpaceInLetters = 10;
+    constexpr int maxSpaceInLetters = 40; // from the names of the rows to their figures
     int letters = 0, lettersInRows = 0;
     for (const CTextWord& textWord : words) {
         for (const CPart& part : reading.PartsOf(textWord)) {
