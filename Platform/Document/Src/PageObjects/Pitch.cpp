@@ -35,19 +35,17 @@ static double measureEvenness(const CMiddles& middles, double pitch)
     return middles.empty() ? 0 : std::abs(sum) / static_cast<double>(middles.size());
 }
 
-// The rows that tell most, no more than needed.
+// Some of the rows that are long enough to tell, evenly over the page.
 static std::vector<CMiddles> sampleRows(const CTextRows& text)
 {
     constexpr size_t minLetters = 10, maxRows = 10;
-    std::vector<CMiddles> rows;
+    std::vector<CMiddles> rows, sample;
     for (const CTextRow& row : text.Rows)
         if (CMiddles middles = findMiddles(text, row); middles.size() >= minLetters)
             rows.push_back(std::move(middles));
-    const size_t step = rows.size() / maxRows + 1;
-    for (size_t i = 0; i * step < rows.size(); ++i)
-        rows[i].swap(rows[i * step]);
-    rows.resize((rows.size() + step - 1) / step);
-    return rows;
+    for (size_t i = 0; i < rows.size(); i += rows.size() / maxRows + 1)
+        sample.push_back(std::move(rows[i]));
+    return sample;
 }
 
 // In some print, such as Korean, the letters are equally wide and only the spaces aren't.
