@@ -62,7 +62,6 @@ int findMark(const std::vector<unsigned char>& marks, int x)
 
 class CEdgesFinder {
 public:
-    explicit CEdgesFinder(int weakestStep) : weakestStep(weakestStep) {}
     Vtl::CArray<CEdge> Find(CTones smallPage);
 
 private:
@@ -72,7 +71,6 @@ private:
     int takeStep(int x, int y);
     short& step(int x, int y) { return steps[static_cast<size_t>(x) * tones.Height + y]; }
 
-    const int weakestStep;
     CTones tones;
     // Column after column the doubled change of darkness from the row above; 0: no step, or one that is already taken.
     std::vector<short> steps;
@@ -102,7 +100,7 @@ Vtl::CArray<CEdge> CEdgesFinder::Find(CTones smallPage)
 
 void CEdgesFinder::findSteps()
 {
-    const short least = static_cast<short>(2 * weakestStep);
+    constexpr short least = 2 * minStep;
     std::vector<unsigned char> marks(tones.Width);
     int evenRows = 1;
     for (int last = 1; last < tones.Height; ++last) {
@@ -293,12 +291,12 @@ Vtl::CArray<Vtl::CPtr<CGradientSeparator>> FindGradients(const CPage& page, cons
     if (tones.Pixels.empty()) // a few rows of ink make none of the small page
         return gradients;
     const CTones turnedTones = tones.Transpose();
-    constexpr int minStrength = 128; // on a black-and-white page: lines of text and patterns of dots have weaker edges
-    CEdgesFinder finder(page.Gray ? minStep : minStrength / 2);
+    CEdgesFinder finder;
     Vtl::CArray<CEdge> edges[2] = {finder.Find(tones), finder.Find(turnedTones)};
     for (Vtl::CArray<CEdge>& some : edges)
         joinAcrossGaps(some);
     if (!page.Gray) {
+        constexpr int minStrength = 128; // lines of text and patterns of dots have weaker edges
         for (Vtl::CArray<CEdge>& some : edges)
             std::erase_if(some, [](const CEdge& edge) { return edge.Strength < minStrength; });
     }
