@@ -70,6 +70,7 @@ public:
 
 private:
     int getValue(int x, int y) const;
+    int sumRow(int y, int left, int right) const;
 
     int columns, rows; // of cells
     std::vector<unsigned char> cells;

@@ -56,11 +56,11 @@ void CProbabilityImage::SetValue(const CSRect& rect, int value)
     const int left = std::max(rect.left >> cellSizeLog, 0),
               right = std::min((rect.right - 1) >> cellSizeLog, columns - 1);
     const int top = std::max(rect.top >> cellSizeLog, 0), bottom = std::min((rect.bottom - 1) >> cellSizeLog, rows - 1);
-    for (int row = top; row <= bottom; ++row)
-        for (int column = left; column <= right; ++column) {
-            unsigned char& cell = cells[row * columns + column];
-            cell = std::max(cell, static_cast<unsigned char>(value));
-        }
+    const auto raise = [value](unsigned char cell) { return std::max(cell, static_cast<unsigned char>(value)); };
+    for (int row = top; row <= bottom && left <= right; ++row) {
+        unsigned char* const first = &cells[row * columns + left];
+        std::transform(first, first + right - left + 1, first, raise);
+    }
 }
 
 Vtl::CPtr<Image::IRegion> CProbabilityImage::ConvertFromExtractedObjectsToProbImage(
@@ -71,7 +71,27 @@ Vtl::CPtr<Image::IRegion> CProbabilityImage::ConvertFromExtractedObjectsToProbIm
 
 double CProbabilityImage::CalculateMeanPixelValue(const Image::IRegion& region) const
 {
-    return calculateMean(region, [this](int x, int y) { return getValue(x, y); });
+    Vtl::CArray<Vtl::CRect> rects;
+    region.GetRects(rects);
+    long long sum = 0, pixels = 0;
+    for (const Vtl::CRect& rect : rects) {
+        pixels += 1LL * rect.Width() * rect.Height();
+        const Vtl::CRect inside = rect & Vtl::CRect(0, 0, columns << cellSizeLog, rows << cellSizeLog);
+        for (int top = inside.top, bottom; top < inside.bottom; top = bottom) {
+            bottom = std::min(((top >> cellSizeLog) + 1) << cellSizeLog, inside.bottom);
+            sum += 1LL * (bottom - top) * sumRow(top, inside.left, inside.right);
+        }
+    }
+    return pixels > 0 ? static_cast<double>(sum) / static_cast<double>(pixels * maxValue) : 0;
+}
+
+// Over a row of pixels inside the page: all its cells in full, without what the first and the last have outside.
+int CProbabilityImage::sumRow(int y, int left, int right) const
+{
+    const unsigned char* const row = &cells[(y >> cellSizeLog) * columns];
+    const int first = left >> cellSizeLog, last = (right - 1) >> cellSizeLog;
+    return (std::accumulate(row + first, row + last + 1, 0) << cellSizeLog) -
+           row[first] * (left - (first << cellSizeLog)) - row[last] * (((last + 1) << cellSizeLog) - right);
 }
 
 double CProbabilityImage::CalculateMeanBackgroundPixelValue(

@@ -125,10 +125,11 @@ void CRectangularAreasMapBody::CGrid::forEachList(const CSRect& rect, const TVis
 
 void CRectangularAreasMapBody::CGrid::markOverlapping(const Vtl::CRect& query, int firstList, int lastList)
 {
-    for (int i = listStarts[firstList]; i < listStarts[lastList + 1]; ++i)
-        if (overlap(entries[i].Rect, query)) {
-            const int word = entries[i].Index / 64;
-            marks[word] |= std::uint64_t(1) << entries[i].Index % 64;
+    const CEntry* const end = entries.data() + listStarts[lastList + 1];
+    for (const CEntry* entry = entries.data() + listStarts[firstList]; entry != end; ++entry)
+        if (overlap(entry->Rect, query)) {
+            const int word = entry->Index / 64;
+            marks[word] |= std::uint64_t(1) << entry->Index % 64;
             firstMarked = std::min(firstMarked, word);
             lastMarked = std::max(lastMarked, word);
         }
