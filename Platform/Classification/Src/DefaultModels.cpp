@@ -151,12 +151,17 @@ double betterFrame(const CRuleInput& f)
     return FirstIsBetter(4 * text + 10 * f("ScoreByAnotherPage") + others);
 }
 
-// What no border between the areas of a page may cut through.
+// What no border between the areas of a page may cut through,
+double cutBlocks(const CRuleInput& f)
+{
+    return greatestOf(f, {"ScoreByTableIntersection", "ScoreByChartIntersection", "ScoreByBGImageIntersection",
+                             "ScoreBySeparatorsConglomerateIntersection", "ScoreByTOCSeparation"});
+}
+
+// and what most must not cut off either.
 double cutObjects(const CRuleInput& f)
 {
-    return greatestOf(
-        f, {"ScoreByTableIntersection", "ScoreByChartIntersection", "ScoreByBGImageIntersection",
-               "ScoreBySeparatorsConglomerateIntersection", "ScoreByUnderlineBroke", "ScoreByTOCSeparation"});
+    return std::max(cutBlocks(f), f("ScoreByUnderlineBroke"));
 }
 
 // A vertical border that is drawn before anything is known of the areas beside it.
@@ -204,6 +209,21 @@ double belowTextsSideBySide(const CRuleInput& f)
     return heads > 0 ? 0 : textsAbove * columnsBelow * gap;
 }
 
+// A border between texts that stand shifted against each other, as a title in the middle and an address at the left
+// below it, or the last line of a page and its number: a column would make them one text that is mostly empty. Where
+// rules run beside the border, or gaps between columns begin or go on, it would part the rows of a table. An underline
+// in the gap stays with the text above.
+double betweenShiftedTexts(const CRuleInput& f)
+{
+    const double doubts = greatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByParallelHorzSeparatorsCount",
+                                            "ScoreByTableLikeWhiteSeparatorsCount", "ScoreByTextBlockCrossing"});
+    const bool areShifted = f("ScoreByShiftOfTexts") > 0.5;
+    const double gap =
+        Rise(f("ScoreByKernelSize"), 0.4, 0.9) * Rise(f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth"), 1, 1.2);
+    const double columnsBelow = Rise(f("ScoreByTlikeVertWhiteSeparators"), 1, 2);
+    return !areShifted || std::max(doubts, cutBlocks(f)) > 0 ? 0 : gap * (1 - columnsBelow);
+}
+
 // A border that is drawn before anything is known of the areas: a lone rule across the page, in a wide gap, a very high
 // gap, or the gap between tables side by side, at which the rules of both end, or between framed ones. Later these are
 // easily taken for one table. Where a line of text closes the gap, the border between it and the tables comes first.
@@ -224,8 +244,9 @@ double sureBorder(const CRuleInput& f)
     const double height = f("ScoreByStraightSplitWidth");
     const double highGap = f("ScoreByTableLikeWhiteSeparatorsCount") > 0 ? Rise(height, 6, 8) : Rise(height, 10, 14);
     const double head = highGap * Fall(f("ScoreByPictureArea"), 0.01, 0.03);
-    const double texts = belowTextsSideBySide(f);
-    return std::max(frames, cutObjects(f) > 0 ? 0 : std::max(texts, doubts > 0 ? 0 : std::max(rule, head)));
+    const double texts = belowTextsSideBySide(f), shiftedTexts = betweenShiftedTexts(f);
+    const double others = cutObjects(f) > 0 ? 0 : std::max(texts, doubts > 0 ? 0 : std::max(rule, head));
+    return std::max({frames, shiftedTexts, others});
 }
 
 // A border worth a try: afterwards the areas' layouts must beat that of the whole.

@@ -208,12 +208,12 @@ TEST(DefaultModels, PageClassifiers)
             "ScoreByHorzSplitAlongInvertedZone", "ScoreByHorzSplitWidthAgainstOtherSplitsWidth", "ScoreByKernelSize",
             "ScoreByLocalWhiteSeparatorsCount", "ScoreByMaxLinesCountFromLeftOrRightOfVertSplit",
             "ScoreByParallelHorzSeparatorsCount", "ScoreByParallelWhiteSeparatorsCount", "ScoreByPictureArea",
-            "ScoreByRulesOnBothSides", "ScoreBySeparatorsConglomerateIntersection", "ScoreByStraightSplitWidth",
-            "ScoreBySuspiciousLinesPair", "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation",
-            "ScoreByTableIntersection", "ScoreByTableLikeWhiteSeparatorsCount", "ScoreByTextBlockCrossing",
-            "ScoreByTextLinesArea", "ScoreByTextLinesAreaProportion", "ScoreByTextLinesCountProportion",
-            "ScoreByTlikeVertWhiteSeparators", "ScoreByUnderlineBroke", "ScoreByVertSplit",
-            "ScoreByWhiteSeparatorsApprove"});
+            "ScoreByRulesOnBothSides", "ScoreBySeparatorsConglomerateIntersection", "ScoreByShiftOfTexts",
+            "ScoreByStraightSplitWidth", "ScoreBySuspiciousLinesPair", "ScoreBySuspiciousLinesPairBySure",
+            "ScoreByTOCSeparation", "ScoreByTableIntersection", "ScoreByTableLikeWhiteSeparatorsCount",
+            "ScoreByTextBlockCrossing", "ScoreByTextLinesArea", "ScoreByTextLinesAreaProportion",
+            "ScoreByTextLinesCountProportion", "ScoreByTlikeVertWhiteSeparators", "ScoreByUnderlineBroke",
+            "ScoreByVertSplit", "ScoreByWhiteSeparatorsApprove"});
     const auto border = [](double approve, double gap,
                             decltype(CCase::features) others = {}) -> decltype(CCase::features) {
         others[u"ScoreByExplicitSeparatorsApprove"] = approve;
@@ -231,6 +231,11 @@ TEST(DefaultModels, PageClassifiers)
                 {u"ScoreByStraightSplitWidth", height}, {u"ScoreByLocalWhiteSeparatorsCount", gapsAbove},
                 {u"ScoreBySuspiciousLinesPairBySure", 1}});
     };
+    const auto betweenShifted = [&](double shift, decltype(CCase::features) others = {}) {
+        others[u"ScoreByShiftOfTexts"] = shift;
+        others[u"ScoreByHorzSplitWidthAgainstOtherSplitsWidth"] = 2;
+        return border(0, 1, others);
+    };
     expectQualities(u"Compound", u"Compound.ModelAnalysisSplitClassifier", u"NotBad",
         {{"rule under a letterhead", border(1, 5), 1024}, {"rule under the head of an open table", border(1, 1), 0},
             {"white band", border(0, 8), 0}, {"rule between columns", border(1, 5, {{u"ScoreByVertSplit", 1}}), 0},
@@ -241,6 +246,12 @@ TEST(DefaultModels, PageClassifiers)
             {"between a title and a table", columnsBegin(0, 3, 0), 0},
             {"between rows of the head of a table", columnsBegin(0, 1.5, 4), 0},
             {"rule between these", columnsBegin(1, 3, 1), 0},
+            {"between an underlined title and an address at the left",
+                betweenShifted(0.6, {{u"ScoreByUnderlineBroke", 1}}), 1024},
+            {"between a title and a text half below it", betweenShifted(0.5), 0},
+            {"between a title and the columns of a table", betweenShifted(1, {{u"ScoreByTlikeVertWhiteSeparators", 2}}),
+                0},
+            {"between shifted lines in a table", betweenShifted(1, {{u"ScoreByTableIntersection", 1}}), 0},
             {"a gap higher than any within a text", border(0, 3, {{u"ScoreByStraightSplitWidth", 14}}), 1024},
             {"between line numbers and a text",
                 border(0, 1,

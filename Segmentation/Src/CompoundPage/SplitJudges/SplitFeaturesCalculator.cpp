@@ -101,6 +101,7 @@ const CFeatureRow<double, CCalculator> features[] = {
     {"ScoreBySeparatorsBoxesCount", of(CountClosedBoxes)},
     {"ScoreBySeparatorsConglomerateIntersection", of(CountSeparatorsOfCrossedConglomerates, CGK_Ruled)},
     {"ScoreBySeparatorsWithTheSameDirection", of(AsSimpleSplit, CountPlacesOfParallelSeparators)},
+    {"ScoreByShiftOfTexts", of(AsHorzSplit, GetShiftOfTexts)},
     {"ScoreBySingleColumnVertSplit", of(AsVertSplit, GetLonelyShareOfCut)},
     {"ScoreBySmallCornerSeparator", of(GetSplitCorner, RateShortness)},
     {"ScoreByStraightSplitAlongAllConglomerateSeparator", of(AsSimpleSplit, RunsAlongConglomerate, CGK_Visible)},

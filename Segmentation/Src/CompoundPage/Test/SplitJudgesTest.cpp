@@ -311,6 +311,30 @@ TEST(SplitFeatures, LinesOfOneText)
     }
 }
 
+TEST(SplitFeatures, TextsShiftedAgainstEachOther)
+{
+    const struct {
+        const char* what;
+        std::vector<CSRect> lines;
+        double shift;
+    } cases[] = {
+        {"side by side", {{400, 100, 600, 120}, {100, 160, 300, 180}}, 1},
+        {"partly", {{250, 100, 600, 120}, {100, 160, 300, 180}}, 0.75},
+        {"below the last line of a paragraph", {{100, 60, 600, 80}, {100, 100, 200, 120}, {300, 160, 400, 180}}, 0},
+        {"below a line that stands as far from the one above",
+            {{100, 40, 600, 60}, {100, 100, 200, 120}, {300, 160, 400, 180}}, 1},
+        {"a formula and its number", {{100, 100, 200, 120}, {300, 160, 500, 180}, {580, 160, 600, 180}}, 1},
+        {"a heading above a row of a table",
+            {{100, 100, 200, 120}, {300, 160, 340, 180}, {440, 160, 480, 180}, {580, 160, 600, 180}}, 0},
+        {"nothing below", {{100, 100, 200, 120}}, 0},
+    };
+    for (const auto& [what, lines, shift] : cases) {
+        CAreaToSplit area;
+        area.AddLines(lines);
+        EXPECT_EQ(area.Score(*area.CutHorizontally(120, 160), "ByShiftOfTexts"), shift) << what;
+    }
+}
+
 TEST(SplitFeatures, BlanksToBeFilledIn)
 {
     const struct {
@@ -372,7 +396,7 @@ TEST(SplitComparatorFeatures, SpeakForOneOfBoth)
 
     const CFeaturesSet single = CFeaturesSet::GetGroup(u"CompoundPageSplitFeatures");
     const CFeaturesSet set = CFeaturesSet::GetGroup(u"CompoundPageSplitComparatorFeatures");
-    EXPECT_EQ(single.Size(), 80);
+    EXPECT_EQ(single.Size(), 81);
     EXPECT_EQ(set.Size(), 32);
     std::set<int> speaking;
     for (const auto& first : splits) {

@@ -115,6 +115,22 @@ TEST(PrintedPages, LightTextIsABlockOfItsOwn)
     EXPECT_EQ(countLostWords(*page, *layout), 0);
 }
 
+TEST(PrintedPages, TextsAboveEachOtherButShiftedAreApart)
+{
+    CCanvas canvas(500, 300, resolution);
+    canvas.DrawText(200, 40, "A title in the middle");
+    canvas.DrawText(30, 58, "Its date at the left");
+    canvas.DrawColumn(30, 470, 76, 12, 12);
+    const auto page = IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite));
+    const auto layout = analyze(page, AM_Default);
+
+    const auto texts = collect<ITextBlock>(*layout->GetRoot());
+    ASSERT_EQ(texts.size(), 2u);
+    EXPECT_LE(texts[0]->Region->GetBoundingRect().bottom, texts[1]->Region->GetBoundingRect().top);
+    EXPECT_GT(texts[0]->Region->GetBoundingRect().left, 3 * 190);
+    EXPECT_EQ(countLostWords(*page, *layout), 0);
+}
+
 TEST(PrintedPages, CharactersInColumnsAreOneBlock)
 {
     CCanvas canvas(300, 300, resolution);

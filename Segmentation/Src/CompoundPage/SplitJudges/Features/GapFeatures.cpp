@@ -32,6 +32,17 @@ double getGapWidth(const CPageSimpleSplit& split)
     return split.GetGap().Length();
 }
 
+// The columns of a text that takes up these rows. Empty: it has several wide gaps, as rows of a table or the legend of
+// a chart.
+CSInterval findTextColumns(Vtl::CArray<CSRect> lines, CSInterval rows, int textHeight)
+{
+    constexpr int maxParts = 2, maxSmallGap = 3; // in text heights
+    std::erase_if(lines, [=](const CSRect& line) { return !Contains(rows, GetRows(line)); });
+    return CountGroups(lines, /*isVertical*/ false, maxSmallGap * textHeight) <= maxParts
+               ? GetColumns(GetBoundingRect(lines))
+               : CSInterval();
+}
+
 }
 
 double GetGapInTextHeights(const CJudgedArea& area, const CPageSimpleSplit& split)
@@ -103,6 +114,23 @@ int CountGapsOnBothSides(const CJudgedArea& area, const CPageSimpleSplit& split)
         ++(above[i].end < below[j].end ? i : j);
     }
     return count;
+}
+
+double GetShiftOfTexts(const CJudgedArea& area, const CPageSimpleSplit& split)
+{
+    const Vtl::CArray<CSRect> lines = collectTextRects(area);
+    CIntervals texts; // their rows; within a text the gaps are at most half as wide
+    for (const CSRect& line : lines)
+        texts.Add(GetRows(line));
+    IntervalsSortAndUniteClose(texts, split.GetGap().Length() / 2);
+    const auto below = std::ranges::upper_bound(texts, GetCenter(split.GetGap()), {}, &CSInterval::start);
+    if (below == texts.begin() || below == texts.end())
+        return 0;
+
+    const CSInterval upper = findTextColumns(lines, below[-1], area.TextHeight),
+                     lower = findTextColumns(lines, *below, area.TextHeight);
+    const double shorter = std::min(upper.Length(), lower.Length());
+    return shorter <= 0 ? 0 : 1 - GetOverlap(upper, lower) / shorter;
 }
 
 double GetProbableContent(const CJudgedArea& area, const CPageSimpleSplit& split, TProbableContent content)
