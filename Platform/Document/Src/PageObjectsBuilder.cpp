@@ -5,6 +5,7 @@
 #include "Platform/Document/Src/PageObjects/Gradients.h"
 #include "Platform/Document/Src/PageObjects/Leaders.h"
 #include "Platform/Document/Src/PageObjects/Specks.h"
+#include "Platform/Document/Src/PageObjects/TableHeads.h"
 #include "Platform/Document/Src/PageObjects/Textures.h"
 #include "Platform/Document/Src/PageObjects/WhiteSeparators.h"
 #include "Platform/Document/Src/StandardImages.h"
@@ -76,10 +77,11 @@ Vtl::CPtr<CPageContent> CPageObjectsBuilder::Build(const Vtl::CPtr<Image::IImage
         grayImage ? smooth : ClosePinholes(SmoothSpecks(smooth)), grayImage, languageGroup, slope, hasSteps};
 
     const Vtl::CPtr<CPageContent> content = findObjects(page);
-    AddWhiteSeparators(false, *content);
-    if (Glossaro::IsHieroglyphicLanguageGroup(languageGroup))
-        AddWhiteSeparators(true, *content);
     addGradients(page, *content);
+    const Vtl::CArray<CSRect> tableHeads = JoinTableHeads(page, *content);
+    AddWhiteSeparators(false, tableHeads, *content);
+    if (Glossaro::IsHieroglyphicLanguageGroup(languageGroup))
+        AddWhiteSeparators(true, tableHeads, *content);
     AddStandardImages(*content, page.Gray);
     return content;
 }

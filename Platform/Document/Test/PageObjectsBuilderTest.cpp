@@ -132,7 +132,7 @@ TEST(PageObjectsBuilder, InvertedZones)
             0},
         {"text beside a light shape", [&](CCanvas& page) { band(page), text(page), page.Fill(150, 22, 218, 43, 0); },
             1},
-        {"an empty cell beside the text's", [&](CCanvas& page) { band(page), text(page), page.Fill(222, 20, 245, 45); },
+        {"an empty cell below the text's", [&](CCanvas& page) { band(page), text(page), page.Fill(20, 47, 220, 65); },
             2},
         {"a dark box that is no cell beside it",
             [&](CCanvas& page) { band(page), text(page), page.Fill(222, 20, 245, 60); }, 1},
@@ -195,6 +195,32 @@ TEST(PageObjectsBuilder, TheDarkHeadOfATableHasItsColumns)
         ASSERT_EQ(content->WhiteSeparators[1]->Size(), 1);
         const double top = (*content->WhiteSeparators[1])[0]->GetRect().top * 72. / 150;
         EXPECT_EQ(top < 50, hasBothHeadings);
+    }
+}
+
+// White lines part its cells. Only where rules go on below them, the cells are zones of their own.
+TEST(PageObjectsBuilder, TheDarkHeadOfATableIsOneZone)
+{
+    for (const bool isRuled : {false, true}) {
+        SCOPED_TRACE(isRuled);
+        CCanvas page(400, 230, 150);
+        page.Fill(30, 60, 370, 90);
+        page.Fill(198, 60, 202, 90, 0);
+        page.DrawText(40, 80, "Name", {.Darkness = 0});
+        page.DrawText(250, 80, "Number", {.Darkness = 0});
+        for (int base = 20; base < 220; base += base == 48 ? 62 : 14) { // the address above has columns, too
+            page.DrawText(40, base, "Heron");
+            page.DrawText(250, base, "1984");
+        }
+        if (isRuled)
+            page.Fill(199.5, 90, 200.5, 220);
+        const auto content = buildChecked(page.GetImage(Image::IT_BlackWhite));
+        EXPECT_EQ(content->InvertedZones->Size(), isRuled ? 2 : 1);
+        if (!isRuled) {
+            const int top = static_cast<int>(60 * 150 / 72.);
+            EXPECT_TRUE(std::ranges::any_of(*content->WhiteSeparators[1],
+                [=](const auto& gap) { return gap->GetRect().top >= top && gap->GetRect().top < top + 60; }));
+        }
     }
 }
 

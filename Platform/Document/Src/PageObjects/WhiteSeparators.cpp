@@ -369,7 +369,7 @@ static void addSlices(const Image::IRegion& region, int height, std::vector<CRec
     }
 }
 
-void AddWhiteSeparators(bool isVerticalText, CPageContent& content)
+void AddWhiteSeparators(bool isVerticalText, const Vtl::CArray<CSRect>& tableHeads, CPageContent& content)
 {
     CWords words, others;
     for (const CWordFragments* const fragments : {&*content.WordFragments, &*content.VertWordFragments})
@@ -419,6 +419,10 @@ void AddWhiteSeparators(bool isVerticalText, CPageContent& content)
             addSlices(*other->OwnRegion, (textHeight + 1) / 2, slices);
         else if (std::max(rect.Width(), rect.Height()) >= textHeight && !isBitOfRule)
             blockers.push_back(other);
+    }
+    for (const CSRect& head : tableHeads) { // the table's columns begin here
+        const CSRect rect = isVerticalText ? Transpose(head) : head;
+        slices.emplace_back(CSRect(rect.left, rect.top, rect.right, rect.top + 1));
     }
     for (const CRectangularArea& slice : slices)
         blockers.push_back(&slice);

@@ -11,7 +11,7 @@ namespace Velmora::PageObjects {
 Vtl::CPtr<CWhiteSeparators> FindWhiteSeparators(const CLines& lines, const CObstacles& blockers, int textHeight,
     const Vtl::rational& minHeight, bool isVertical, const CObstacles& rulesBetweenColumns = {});
 
-// Finds those of a page that has all its other black objects.
-void AddWhiteSeparators(bool isVerticalText, CPageContent& content);
+// Finds those of a page that has all its other black objects. None reaches up out of the head of a table.
+void AddWhiteSeparators(bool isVerticalText, const Vtl::CArray<CSRect>& tableHeads, CPageContent& content);
 
 }
