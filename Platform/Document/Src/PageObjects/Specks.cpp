@@ -42,7 +42,8 @@ static bool isStrewnWithSpecks(const Vtl::CPtr<Image::IImage>& blackWhite)
 
 Vtl::CPtr<Image::IImage> SmoothSpecks(const Vtl::CPtr<Image::IImage>& blackWhite)
 {
-    if (!isStrewnWithSpecks(blackWhite))
+    constexpr int leastResolution = 150; // below, full stops are single pixels, too
+    if (blackWhite->GetInfo().HorizontalResolution < leastResolution || !isStrewnWithSpecks(blackWhite))
         return blackWhite;
     const Image::CPix page = Image::CreatePix(blackWhite);
     const auto findShares = [&](float least) { return Image::CPix(pixBlockrank(page.get(), nullptr, 1, 1, least)); };

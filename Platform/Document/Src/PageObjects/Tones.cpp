@@ -58,7 +58,7 @@ static CTones readInk(Image::IImage& blackWhite, const Vtl::CPtr<Image::ICompoun
         }
         if (!hasInk)
             continue;
-        unsigned char* const pixels = &tones.Pixels[static_cast<size_t>(y) * width];
+        unsigned char* const pixels = tones.Pixels.data() + static_cast<size_t>(y) * width;
         std::transform(inks.begin(), inks.end() - 1, pixels, [&](int ink) { return darkness[ink]; });
         std::ranges::fill(inks, 0);
     }
