@@ -33,17 +33,12 @@ Vtl::CPtr<Image::IImage> SmoothDither(const Vtl::CPtr<Image::IImage>& blackWhite
 // Joins the runs of a row that have a pinhole between them. Returns how many there were.
 static int closePinholes(const CSInterval* above, const CSInterval* run, const CSInterval* below, CInkRows& output)
 {
-    const auto isBlack = [](const CSInterval*& row, int x) {
-        while (row->end <= x && !Image::IsEndOfRuns(*row))
-            ++row;
-        return row->start <= x;
-    };
     int count = 0;
     for (; !Image::IsEndOfRuns(*run); ++run) {
         CSInterval joined = *run;
         const auto hasPinhole = [&] {
-            return !Image::IsEndOfRuns(run[1]) && run[1].start == run->end + 1 && isBlack(above, run->end) &&
-                   isBlack(below, run->end);
+            return !Image::IsEndOfRuns(run[1]) && run[1].start == run->end + 1 && IsInk(above, run->end) &&
+                   IsInk(below, run->end);
         };
         for (; hasPinhole(); ++count)
             joined.end = (++run)->end;

@@ -40,6 +40,14 @@ private:
     Vtl::CArray<int> rowStarts{0}; // and the end of the last row
 };
 
+// Whether a pixel of a row is ink. Skips the runs before it, for questions that go on from left to right.
+inline bool IsInk(const CSInterval*& run, int x)
+{
+    while (run->end <= x && !Image::IsEndOfRuns(*run))
+        ++run;
+    return run->start <= x;
+}
+
 CInkRows ReadInk(Image::IImage& blackWhite);
 Vtl::CPtr<Image::IImage> CreateImage(const CInkRows& ink, int resolution);
 

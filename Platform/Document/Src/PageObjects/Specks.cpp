@@ -1,7 +1,7 @@
 #include "Platform/Document/Src/PageObjects/Specks.h"
 
+#include "Platform/Document/Src/PageObjects/InkRows.h"
 #include "Platform/Image/Pix.h"
-#include "Platform/Image/RunList.h"
 
 #include <algorithm>
 #include <array>
@@ -17,22 +17,10 @@ static bool isStrewnWithSpecks(const Vtl::CPtr<Image::IImage>& blackWhite)
     const auto reader = Vtl::CheckedCast<Image::IRLEImageReader>(blackWhite->GetReader());
     std::array<int, fieldsPerSide * fieldsPerSide> specks{};
     for (int y = 1; y < height - 1; y += step) {
-        const CSInterval *above = nullptr, *below = nullptr;
-        const auto isWhite = [](const CSInterval*& row, int x) {
-            while (row->end <= x && !Image::IsEndOfRuns(*row))
-                ++row;
-            return row->start > x;
-        };
-        for (const CSInterval* run = reader->GetRow(y); !Image::IsEndOfRuns(*run); ++run) {
-            if (run->Length() > 1)
-                continue;
-            if (!above) {
-                above = reader->GetRow(y - 1);
-                below = reader->GetRow(y + 1);
-            }
-            if (isWhite(above, run->start) && isWhite(below, run->start))
+        const CSInterval *above = reader->GetRow(y - 1), *below = reader->GetRow(y + 1);
+        for (const CSInterval* run = reader->GetRow(y); !Image::IsEndOfRuns(*run); ++run)
+            if (run->Length() == 1 && !IsInk(above, run->start) && !IsInk(below, run->start))
                 ++specks[y * fieldsPerSide / height * fieldsPerSide + run->start * fieldsPerSide / width];
-        }
     }
     const auto quarter = specks.begin() + specks.size() / 4;
     std::ranges::nth_element(specks, quarter);
