@@ -30,7 +30,7 @@ static bool isStrewnWithSpecks(const Vtl::CPtr<Image::IImage>& blackWhite)
 
 Vtl::CPtr<Image::IImage> SmoothSpecks(const Vtl::CPtr<Image::IImage>& blackWhite)
 {
-    constexpr int leastResolution = 150; // below, full stops are single pixels, too
+    constexpr int leastResolution = 120; // below, full stops are single pixels, too
     if (blackWhite->GetInfo().HorizontalResolution < leastResolution || !isStrewnWithSpecks(blackWhite))
         return blackWhite;
     const Image::CPix page = Image::CreatePix(blackWhite);
