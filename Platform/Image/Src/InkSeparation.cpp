@@ -39,6 +39,17 @@ struct CGround {
 
 using CMap = std::vector<unsigned char>; // a value for each cell
 
+constexpr int maxContrastOfPaleRule = 70;
+
+// A row or a column of cells.
+struct CCellsLine {
+    int First, Next; // where it begins, and the way from each cell to the next
+    int Count;
+    int Across; // the way to the neighbouring line
+
+    int At(int place) const { return First + std::clamp(place, 0, Count - 1) * Next; }
+};
+
 class CInkSeparator {
 public:
     explicit CInkSeparator(CByteImage& gray)
@@ -64,6 +75,8 @@ private:
     void chooseThresholds();
     void clearEdges();
     void findPaleRules();
+    void findPaleRules(const CCellsLine& line, const CMap& stepsAlong);
+    bool isOnPaleRule(const CCellsLine& line, int place, const CMap& stepsAlong) const;
     void paintPaleRules(int y, unsigned char* isInk) const;
     Vtl::CPtr<IImage> applyThresholds() const;
 
@@ -377,43 +390,43 @@ void CInkSeparator::clearEdges()
 // with the same white on both sides and no change along the rule. Coloured frames around words are shorter, or darker.
 void CInkSeparator::findPaleRules()
 {
-    constexpr int leastCells = 57, longestGap = 2; // one and a half inches; where another rule crosses
-    constexpr int leastContrast = 12, mostContrast = 70, mostAlong = 4, mostBeside = 6;
-    constexpr int reach = 2; // a rule must not grow together with the dark head of a table
     ruleThresholds.assign(groundOf.size(), 0);
-    const auto contrastOf = [&](int cell) { return cells.Darkest[cell] - cells.Lightest[cell]; };
-    const auto isAlike = [&](int cell, int other) {
-        return std::abs(cells.Lightest[cell] - cells.Lightest[other]) <= mostBeside;
-    };
-    const auto find = [&](const CMap& stepsAlong, int along, int count, int across, int lines) {
-        for (int line = 1; line < lines - 1; ++line) {
-            const auto cellAt = [&](int place) { return line * across + std::clamp(place, 0, count - 1) * along; };
-            const auto isRule = [&](int place) {
-                const int i = cellAt(place);
-                return contrastOf(i) >= leastContrast && contrastOf(i) <= mostContrast && stepsAlong[i] <= mostAlong &&
-                       groundOf[i] >= 0 && isAlike(i, i - across) && isAlike(i, i + across) && !isBlack[i] &&
-                       !isBlack[cellAt(place - reach)] && !isBlack[cellAt(place + reach)];
-            };
-            for (int place = 0; place < count; ++place) {
-                if (!isRule(place))
-                    continue;
-                int last = place, found = 1;
-                for (int next = place + 1; next < count && next - last <= longestGap + 1; ++next)
-                    if (isRule(next)) {
-                        last = next;
-                        ++found;
-                    }
-                for (int each = place; found >= leastCells && each <= last; ++each) {
-                    const int i = cellAt(each);
-                    ruleThresholds[i] =
-                        static_cast<unsigned char>(cells.Lightest[i] + std::min(contrastOf(i), mostContrast) / 2);
-                }
-                place = last;
+    for (int row = 1; row < rows - 1; ++row)
+        findPaleRules({row * columns, 1, columns, columns}, cells.AcrossStep);
+    for (int column = 1; column < columns - 1; ++column)
+        findPaleRules({column, columns, rows, 1}, cells.DownStep);
+}
+
+void CInkSeparator::findPaleRules(const CCellsLine& line, const CMap& stepsAlong)
+{
+    constexpr int leastCells = 57, longestGap = 2; // one and a half inches; where another rule crosses
+    for (int first = 0; first < line.Count; ++first) {
+        if (!isOnPaleRule(line, first, stepsAlong))
+            continue;
+        int last = first, found = 1;
+        for (int next = first + 1; next < line.Count && next - last <= longestGap + 1; ++next)
+            if (isOnPaleRule(line, next, stepsAlong)) {
+                last = next;
+                ++found;
             }
+        for (int place = first; found >= leastCells && place <= last; ++place) {
+            const int i = line.At(place), contrast = cells.Darkest[i] - cells.Lightest[i];
+            ruleThresholds[i] =
+                static_cast<unsigned char>(cells.Lightest[i] + std::min(contrast, maxContrastOfPaleRule) / 2);
         }
-    };
-    find(cells.AcrossStep, 1, columns, columns, rows);
-    find(cells.DownStep, columns, rows, 1, columns);
+        first = last;
+    }
+}
+
+bool CInkSeparator::isOnPaleRule(const CCellsLine& line, int place, const CMap& stepsAlong) const
+{
+    constexpr int leastContrast = 12, mostAlong = 4, mostBeside = 6;
+    constexpr int reach = 2; // a rule must not grow together with the dark head of a table
+    const int i = line.At(place), contrast = cells.Darkest[i] - cells.Lightest[i];
+    const auto isAlike = [&](int other) { return std::abs(cells.Lightest[i] - cells.Lightest[other]) <= mostBeside; };
+    return contrast >= leastContrast && contrast <= maxContrastOfPaleRule && stepsAlong[i] <= mostAlong &&
+           groundOf[i] >= 0 && isAlike(i - line.Across) && isAlike(i + line.Across) && !isBlack[i] &&
+           !isBlack[line.At(place - reach)] && !isBlack[line.At(place + reach)];
 }
 
 void CInkSeparator::paintPaleRules(int y, unsigned char* isInk) const
