@@ -46,6 +46,45 @@ static CSRect findGapToRule(const CPageContent& page, const CSRect& table, const
     return nearest;
 }
 
+// The words of the lowest row in that place, from left to right.
+static Vtl::CArray<CSRect> findLastRow(const CPageContent& page, const CSRect& place, int lineHeight)
+{
+    auto words = CollectObjectsInRect(*page.WordFragments, place);
+    std::erase_if(
+        words, [&](const CWordFragment* word) { return !word->HasKernel() || word->KernelEnd > place.bottom; });
+    int baseline = place.top;
+    for (const CWordFragment* const word : words)
+        baseline = std::max<int>(baseline, word->KernelEnd);
+    Vtl::CArray<CSRect> row;
+    for (const CWordFragment* const word : words) {
+        if (baseline - word->KernelEnd <= lineHeight / 3)
+            row.push_back(word->GetRect());
+    }
+    std::ranges::sort(row, {}, &CSRect::left);
+    return row;
+}
+
+// The row just above the table if its words stand as far apart as columns, else empty.
+static CSRect findHeadOnWhite(const CPageContent& page, const CSRect& table, int lineHeight)
+{
+    constexpr int minGap = 2; // in lines; justified text has smaller ones
+    const CSRect above(table.left, table.top - 2 * lineHeight, table.right, table.top + lineHeight / 4);
+    CSRect row;
+    int wideGaps = 0;
+    for (const CSRect& word : findLastRow(page, above, lineHeight)) {
+        wideGaps += !row.IsEmpty() && word.left - row.right > minGap * lineHeight;
+        row |= word;
+    }
+    return wideGaps >= 2 && table.top - row.bottom < lineHeight / 2 ? row : CSRect();
+}
+
+// Whether there is only a short text in the middle of the last row: the rule below it ends the page, and no table.
+static bool endsWithPageNumber(const CPageContent& page, const CSRect& gap, int lineHeight)
+{
+    const CSRect row = GetBoundingRect(findLastRow(page, gap, lineHeight));
+    return !row.IsEmpty() && 3 * std::min(row.left - gap.left, gap.right - row.right) > gap.Width();
+}
+
 static double countLinesCutOffTables(const CPageContent& page, const CFoundBlocks& blocks)
 {
     const int lineHeight = PointsToPixels(12, page.GetResolution()), reach = 5 * lineHeight;
@@ -61,8 +100,13 @@ static double countLinesCutOffTables(const CPageContent& page, const CFoundBlock
         const CSRect& rect = table->GetRect();
         const CSRect above(rect.left, rect.top - reach, rect.right, rect.top + lineHeight / 2);
         const CSRect below(rect.left, rect.bottom - lineHeight / 2, rect.right, rect.bottom + reach);
+        const CSRect head = findHeadOnWhite(page, rect, lineHeight);
+        if (!head.IsEmpty() && hasOther(FBT_Text, head) && !hasOther(FBT_Table, head))
+            height += lineHeight;
         for (const CSRect& place : {above, below}) {
             const CSRect gap = findGapToRule(page, rect, place);
+            if (place == below && endsWithPageNumber(page, gap, lineHeight))
+                continue;
             // Between two tables it may be the title of the other one.
             if (gap.Height() >= lineHeight && hasOther(FBT_Text, gap) &&
                 !hasOther(FBT_Table, Inflated(gap, 0, lineHeight)))

@@ -174,6 +174,34 @@ TEST(ScoringFeatures, CountTheLinesCutOffTables)
 }
 
 // A line is 16 pixels high.
+TEST(ScoringFeatures, TellTheHeadOfATableFromTextAndItsEndFromThatOfThePage)
+{
+    const struct {
+        const char* what;
+        std::vector<int> words; // where those of the last line of the text begin; they are 20 wide
+        int top;
+        double lines;
+    } cases[] = {
+        {"a head on white", {0, 200, 300, 380}, 186, 1},
+        {"a line of text", {0, 30, 62, 95, 130}, 186, 0},
+        {"two texts side by side", {0, 30, 350, 380}, 186, 0},
+        {"a row further up", {0, 200, 300, 380}, 176, 0},
+        {"the last row above a rule", {0, 380}, 418, 2},
+        {"a page number above it", {190}, 418, 0},
+    };
+    for (const auto& [what, words, top, lines] : cases) {
+        SCOPED_TRACE(what);
+        CPlacedPage page;
+        page.AddRule({0, 432, 400, 434});
+        for (const int left : words)
+            page.AddWord({left, top, left + 20, top + 10});
+        const CFoundBlocks blocks{
+            new CFoundTableBlock({0, 200, 400, 400}, {}, {}), block<CFoundTextBlock>({0, top, 400, top + 10})};
+        expectValues(describe(ContextOf(page.Create()), {.Blocks = blocks}), {{"LinesCutOffTables", lines}});
+    }
+}
+
+// A line is 16 pixels high.
 TEST(ScoringFeatures, CountTheRowsTornBetweenBlocks)
 {
     const struct {
