@@ -86,11 +86,16 @@ double cutBetweenKinds(const CRuleInput& f)
     const double rules = f("AlongExplicitSeparatorsRelativeLength") - f("InnerRulesRelativeLength");
     const double separators = 0.4 * rules + 0.2 * Limit(f("AdjacentWhiteSeparatorsWeightedCount") / 10);
     const double rowsOfTable = Limit(f("WideCorrelatedLinesGapsCount") / 10);
-    return 0.2 + 0.4 * Limit(thickness - 0.5) + 0.35 * Rise(thickness, 1.5, 3) + separators * (1 - rowsOfTable) -
-           0.3 * f("NeighbourLinesSimilarityMeasure") + 0.2 * f("DoesSeparateLinesOfDifferentInversion") +
-           0.05 * Limit(f("StrokeThicknessesRatio") - 1) - 0.5 * f("PinkingExplicitSeparatorsMaxQuality") -
-           0.4 * f("PinkingWhiteSeparatorsMaxQuality") - 0.4 * f("PinkingParagraphsMaxQuality") -
-           0.3 * f("ScoreByIntersectingTOCs") - 0.5 * f("PinkingNoiseWordFragmentsRelativeLength");
+    const double similarity = f("NeighbourLinesSimilarityMeasure"), strokes = f("StrokeThicknessesRatio");
+    const double quality = 0.2 + 0.4 * Limit(thickness - 0.5) + 0.35 * Rise(thickness, 1.5, 3) +
+                           separators * (1 - rowsOfTable) - 0.3 * similarity +
+                           0.2 * f("DoesSeparateLinesOfDifferentInversion") + 0.05 * Limit(strokes - 1) -
+                           0.5 * f("PinkingExplicitSeparatorsMaxQuality") -
+                           0.4 * f("PinkingWhiteSeparatorsMaxQuality") - 0.4 * f("PinkingParagraphsMaxQuality") -
+                           0.3 * f("ScoreByIntersectingTOCs") - 0.5 * f("PinkingNoiseWordFragmentsRelativeLength");
+    // Where text stands on one side only, a gap thinner than between lines is that of the double rule below a table.
+    const bool hasOneLine = similarity <= -1 && strokes >= 2;
+    return hasOneLine ? quality * Rise(thickness, 0.1, 0.3) : quality;
 }
 
 // All votes, without those that pay a reading for merely holding a table or a picture, or for holding text: plain text,

@@ -123,7 +123,9 @@ TEST(DefaultModels, TextClassifiers)
             {"under a table's head",
                 cut(0.9, 0.2, {{u"AlongExplicitSeparatorsRelativeLength", 1}, {u"InnerRulesRelativeLength", 1}}), 307},
             {"above a picture", cut(3, -0.4), 1024}, {"between a plot and the numbers of its axis", cut(1, 0.4), 286},
-            {"between these and a paragraph", cut(1.7, -0.4), 785}});
+            {"between these and a paragraph", cut(1.7, -0.4), 785},
+            {"in the double rule below a table",
+                cut(0.1, -1, {{u"AdjacentWhiteSeparatorsWeightedCount", 10}, {u"StrokeThicknessesRatio", 2}}), 0}});
 }
 
 TEST(DefaultModels, PairClassifiers)
