@@ -443,6 +443,30 @@ TEST(PageObjectsBuilder, SignOfACompany)
         EXPECT_EQ(word->TextQuality, CQuality::WorstQuality);
 }
 
+// A high letter and low ones that are all joined: written with a pen, or printed in a script that looks like that.
+TEST(PageObjectsBuilder, Signature)
+{
+    for (const int pen : {1, 2}) {
+        SCOPED_TRACE(pen);
+        CCanvas page(300, 200, 300);
+        for (int i = 0; i < 19; ++i) // slanting, else it would be a rule
+            page.Fill(24 + i, 158 - 2 * i, 24 + i + pen, 160 - 2 * i);
+        for (int x : {48, 64, 80, 104, 120, 136}) { // twice three letters that are joined
+            page.Fill(x, 144, x + pen, 160);
+            page.Fill(x, 160 - pen, x + 8, 160);
+            page.Fill(x + 8, 144, x + 8 + pen, 160);
+            page.Fill(x + 8, 144, x + 16, 144 + pen);
+        }
+        for (int y = 20; y < 120; y += 14)
+            page.DrawText(20, y, "The last lines of the letter stand above the name.", {.Size = 10});
+        const auto content = buildChecked(page.GetImage(Image::IT_BlackWhite));
+        Vtl::CArray<const CWordFragment*> words;
+        content->WordFragments->GetMap().GetObjectsInRect(CSRect(210, 610, 400, 660), words);
+        ASSERT_FALSE(words.empty());
+        EXPECT_EQ(words[0]->TextQuality >= CQuality(512), pen == 2);
+    }
+}
+
 // The numbers of an axis with its ticks beside them, on the near side or behind it: only what stands apart is a minus.
 TEST(PageObjectsBuilder, TicksAreNoDashes)
 {

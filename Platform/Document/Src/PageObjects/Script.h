@@ -15,6 +15,7 @@ struct CScript {
     double Strokes = 1;           // crossed by a line through a letter, compared with Latin ones
     double HighestTop = 1;        // of a letter, above the small ones
     double LowestTop = 0.5;       // and below their top: in a row of capitals or figures the band is theirs
+    bool JoinsLetters = false;    // in print, too
 };
 
 inline CScript GetScript(int languageGroup)
@@ -24,7 +25,7 @@ inline CScript GetScript(int languageGroup)
         return {1.6, 0.2, 0.2, 0.3, 0.75, 2.5};
     // Letters run together or pile up, and have no common height: the band may be that of the low or of the high ones.
     if (Glossaro::IsHardToReadLanguageGroup(languageGroup))
-        return {.Tolerance = 0.5, .LongestTail = 1.5, .HighestTop = 1.6, .LowestTop = 0.7};
+        return {.Tolerance = 0.5, .LongestTail = 1.5, .HighestTop = 1.6, .LowestTop = 0.7, .JoinsLetters = true};
     return {};
 }
 

@@ -83,6 +83,7 @@ private:
     bool isBitOfRule(const CPart& part) const;
     double rateRow(const CTextRow& row) const;
     bool isEmblem(const CTextRow& row) const;
+    bool isSignature(const CTextRow& row) const;
     bool isNumberOfChapter(const CTextRow& row, const CPart& letter) const;
     double rateInBand(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const;
     double rateInFormula(const CTextRow& row, std::span<const CPart> parts, const CPart& whole) const;
@@ -246,7 +247,7 @@ static double down(double value, double start, double end)
 // Its size, and whether there are enough letters to believe in text.
 double CWordsFinder::rateRow(const CTextRow& row) const
 {
-    if (text.IsMostlyBlots && row.IsShort() && row.NeighbourHeight == 0)
+    if ((text.IsMostlyBlots && row.IsShort() && row.NeighbourHeight == 0) || isSignature(row))
         return 0;
     const double height = row.Height(), points = height / params.Point;
     const double size = up(points, 1.6, 2.6) * down(points, 50, 90);
@@ -286,6 +287,30 @@ bool CWordsFinder::isEmblem(const CTextRow& row) const
                    inner.Bottom < outer.Bottom;
         });
     });
+}
+
+// Large and written with a thin pen that was seldom lifted. Printed letters so large stand apart or, in scripts that
+// look like handwriting, are thicker.
+bool CWordsFinder::isSignature(const CTextRow& row) const
+{
+    constexpr double thickestPen = 1 / 30.; // by the height of the largest letter
+    const int minHeight = 2 * text.UsualHeight;
+    if (params.Script.JoinsLetters || text.UsualHeight == 0 || row.Height() < minHeight)
+        return false;
+    int width = 0, joinedWidth = 0, height = 0;
+    double pen = 0;
+    for (int i = row.FirstPart; i < row.FirstPart + row.PartCount; ++i) {
+        const CPart& part = text.Parts.data()[i];
+        height = std::max(height, part.Height());
+        width += part.Width();
+        const bool areLettersJoined = part.Height() >= minHeight && 2 * part.Width() >= 3 * part.Height() &&
+                                      2 * part.HorzRuns >= 5 * part.Height();
+        if (areLettersJoined) {
+            joinedWidth += part.Width();
+            pen = std::max(pen, part.Stroke());
+        }
+    }
+    return 2 * joinedWidth >= width && pen <= thickestPen * height;
 }
 
 // A large character with white all around. Blots seldom stand alone, and few drawings have the strokes of a letter.
