@@ -373,7 +373,12 @@ double pageFaultsWithSourceText(const CRuleInput& f)
 double pageFaults(const CRuleInput& f)
 {
     const double scatteredText = f("HasText") > 0 ? Fall(f("MeanTextProbabilityByVMNet"), 0, 0.6) : 0;
-    return pageFaultsWithSourceText(f) + 6 * scatteredText;
+    // The frame of a chart holds its title and labels, too. That of its plot alone leaves them out, and one full of
+    // text is no picture.
+    const double textInPictures = f("MeanTextOnPictureProbabilityByVMNet");
+    const double framedCharts =
+        4 * f("BoxedPicturesRatio") * Rise(textInPictures, 0, 0.05) * Fall(textInPictures, 0.2, 0.4);
+    return pageFaultsWithSourceText(f) + 6 * scatteredText - framedCharts;
 }
 
 // The same with seals and signatures known. Requisites that have one are surely that, and not parts of a letter; two

@@ -317,6 +317,7 @@ TEST(DefaultModels, Regressors)
         double BrokenTablesPenalty = 0, TextDensity = 0.8, ValueHeight = 12, LinesCutOff = 0, TornRows = 0;
         bool IsWithoutShadows = false, IsCompound = false, IsKeyValue = false, HasTable = false, HasText = true;
         bool HasList = false;
+        double FramedPictures = 0, TextInPictures = 0;
     };
     const auto rankPage = [&](const CReading& reading) {
         return predict(u"DocumentModelInstancesScoring", u"Ranking",
@@ -330,7 +331,9 @@ TEST(DefaultModels, Regressors)
                 {u"KeyValue.CorrelatedKeyAndValueRowsQuality", reading.ShortKeysRatio == 0 ? -1 : 1},
                 {u"KeyValue.MostPairsInTable", reading.PairsCount}, {u"KeyValue.MeanValueHeight", reading.ValueHeight},
                 {u"LinesCutOffTables", reading.LinesCutOff}, {u"TornRows", reading.TornRows},
-                {u"HasText", reading.HasText}, {u"MeanTextProbabilityByVMNet", reading.TextDensity}});
+                {u"HasText", reading.HasText}, {u"MeanTextProbabilityByVMNet", reading.TextDensity},
+                {u"BoxedPicturesRatio", reading.FramedPictures},
+                {u"MeanTextOnPictureProbabilityByVMNet", reading.TextInPictures}});
     };
     EXPECT_EQ(rankPage({.Quality = 0.875}), 5 + 7.5);
     EXPECT_EQ(rankPage({.TextPenalty = 45, .LostText = 300}), 45 + 5 + 100 / 2);
@@ -353,14 +356,18 @@ TEST(DefaultModels, Regressors)
     EXPECT_EQ(rankPage({.TornRows = 8}), 5 + 24);
     EXPECT_DOUBLE_EQ(rankPage({.TextDensity = 0.3}), 5 + 3); // scattered pieces
     EXPECT_EQ(rankPage({.TextDensity = 0, .HasText = false}), 5);
+    EXPECT_EQ(rankPage({.FramedPictures = 1, .TextInPictures = 0.1}), 5 - 4); // a chart with its labels
+    EXPECT_EQ(rankPage({.FramedPictures = 1}), 5);                            // its plot without them
+    EXPECT_EQ(rankPage({.FramedPictures = 1, .TextInPictures = 0.5}), 5);     // a framed text
     const auto rankRequisites = [&](double bestMark, double linesCount) {
         return predict(u"DocumentModelInstancesScoring", u"RankingWithLocatingClassifier",
             {{u"Quality", 1}, {u"LostTextWeight", 0}, {u"IsShadowModel", 0}, {u"IsCompoundPageModel", 0},
                 {u"IsKeyValueModel", 0}, {u"HasTable", 0}, {u"ByBrokenTablesPenalty", 0},
                 {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0}, {u"KeyValue.CorrelatedKeyAndValueRowsQuality", -1},
                 {u"KeyValue.MostPairsInTable", 0}, {u"KeyValue.MeanValueHeight", -1}, {u"LinesCutOffTables", 0},
-                {u"TornRows", 0}, {u"HasText", 0}, {u"MeanTextProbabilityByVMNet", 0},
-                {u"Requisites.BestLocatedObject", bestMark}, {u"Requisites.LinesInRequisites", linesCount}});
+                {u"TornRows", 0}, {u"HasText", 0}, {u"MeanTextProbabilityByVMNet", 0}, {u"BoxedPicturesRatio", 0},
+                {u"MeanTextOnPictureProbabilityByVMNet", 0}, {u"Requisites.BestLocatedObject", bestMark},
+                {u"Requisites.LinesInRequisites", linesCount}});
     };
     EXPECT_EQ(rankRequisites(0, 0), 0); // no requisites
     EXPECT_EQ(rankRequisites(0, 3), 20);
