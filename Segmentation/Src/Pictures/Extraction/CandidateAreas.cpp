@@ -86,6 +86,15 @@ void addSourceDrawings(const CPictureSearch& search, CRects& seeds)
     seeds.AppendArray(drawings);
 }
 
+// Its dark head, some tinted rows, or what a cell shows. One that is as large as the table may be a chart whose labels
+// stand in rows.
+bool isPartOfTable(const CPictureSearch& search, const CSRect& drawing)
+{
+    return std::ranges::any_of(search.TableRects, [&](const CSRect& table) {
+        return Intersects(table, drawing) && 8 * GetArea(table & drawing) < 7 * GetArea(table);
+    });
+}
+
 // Frames and grids around text are no pictures.
 void addDrawings(const CPictureSearch& search, CRects& seeds)
 {
@@ -95,7 +104,7 @@ void addDrawings(const CPictureSearch& search, CRects& seeds)
             if (paragraph.Quality >= minSureParagraph)
                 textArea += GetArea(paragraph.GetRect() & drawing);
         }
-        if (4 * textArea < GetArea(drawing) && search.Region.ContainsRect(drawing) && !isInTable(search, drawing))
+        if (4 * textArea < GetArea(drawing) && search.Region.ContainsRect(drawing) && !isPartOfTable(search, drawing))
             seeds.Add(drawing);
     }
 }

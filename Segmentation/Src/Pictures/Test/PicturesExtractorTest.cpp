@@ -163,6 +163,9 @@ TEST(PicturesExtractor, DrawingInTableBelongsToIt)
     EXPECT_EQ(CPicturesExtractor(area, page).ExtractAll().Size(), 1);
     area.TableRects.Add(CSRect(300, 600, 1300, 1500));
     EXPECT_TRUE(CPicturesExtractor(area, page).ExtractAll().empty());
+    // But the labels of a chart may look like a table.
+    area.TableRects[0] = CSRect(450, 650, 1200, 1400);
+    EXPECT_EQ(CPicturesExtractor(area, page).ExtractAll().Size(), 1);
 }
 
 // Its frame on the page may be a little larger than what was found of it.
