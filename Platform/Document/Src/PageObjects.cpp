@@ -4,6 +4,7 @@
 #include "Platform/Document/PageObjectsBuilder.h"
 #include "Platform/Document/Src/PageObjects/Focus.h"
 #include "Platform/Document/Src/PageObjects/Grain.h"
+#include "Platform/Document/Src/PageObjects/Paper.h"
 #include "Platform/Document/Src/PageObjects/Sheet.h"
 #include "Platform/Document/Src/PageView.h"
 #include "Platform/Document/Src/StandardImages.h"
@@ -48,6 +49,13 @@ static Vtl::CPtr<Image::IImage> convertToGray(const Vtl::CPtr<Image::IImage>& co
     return result;
 }
 
+// Without the grain, the gray paper and the blur that a scan or a photograph may have.
+static Vtl::CPtr<Image::IImage> cleanUp(const Vtl::CPtr<Image::IImage>& gray)
+{
+    using namespace Velmora::PageObjects;
+    return SharpenBlurred(WhitenPaper(SmoothGrain(gray), *gray));
+}
+
 // Square characters stand close together: their lines bear half the skew.
 static bool isSkewed(double degrees, int languageGroup)
 {
@@ -69,8 +77,7 @@ Vtl::CPtr<IPageObjects> IPageObjects::Create(const Vtl::CPtr<Image::IImage>& ima
     source->Images[image->GetType()] = image;
     if (color)
         gray = convertToGray(color);
-    const Vtl::CPtr<Image::IImage> smooth =
-        gray ? Velmora::PageObjects::SharpenBlurred(Velmora::PageObjects::SmoothGrain(gray)) : nullptr;
+    const Vtl::CPtr<Image::IImage> smooth = gray ? cleanUp(gray) : nullptr;
     if (smooth)
         blackWhite = Velmora::CPageObjectsBuilder::CreateBlackWhiteImage(smooth);
 
