@@ -356,8 +356,10 @@ double pageFaultsWithSourceText(const CRuleInput& f)
     const double headings = form > 0.5 ? f("ByEmptyFirstKeyInKeyValueTablePenalty") : 0;
     // A reading that has tables, too, has mostly just drawn their borders elsewhere than those that it seems to break.
     const double otherBorders = f("HasTable") > 0 ? 0.8 * f("ByBrokenTablesPenalty") : 0;
-    const double penalties =
-        f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; }) - headings - otherBorders;
+    // Columns of equal width are those of a table all the same, if texts side by side would tear its rows.
+    const double equalWidths = f("KeptRows") > 0 ? f("ByKeyValueColumnsWidthPenalty") : 0;
+    const double penalties = f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; }) - headings -
+                             otherBorders - equalWidths;
     const double quality = std::max(f("Quality"), 0.9 * form + 0.1 * f("Quality"));
     // What was cut off as shadow is no loss: ByShadowPenalty tells if it was text of this page. What the rest has lost
     // counted when the rest was ranked.
@@ -365,7 +367,9 @@ double pageFaultsWithSourceText(const CRuleInput& f)
     // Areas that are read one by one look a little better than a whole page, whatever it is.
     const double freedom = f("IsCompoundPageModel") > 0 ? 2 : 0;
     const double brokenTables = 3 * (f("LinesCutOffTables") + f("TornRows"));
-    return penalties + 60 * (1 - quality) + 0.5 * lostText + 30 * falsePairs(f) + brokenTables + freedom;
+    // Where none of the values has a key, they are a text of its own, such as the name of a company above its letter.
+    const double withoutPairs = 15 * f("KeyValue.TablesWithoutPairsCount");
+    return penalties + 60 * (1 - quality) + 0.5 * lostText + 30 * falsePairs(f) + withoutPairs + brokenTables + freedom;
 }
 
 // The same for scanned pages. Where little of the texts' area is print, they are scattered pieces of tables and

@@ -318,6 +318,7 @@ TEST(DefaultModels, Regressors)
         bool IsWithoutShadows = false, IsCompound = false, IsKeyValue = false, HasTable = false, HasText = true;
         bool HasList = false;
         double FramedPictures = 0, TextInPictures = 0;
+        double TablesWithoutPairs = 0, WidthsPenalty = 0, KeptRows = 0;
     };
     const auto rankPage = [&](const CReading& reading) {
         return predict(u"DocumentModelInstancesScoring", u"Ranking",
@@ -331,6 +332,8 @@ TEST(DefaultModels, Regressors)
                 {u"KeyValue.CorrelatedKeyAndValueRowsQuality", reading.ShortKeysRatio == 0 ? -1 : 1},
                 {u"KeyValue.MostPairsInTable", reading.PairsCount}, {u"KeyValue.MeanValueHeight", reading.ValueHeight},
                 {u"LinesCutOffTables", reading.LinesCutOff}, {u"TornRows", reading.TornRows},
+                {u"KeyValue.TablesWithoutPairsCount", reading.TablesWithoutPairs},
+                {u"ByKeyValueColumnsWidthPenalty", reading.WidthsPenalty}, {u"KeptRows", reading.KeptRows},
                 {u"HasText", reading.HasText}, {u"MeanTextProbabilityByVMNet", reading.TextDensity},
                 {u"BoxedPicturesRatio", reading.FramedPictures},
                 {u"MeanTextOnPictureProbabilityByVMNet", reading.TextInPictures}});
@@ -354,6 +357,9 @@ TEST(DefaultModels, Regressors)
     EXPECT_EQ(rankPage({.ShortKeysRatio = 1, .FirstKeyPenalty = 80}), 5);
     EXPECT_EQ(rankPage({.LinesCutOff = 2}), 5 + 6);
     EXPECT_EQ(rankPage({.TornRows = 8}), 5 + 24);
+    EXPECT_EQ(rankPage({.TablesWithoutPairs = 1}), 5 + 15); // the name of a company above its letter
+    EXPECT_EQ(rankPage({.WidthsPenalty = 80}), 5 + 80);
+    EXPECT_EQ(rankPage({.WidthsPenalty = 80, .KeptRows = 9}), 5);
     EXPECT_DOUBLE_EQ(rankPage({.TextDensity = 0.3}), 5 + 3); // scattered pieces
     EXPECT_EQ(rankPage({.TextDensity = 0, .HasText = false}), 5);
     EXPECT_EQ(rankPage({.FramedPictures = 1, .TextInPictures = 0.1}), 5 - 4); // a chart with its labels
@@ -365,7 +371,8 @@ TEST(DefaultModels, Regressors)
                 {u"IsKeyValueModel", 0}, {u"HasTable", 0}, {u"ByBrokenTablesPenalty", 0},
                 {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0}, {u"KeyValue.CorrelatedKeyAndValueRowsQuality", -1},
                 {u"KeyValue.MostPairsInTable", 0}, {u"KeyValue.MeanValueHeight", -1}, {u"LinesCutOffTables", 0},
-                {u"TornRows", 0}, {u"HasText", 0}, {u"MeanTextProbabilityByVMNet", 0}, {u"BoxedPicturesRatio", 0},
+                {u"TornRows", 0}, {u"KeyValue.TablesWithoutPairsCount", 0}, {u"ByKeyValueColumnsWidthPenalty", 0},
+                {u"KeptRows", 0}, {u"HasText", 0}, {u"MeanTextProbabilityByVMNet", 0}, {u"BoxedPicturesRatio", 0},
                 {u"MeanTextOnPictureProbabilityByVMNet", 0}, {u"Requisites.BestLocatedObject", bestMark},
                 {u"Requisites.LinesInRequisites", linesCount}});
     };

@@ -1,5 +1,6 @@
 #include "Comparison/Scoring/TornRows.h"
 
+#include "FoundLayout/FoundTableBlock.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Units.h"
 
@@ -15,6 +16,7 @@ public:
     }
 
     int Count(const CFoundBlocks& blocks) const;
+    int CountKept(const CFoundBlocks& blocks) const;
 
 private:
     int countBesideTable(const CSRect& table, const CSRect& text) const;
@@ -38,6 +40,25 @@ int CTornRowsCounter::Count(const CFoundBlocks& blocks) const
             else if (other->GetType() == FBT_Text)
                 count += countBetweenTexts(text->GetRect(), other->GetRect());
         }
+    }
+    return count;
+}
+
+int CTornRowsCounter::CountKept(const CFoundBlocks& blocks) const
+{
+    int count = 0;
+    for (const auto& block : blocks) {
+        if (block->GetType() != FBT_Table)
+            continue;
+        const auto& table = static_cast<const CFoundTableBlock&>(*block);
+        if (table.GetGrid().GetColumnsCount() != 2)
+            continue;
+        CSRect texts[2];
+        for (const CFoundTableCell& cell : table.GetCells()) {
+            if (cell.GetColumns().Length() == 1)
+                texts[cell.GetColumns().start] |= cell.TextRect;
+        }
+        count += countBetweenTexts(texts[0], texts[1]);
     }
     return count;
 }
@@ -97,6 +118,8 @@ void AddTornRows(const CDocumentModelContext& context, const CFoundBlocks& block
 {
     features.AddOnDemand("TornRows",
         [page = context.PageObjects->GetContent(), blocks] { return CTornRowsCounter(*page).Count(blocks); });
+    features.AddOnDemand("KeptRows",
+        [page = context.PageObjects->GetContent(), blocks] { return CTornRowsCounter(*page).CountKept(blocks); });
 }
 
 }

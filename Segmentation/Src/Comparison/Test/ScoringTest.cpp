@@ -235,6 +235,27 @@ TEST(ScoringFeatures, CountTheRowsTornBetweenBlocks)
     }
 }
 
+TEST(ScoringFeatures, CountTheRowsKeptInTables)
+{
+    const struct {
+        const char* what;
+        int left, shift; // of the second column
+        double rows;
+    } cases[] = {{"a list", 220, 0, 10}, {"close columns", 130, 0, 0}, {"on other levels", 220, 6, 0}};
+    for (const auto& [what, left, shift, rows] : cases) {
+        CPlacedPage page;
+        for (int i = 0; i < 10; ++i) {
+            page.AddWord({0, 100 + 20 * i, 80, 108 + 20 * i});
+            page.AddWord({left, 100 + shift + 20 * i, left + 80, 108 + shift + 20 * i});
+        }
+        const CSRect texts[] = {{0, 100, 80, 288}, {left, 100 + shift, left + 80, 288 + shift}};
+        const CFoundTableGrid grid{.Vertical = {new CSplitPoint(true, {80, 100, left, 300}, SPT_WhiteGap)}};
+        const Vtl::CPtr<CFoundBlock> table =
+            new CFoundTableBlock({0, 90, left + 80, 300}, grid, {{texts[0], {0, 0, 1, 1}}, {texts[1], {1, 0, 2, 1}}});
+        expectValues(describe(ContextOf(page.Create()), {.Blocks = {table}}), {{"KeptRows", rows}});
+    }
+}
+
 TEST(ScoringFeatures, HoldBlocksAgainstTheProbabilityImages)
 {
     // Text, a picture, a chart, a table, a mark and nothing, side by side. In tenths of 250:
@@ -357,7 +378,11 @@ TEST(ScoringFeatures, MeasureKeyValueTables)
             {"KeyValue.CorrelatedKeyAndValueRowsQuality", 3. / 4}, // the last value is too far below its key
             {"KeyValue.VertSplitExplicitPartRatio", 0}, {"KeyValue.WithIncutsRatio", 0},
             {"KeyValue.MedianVertSplitWidth", cell}, {"KeyValue.MeanValueHeight", cell},
-            {"KeyValue.MostPairsInTable", 2}});
+            {"KeyValue.MostPairsInTable", 2}, {"KeyValue.TablesWithoutPairsCount", 0}});
+    const Vtl::CPtr<CDocumentModelInstance> letterhead =
+        new CKeyValuePageInstance(*::Test::CreateIdleGenerator(context), CQuality::BestQuality,
+            {::Test::DrawTable({"     : BBBB"}).Structure}, /*paragraphs*/ {}, /*incuts*/ {});
+    expectValues(describe(context, {.Parts = {letterhead}}), {{"KeyValue.TablesWithoutPairsCount", 1}});
     expectValues(
         describe(context), {{"KeyValue.KeyValueTablesCount", 0}, {"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0},
                                {"KeyValue.MedianVertSplitWidth", -1}});
