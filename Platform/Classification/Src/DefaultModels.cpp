@@ -229,6 +229,37 @@ double betweenShiftedTexts(const CRuleInput& f)
     return !areShifted || std::max(doubts, cutBlocks(f)) > 0 ? 0 : gap * (1 - columnsBelow);
 }
 
+// A border above a title in larger type and below texts side by side, such as the address and the numbers of an
+// invoice: they would become rows of one table with what follows. Columns that are as far apart below the title belong
+// to a list that goes on.
+double aboveTitle(const CRuleInput& f)
+{
+    const double doubts = greatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByChartIntersection",
+                                            "ScoreByBGImageIntersection", "ScoreByTextBlockCrossing"});
+    const double textsAbove =
+        greatestOf(f, {"ScoreByTableLikeWhiteSeparatorsCount", "ScoreByLocalWhiteSeparatorsCount"});
+    const double title = Rise(f("ScoreByTitleBelow"), 1.15, 1.35);
+    const double gap =
+        Rise(f("ScoreByKernelSize"), 0.4, 0.9) * Rise(f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth"), 1, 1.2);
+    const double otherColumns = Rise(f("ScoreByInterWordGap"), 20, 25);
+    return doubts > 0 || textsAbove <= 0 ? 0 : title * gap * otherColumns;
+}
+
+// A border along a table that was found, in a gap wider than between its rows: text whose gaps lie elsewhere is no part
+// of it. Only its head may have a rule below.
+double alongTable(const CRuleInput& f)
+{
+    const double doubts =
+        greatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByTableLikeWhiteSeparatorsCount",
+                          "ScoreByTextBlockCrossing", "ScoreByExplicitSeparatorsApprove"});
+    const double gap = Rise(f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth"), 1.2, 1.6) *
+                       Rise(f("ScoreByStraightSplitWidth"), 2, 2.8);
+    const double otherColumns =
+        Rise(f("ScoreByInterWordGap"), 20, 25) * Rise(f("ScoreByTlikeVertWhiteSeparators"), 1, 3);
+    const bool isAlongTable = f("ScoreByHorzSplitAlongTable") > 0;
+    return !isAlongTable || std::max(doubts, cutBlocks(f)) > 0 ? 0 : gap * otherColumns;
+}
+
 // A border that is drawn before anything is known of the areas: a lone rule across the page, in a wide gap, a very high
 // gap, or the gap between tables side by side, at which the rules of both end, or between framed ones. Later these are
 // easily taken for one table. Where a line of text closes the gap, the border between it and the tables comes first.
@@ -249,9 +280,10 @@ double sureBorder(const CRuleInput& f)
     const double height = f("ScoreByStraightSplitWidth");
     const double highGap = f("ScoreByTableLikeWhiteSeparatorsCount") > 0 ? Rise(height, 6, 8) : Rise(height, 10, 14);
     const double head = highGap * Fall(f("ScoreByPictureArea"), 0.01, 0.03);
-    const double texts = belowTextsSideBySide(f), shiftedTexts = betweenShiftedTexts(f);
+    const double texts = belowTextsSideBySide(f), shiftedTexts = betweenShiftedTexts(f), title = aboveTitle(f),
+                 table = alongTable(f);
     const double others = cutObjects(f) > 0 ? 0 : std::max(texts, doubts > 0 ? 0 : std::max(rule, head));
-    return std::max({frames, shiftedTexts, others});
+    return std::max({frames, shiftedTexts, title, table, others});
 }
 
 // A border worth a try: afterwards the areas' layouts must beat that of the whole.

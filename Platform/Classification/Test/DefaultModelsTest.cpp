@@ -207,15 +207,16 @@ TEST(DefaultModels, PageClassifiers)
     const CNamesRegistration borders("CompoundPageSplitFeatures",
         {"ScoreByBGImageIntersection", "ScoreByBoxesSeparation", "ScoreByChartIntersection", "ScoreByEmptyKernel",
             "ScoreByExplicitPinkingSeparatorsCount", "ScoreByExplicitSeparatorsApprove",
-            "ScoreByHorzSplitAlongInvertedZone", "ScoreByHorzSplitWidthAgainstOtherSplitsWidth", "ScoreByKernelSize",
+            "ScoreByHorzSplitAlongInvertedZone", "ScoreByHorzSplitAlongTable",
+            "ScoreByHorzSplitWidthAgainstOtherSplitsWidth", "ScoreByInterWordGap", "ScoreByKernelSize",
             "ScoreByLocalWhiteSeparatorsCount", "ScoreByMaxLinesCountFromLeftOrRightOfVertSplit",
             "ScoreByParallelHorzSeparatorsCount", "ScoreByParallelWhiteSeparatorsCount", "ScoreByPictureArea",
             "ScoreByRulesOnBothSides", "ScoreBySeparatorsConglomerateIntersection", "ScoreByShiftOfTexts",
             "ScoreByStraightSplitWidth", "ScoreBySuspiciousLinesPair", "ScoreBySuspiciousLinesPairBySure",
             "ScoreByTOCSeparation", "ScoreByTableIntersection", "ScoreByTableLikeWhiteSeparatorsCount",
             "ScoreByTextBlockCrossing", "ScoreByTextLinesArea", "ScoreByTextLinesAreaProportion",
-            "ScoreByTextLinesCountProportion", "ScoreByTlikeVertWhiteSeparators", "ScoreByUnderlineBroke",
-            "ScoreByVertSplit", "ScoreByWhiteSeparatorsApprove"});
+            "ScoreByTextLinesCountProportion", "ScoreByTitleBelow", "ScoreByTlikeVertWhiteSeparators",
+            "ScoreByUnderlineBroke", "ScoreByVertSplit", "ScoreByWhiteSeparatorsApprove"});
     const auto border = [](double approve, double gap,
                             decltype(CCase::features) others = {}) -> decltype(CCase::features) {
         others[u"ScoreByExplicitSeparatorsApprove"] = approve;
@@ -238,6 +239,17 @@ TEST(DefaultModels, PageClassifiers)
         others[u"ScoreByHorzSplitWidthAgainstOtherSplitsWidth"] = 2;
         return border(0, 1, others);
     };
+    const auto aboveTitle = [&](double gapsDifference, double gapsAcross) {
+        return border(0, 1.7,
+            {{u"ScoreByTitleBelow", 1.5}, {u"ScoreByHorzSplitWidthAgainstOtherSplitsWidth", 2},
+                {u"ScoreByInterWordGap", gapsDifference}, {u"ScoreByTableLikeWhiteSeparatorsCount", gapsAcross}});
+    };
+    const auto alongTable = [&](double rule, double gapsDifference) {
+        return border(rule, 1.2,
+            {{u"ScoreByHorzSplitAlongTable", 1}, {u"ScoreByHorzSplitWidthAgainstOtherSplitsWidth", 1.7},
+                {u"ScoreByStraightSplitWidth", 3}, {u"ScoreByTlikeVertWhiteSeparators", 4},
+                {u"ScoreByInterWordGap", gapsDifference}});
+    };
     expectQualities(u"Compound", u"Compound.ModelAnalysisSplitClassifier", u"NotBad",
         {{"rule under a letterhead", border(1, 5), 1024}, {"rule under the head of an open table", border(1, 1), 0},
             {"white band", border(0, 8), 0}, {"rule between columns", border(1, 5, {{u"ScoreByVertSplit", 1}}), 0},
@@ -254,6 +266,11 @@ TEST(DefaultModels, PageClassifiers)
             {"between a title and the columns of a table", betweenShifted(1, {{u"ScoreByTlikeVertWhiteSeparators", 2}}),
                 0},
             {"between shifted lines in a table", betweenShifted(1, {{u"ScoreByTableIntersection", 1}}), 0},
+            {"between the address and the title of an invoice", aboveTitle(50, 1), 1024},
+            {"between the parts of a menu", aboveTitle(17, 1), 0}, {"between a text and a title", aboveTitle(50, 0), 0},
+            {"between a sentence and a table", alongTable(0, 40), 1024},
+            {"between the head and the rows of a table", alongTable(1, 40), 0},
+            {"between rows of a table", alongTable(0, 15), 0},
             {"a gap higher than any within a text", border(0, 3, {{u"ScoreByStraightSplitWidth", 14}}), 1024},
             {"between line numbers and a text",
                 border(0, 1,
@@ -315,10 +332,10 @@ TEST(DefaultModels, Regressors)
     struct CReading {
         double TextPenalty = 0, Quality = 1, LostText = 0, ShortKeysRatio = 0, FirstKeyPenalty = 0, PairsCount = 5;
         double BrokenTablesPenalty = 0, TextDensity = 0.8, ValueHeight = 12, LinesCutOff = 0, TornRows = 0;
+        double TablesWithoutPairs = 0, WidthsPenalty = 0, KeptRows = 0;
         bool IsWithoutShadows = false, IsCompound = false, IsKeyValue = false, HasTable = false, HasText = true;
         bool HasList = false;
         double FramedPictures = 0, TextInPictures = 0;
-        double TablesWithoutPairs = 0, WidthsPenalty = 0, KeptRows = 0;
     };
     const auto rankPage = [&](const CReading& reading) {
         return predict(u"DocumentModelInstancesScoring", u"Ranking",
@@ -331,9 +348,9 @@ TEST(DefaultModels, Regressors)
                 {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", reading.ShortKeysRatio},
                 {u"KeyValue.CorrelatedKeyAndValueRowsQuality", reading.ShortKeysRatio == 0 ? -1 : 1},
                 {u"KeyValue.MostPairsInTable", reading.PairsCount}, {u"KeyValue.MeanValueHeight", reading.ValueHeight},
-                {u"LinesCutOffTables", reading.LinesCutOff}, {u"TornRows", reading.TornRows},
                 {u"KeyValue.TablesWithoutPairsCount", reading.TablesWithoutPairs},
                 {u"ByKeyValueColumnsWidthPenalty", reading.WidthsPenalty}, {u"KeptRows", reading.KeptRows},
+                {u"LinesCutOffTables", reading.LinesCutOff}, {u"TornRows", reading.TornRows},
                 {u"HasText", reading.HasText}, {u"MeanTextProbabilityByVMNet", reading.TextDensity},
                 {u"BoxedPicturesRatio", reading.FramedPictures},
                 {u"MeanTextOnPictureProbabilityByVMNet", reading.TextInPictures}});

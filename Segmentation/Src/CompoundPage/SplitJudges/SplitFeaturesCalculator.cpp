@@ -127,6 +127,7 @@ const CFeatureRow<double, CCalculator> features[] = {
     {"ScoreByTextLinesArea", of(GetTextShare)},
     {"ScoreByTextLinesAreaProportion", of(AsSimpleSplit, GetTextAreaProportion)},
     {"ScoreByTextLinesCountProportion", of(AsVertSplit, GetRowsProportion)},
+    {"ScoreByTitleBelow", of(AsHorzSplit, GetHeightOfTitleBelow)},
     {"ScoreByTlikeVertBlackSeparators", of(AsHorzSplit, CountRulesEndingAtCut)},
     {"ScoreByTlikeVertWhiteSeparators", of(AsHorzSplit, CountWhiteSeparatorsAtCut)},
     {"ScoreByUnderlineBroke", of(CountBrokenUnderlines)},

@@ -335,6 +335,26 @@ TEST(SplitFeatures, TextsShiftedAgainstEachOther)
     }
 }
 
+TEST(SplitFeatures, TitleBelow)
+{
+    const struct {
+        const char* what;
+        std::vector<CSRect> lines;
+        double height;
+    } cases[] = {
+        {"a title in capitals above a text", {{100, 160, 400, 200}, {100, 240, 600, 260}}, 1.4},
+        {"in two words", {{100, 160, 200, 200}, {240, 160, 400, 200}}, 1.4},
+        {"a title beside something", {{100, 160, 400, 200}, {500, 160, 600, 180}}, 0},
+        {"capitals of the usual text", {{100, 160, 400, 188}, {100, 240, 600, 280}}, 0.98},
+        {"nothing", {}, 0},
+    };
+    for (const auto& [what, lines, height] : cases) {
+        CAreaToSplit area;
+        area.AddLines({{100, 100, 300, 120}, {500, 100, 600, 120}}).AddLines(lines);
+        EXPECT_DOUBLE_EQ(area.Score(*area.CutHorizontally(120, 160), "ByTitleBelow"), height) << what;
+    }
+}
+
 TEST(SplitFeatures, BlanksToBeFilledIn)
 {
     const struct {
@@ -396,7 +416,7 @@ TEST(SplitComparatorFeatures, SpeakForOneOfBoth)
 
     const CFeaturesSet single = CFeaturesSet::GetGroup(u"CompoundPageSplitFeatures");
     const CFeaturesSet set = CFeaturesSet::GetGroup(u"CompoundPageSplitComparatorFeatures");
-    EXPECT_EQ(single.Size(), 81);
+    EXPECT_EQ(single.Size(), 82);
     EXPECT_EQ(set.Size(), 32);
     std::set<int> speaking;
     for (const auto& first : splits) {

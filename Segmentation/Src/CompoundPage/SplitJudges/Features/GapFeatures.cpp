@@ -8,6 +8,8 @@ namespace Velmora::SplitFeatures {
 
 namespace {
 
+constexpr int maxGapInText = 3; // in text heights
+
 // A lone mark or drawing is no text.
 bool isText(const CLineFragment& line)
 {
@@ -17,14 +19,28 @@ bool isText(const CLineFragment& line)
            words[0]->PunctuationQuality < words[0]->TextQuality;
 }
 
-Vtl::CArray<CSRect> collectTextRects(const CJudgedArea& area)
+CLines collectTextLines(const CJudgedArea& area)
 {
-    Vtl::CArray<CSRect> rects;
+    CLines lines;
     for (const CLineFragment* line : area.Objects.GetSources<CLineFragment>(area.GetRect())) {
         if (isText(*line) && area.Area.GetRegion()->ContainsRect(line->GetRect()))
-            rects.Add(line->GetRect());
+            lines.Add(line);
     }
-    return rects;
+    return lines;
+}
+
+Vtl::CArray<CSRect> collectTextRects(const CJudgedArea& area)
+{
+    return GetRects(collectTextLines(area));
+}
+
+// Capitals have no small letters, but tell how high these would be.
+double getLettersHeight(const CLineFragment& line)
+{
+    constexpr double smallToCapital = 0.7;
+    const int height = line.CalculateRoughKernelRect().Height();
+    const bool isInCapitals = 5 * line.GetRect().Height() <= 6 * height;
+    return isInCapitals ? smallToCapital * height : height;
 }
 
 double getGapWidth(const CPageSimpleSplit& split)
@@ -36,9 +52,9 @@ double getGapWidth(const CPageSimpleSplit& split)
 // a chart.
 CSInterval findTextColumns(Vtl::CArray<CSRect> lines, CSInterval rows, int textHeight)
 {
-    constexpr int maxParts = 2, maxSmallGap = 3; // in text heights
+    constexpr int maxParts = 2;
     std::erase_if(lines, [=](const CSRect& line) { return !Contains(rows, GetRows(line)); });
-    return CountGroups(lines, /*isVertical*/ false, maxSmallGap * textHeight) <= maxParts
+    return CountGroups(lines, /*isVertical*/ false, maxGapInText * textHeight) <= maxParts
                ? GetColumns(GetBoundingRect(lines))
                : CSInterval();
 }
@@ -131,6 +147,23 @@ double GetShiftOfTexts(const CJudgedArea& area, const CPageSimpleSplit& split)
                      lower = findTextColumns(lines, *below, area.TextHeight);
     const double shorter = std::min(upper.Length(), lower.Length());
     return shorter <= 0 ? 0 : 1 - GetOverlap(upper, lower) / shorter;
+}
+
+double GetHeightOfTitleBelow(const CJudgedArea& area, const CPageSimpleSplit& split)
+{
+    CLines lines = collectTextLines(area);
+    std::erase_if(lines, [&](const CLineFragment* line) { return line->GetRect().top < GetCenter(split.GetGap()); });
+    if (lines.empty())
+        return 0;
+    const auto getTop = [](const CLineFragment* line) { return line->GetRect().top; };
+    const CSInterval row = GetRows((*std::ranges::min_element(lines, {}, getTop))->GetRect());
+    std::erase_if(lines, [=](const CLineFragment* line) { return !Intersects(GetRows(line->GetRect()), row); });
+    if (CountGroups(GetRects(lines), /*isVertical*/ false, maxGapInText * area.TextHeight) > 1)
+        return 0;
+    double height = 0;
+    for (const CLineFragment* line : lines)
+        height = std::max(height, getLettersHeight(*line));
+    return height / area.TextHeight;
 }
 
 double GetProbableContent(const CJudgedArea& area, const CPageSimpleSplit& split, TProbableContent content)

@@ -28,6 +28,8 @@ int CountGapsOnBothSides(const CJudgedArea& area, const CPageSimpleSplit& split)
 // How much of the shorter one of the texts above and below the cut stands beside the other one, from 0 to 1. 0 also
 // where one looks like rows of a table.
 double GetShiftOfTexts(const CJudgedArea& area, const CPageSimpleSplit& split);
+// How many times higher than usual text the line below the cut is. 0: it doesn't stand alone in its row.
+double GetHeightOfTitleBelow(const CJudgedArea& area, const CPageSimpleSplit& split);
 
 // The smallest number of pixels in a row (column) of the gap that probably are such content, in text heights.
 // -1: the page isn't large enough for gaps to be judged so.
