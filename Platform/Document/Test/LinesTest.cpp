@@ -337,6 +337,29 @@ TEST(WhiteSeparators, ARuleMayLieBelowEachRowOfATable)
     }
 }
 
+// Of three rows only the first has the sign, which is a little higher than its row.
+TEST(WhiteSeparators, TheSignOfACurrencyClosesNoColumn)
+{
+    std::vector<CSRect> lines{{540, 0, 555, 30}};
+    for (int y = 2; y < 120; y += 40) {
+        lines.emplace_back(0, y, 200, y + 30);
+        lines.emplace_back(600, y, 700, y + 30);
+    }
+    EXPECT_EQ(findWhite(lines), (std::vector<CSRect>{{200, 0, 540, 112}}));
+}
+
+TEST(WhiteSeparators, ColumnsOfATableEndAboveAWideWordSpace)
+{
+    std::vector<CSRect> lines;
+    for (int y = 0; y < 200; y += 40) {
+        lines.emplace_back(0, y, 200, y + 30);
+        lines.emplace_back(500, y, 700, y + 30);
+    }
+    lines.emplace_back(0, 200, 200, 230);
+    lines.emplace_back(218, 200, 700, 230);
+    EXPECT_EQ(findWhite(lines), (std::vector<CSRect>{{200, 0, 500, 190}}));
+}
+
 TEST(WhiteSeparators, NothingInALineLooksAcrossIt)
 {
     std::vector<CSRect> lines;

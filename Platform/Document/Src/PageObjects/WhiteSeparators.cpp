@@ -194,19 +194,35 @@ void CCorridorsFinder::cutCorridors(const CSRect& rect)
     std::erase_if(corridors, [](const CCorridor& corridor) { return corridor.GapCount == 0; });
 }
 
+// Before a number without the "$" of the row above, a gap covers the corridors on both sides of that sign. It belongs
+// to the first one, unless it shares far more with the other: else the gap between the names of rows and their numbers
+// would be lost.
 void CCorridorsFinder::extendCorridor(const CSRect& gap)
 {
-    bool isKnown = false;
+    constexpr int farMore = 4; // times
+    const auto getCommonWidth = [&](const CCorridor& corridor) {
+        return std::min(corridor.Rect.right, gap.right) - std::max(corridor.Rect.left, gap.left);
+    };
+    const CCorridor* own = nullptr;
+    for (const CCorridor& corridor : corridors) {
+        const int width = getCommonWidth(corridor);
+        if (!corridor.IsNarrowerSide && width >= minWidth && (!own || width > farMore * getCommonWidth(*own)))
+            own = &corridor;
+    }
     for (CCorridor& corridor : corridors) {
-        const int left = std::max(corridor.Rect.left, gap.left), right = std::min(corridor.Rect.right, gap.right);
-        if (right - left < minWidth || (isKnown && !corridor.IsNarrowerSide))
+        if (&corridor != own && (!corridor.IsNarrowerSide || getCommonWidth(corridor) < minWidth))
             continue;
-        narrow(corridor, left, right);
+        // By chance a word space of the text below a table lies in the white between its columns.
+        if (&corridor == own && gap.Width() < sureWidth && farMore * getCommonWidth(corridor) < corridor.Rect.Width()) {
+            close(corridor);
+            corridor = {gap};
+            continue;
+        }
+        narrow(corridor, std::max(corridor.Rect.left, gap.left), std::min(corridor.Rect.right, gap.right));
         corridor.Rect.bottom = std::max(corridor.Rect.bottom, gap.bottom);
         ++corridor.GapCount;
-        isKnown |= !corridor.IsNarrowerSide;
     }
-    if (!isKnown)
+    if (!own)
         corridors.push_back({gap});
 }
 
