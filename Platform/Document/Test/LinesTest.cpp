@@ -112,6 +112,26 @@ TEST(ObjectsExtraction, IndicesJoinTheLine)
     EXPECT_EQ(countLines({26, -4, 30, 6}), 3);  // a single figure there, at the right
 }
 
+// Between 100 and 200 stand words of text, 10 pixels high.
+TEST(ObjectsExtraction, WhatIsDrawnBesideTextSpoilsNoLine)
+{
+    const auto first = makeWord({100, 10, 140, 20}, false), second = makeWord({150, 10, 200, 20}, false);
+    const auto countWordsOfText = [&](const CSRect& drawn) {
+        const auto drawing = makeWord(drawn, false);
+        drawing->TextQuality = CQuality::WorstQuality;
+        drawing->KernelStart = drawing->KernelEnd = -1;
+        const auto lines = extraction.BuildLines({first, drawing, second}, {});
+        const auto hasText = [&](const auto& line) {
+            return std::ranges::find(line->GetWordFragments(), first) != line->GetWordFragments().end();
+        };
+        return (*std::ranges::find_if(*lines, hasText))->GetWordFragments().Size();
+    };
+    EXPECT_EQ(countWordsOfText({80, 0, 96, 40}), 2);    // a scratch before it
+    EXPECT_EQ(countWordsOfText({204, 5, 250, 25}), 2);  // a stain after it
+    EXPECT_EQ(countWordsOfText({204, 12, 214, 18}), 3); // a faint dash
+    EXPECT_EQ(countWordsOfText({105, 5, 195, 25}), 3);  // what is written over it
+}
+
 // The line of a word doesn't depend on the order in which words come, and each mark stays with its own column.
 TEST(ObjectsExtraction, MarksOfCloseColumns)
 {

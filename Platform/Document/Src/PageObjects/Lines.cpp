@@ -63,6 +63,36 @@ static bool isAtMost(double length, const Vtl::rational& ratio, double unit)
     return length * static_cast<double>(ratio.Denominator()) <= unit * static_cast<double>(ratio.Numerator());
 }
 
+// A scratch or a stain at the edge of the sheet may stand in a row with a text. Where it is so large that the line
+// would hardly pass for text, it gets a line of its own. What is drawn within the text may be a word that can't be
+// read.
+static void addLine(const Vtl::CPtr<CLineFragment>& line, Vtl::CArray<Vtl::CPtr<const CLineFragment>>& found)
+{
+    constexpr CQuality surelyText(768);
+    const auto& words = line->GetWordFragments();
+    const auto isSure = [&](const auto& word) { return word->TextQuality >= surelyText; };
+    if (line->GetTextQuality() >= surelyText || std::ranges::none_of(words, isSure)) {
+        found.push_back(line);
+        return;
+    }
+    CSRect text;
+    for (const auto& word : words)
+        if (std::max(word->TextQuality, word->PunctuationQuality) > CQuality::WorstQuality)
+            text |= PageObjects::ReadingRect(*word);
+    Vtl::CPtr<CLineFragment> before, within, after;
+    for (const auto& word : words) {
+        const CSRect rect = PageObjects::ReadingRect(*word);
+        const int middle = (rect.left + rect.right) / 2;
+        Vtl::CPtr<CLineFragment>& part = middle < text.left ? before : middle < text.right ? within : after;
+        if (!part)
+            part = new CLineFragment(line->IsInverted, line->IsVertical);
+        part->AddWordFragment(word);
+    }
+    for (const auto& part : {before, within, after})
+        if (part)
+            found.push_back(part);
+}
+
 void CLinesFinder::Find(const CWords& fragments, Vtl::CArray<Vtl::CPtr<const CLineFragment>>& found)
 {
     int top = INT_MAX, bottom = 0;
@@ -94,7 +124,7 @@ void CLinesFinder::Find(const CWords& fragments, Vtl::CArray<Vtl::CPtr<const CLi
         enter(i, last);
     }
     for (const CLine& line : lines)
-        found.push_back(line.Fragment);
+        addLine(line.Fragment, found);
 }
 
 void CLinesFinder::enter(int index, PageObjects::CLastSeen& last) const
