@@ -260,6 +260,20 @@ double alongTable(const CRuleInput& f)
     return !isAlongTable || std::max(doubts, cutBlocks(f)) > 0 ? 0 : gap * otherColumns;
 }
 
+// A border between texts side by side and the frame of a table that was found: they are no rows of it. Column heads may
+// be, but the white between them goes on in the frame.
+double aboveFrame(const CRuleInput& f)
+{
+    const double doubts = greatestOf(f,
+        {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByTableLikeWhiteSeparatorsCount", "ScoreByTextBlockCrossing"});
+    const double table = f("ScoreByHorzSplitAlongTable"), frames = f("ScoreBySeparatorsBoxesCount"),
+                 distance = f("ScoreByHorzSplitAlongBox"), textsAbove = f("ScoreByLocalWhiteSeparatorsCount");
+    const bool isAboveFrame = table > 0 && frames > 0 && distance == 0 && textsAbove > 0;
+    const double gap = Rise(f("ScoreByStraightSplitWidth"), 1, 1.5);
+    const double otherColumns = Rise(f("ScoreByInterWordGap"), 6, 9);
+    return !isAboveFrame || std::max(doubts, cutBlocks(f)) > 0 ? 0 : gap * otherColumns;
+}
+
 // A border that is drawn before anything is known of the areas: a lone rule across the page, in a wide gap, a very high
 // gap, or the gap between tables side by side, at which the rules of both end, or between framed ones. Later these are
 // easily taken for one table. Where a line of text closes the gap, the border between it and the tables comes first.
@@ -281,7 +295,7 @@ double sureBorder(const CRuleInput& f)
     const double highGap = f("ScoreByTableLikeWhiteSeparatorsCount") > 0 ? Rise(height, 6, 8) : Rise(height, 10, 14);
     const double head = highGap * Fall(f("ScoreByPictureArea"), 0.01, 0.03);
     const double texts = belowTextsSideBySide(f), shiftedTexts = betweenShiftedTexts(f), title = aboveTitle(f),
-                 table = alongTable(f);
+                 table = std::max(alongTable(f), aboveFrame(f));
     const double others = cutObjects(f) > 0 ? 0 : std::max(texts, doubts > 0 ? 0 : std::max(rule, head));
     return std::max({frames, shiftedTexts, title, table, others});
 }

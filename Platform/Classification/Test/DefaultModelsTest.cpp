@@ -206,17 +206,18 @@ TEST(DefaultModels, PageClassifiers)
 {
     const CNamesRegistration borders("CompoundPageSplitFeatures",
         {"ScoreByBGImageIntersection", "ScoreByBoxesSeparation", "ScoreByChartIntersection", "ScoreByEmptyKernel",
-            "ScoreByExplicitPinkingSeparatorsCount", "ScoreByExplicitSeparatorsApprove",
+            "ScoreByExplicitPinkingSeparatorsCount", "ScoreByExplicitSeparatorsApprove", "ScoreByHorzSplitAlongBox",
             "ScoreByHorzSplitAlongInvertedZone", "ScoreByHorzSplitAlongTable",
             "ScoreByHorzSplitWidthAgainstOtherSplitsWidth", "ScoreByInterWordGap", "ScoreByKernelSize",
             "ScoreByLocalWhiteSeparatorsCount", "ScoreByMaxLinesCountFromLeftOrRightOfVertSplit",
             "ScoreByParallelHorzSeparatorsCount", "ScoreByParallelWhiteSeparatorsCount", "ScoreByPictureArea",
-            "ScoreByRulesOnBothSides", "ScoreBySeparatorsConglomerateIntersection", "ScoreByShiftOfTexts",
-            "ScoreByStraightSplitWidth", "ScoreBySuspiciousLinesPair", "ScoreBySuspiciousLinesPairBySure",
-            "ScoreByTOCSeparation", "ScoreByTableIntersection", "ScoreByTableLikeWhiteSeparatorsCount",
-            "ScoreByTextBlockCrossing", "ScoreByTextLinesArea", "ScoreByTextLinesAreaProportion",
-            "ScoreByTextLinesCountProportion", "ScoreByTitleBelow", "ScoreByTlikeVertWhiteSeparators",
-            "ScoreByUnderlineBroke", "ScoreByVertSplit", "ScoreByWhiteSeparatorsApprove"});
+            "ScoreByRulesOnBothSides", "ScoreBySeparatorsBoxesCount", "ScoreBySeparatorsConglomerateIntersection",
+            "ScoreByShiftOfTexts", "ScoreByStraightSplitWidth", "ScoreBySuspiciousLinesPair",
+            "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation", "ScoreByTableIntersection",
+            "ScoreByTableLikeWhiteSeparatorsCount", "ScoreByTextBlockCrossing", "ScoreByTextLinesArea",
+            "ScoreByTextLinesAreaProportion", "ScoreByTextLinesCountProportion", "ScoreByTitleBelow",
+            "ScoreByTlikeVertWhiteSeparators", "ScoreByUnderlineBroke", "ScoreByVertSplit",
+            "ScoreByWhiteSeparatorsApprove"});
     const auto border = [](double approve, double gap,
                             decltype(CCase::features) others = {}) -> decltype(CCase::features) {
         others[u"ScoreByExplicitSeparatorsApprove"] = approve;
@@ -250,6 +251,13 @@ TEST(DefaultModels, PageClassifiers)
                 {u"ScoreByStraightSplitWidth", 3}, {u"ScoreByTlikeVertWhiteSeparators", 4},
                 {u"ScoreByInterWordGap", gapsDifference}});
     };
+    const auto aboveFrame = [&](double distance, double gapsAcross) {
+        return border(0, 0.9,
+            {{u"ScoreByHorzSplitAlongTable", 1}, {u"ScoreBySeparatorsBoxesCount", 1},
+                {u"ScoreByLocalWhiteSeparatorsCount", 1}, {u"ScoreByHorzSplitAlongBox", distance},
+                {u"ScoreByTableLikeWhiteSeparatorsCount", gapsAcross}, {u"ScoreByStraightSplitWidth", 2},
+                {u"ScoreByInterWordGap", 14}});
+    };
     expectQualities(u"Compound", u"Compound.ModelAnalysisSplitClassifier", u"NotBad",
         {{"rule under a letterhead", border(1, 5), 1024}, {"rule under the head of an open table", border(1, 1), 0},
             {"white band", border(0, 8), 0}, {"rule between columns", border(1, 5, {{u"ScoreByVertSplit", 1}}), 0},
@@ -271,6 +279,9 @@ TEST(DefaultModels, PageClassifiers)
             {"between a sentence and a table", alongTable(0, 40), 1024},
             {"between the head and the rows of a table", alongTable(1, 40), 0},
             {"between rows of a table", alongTable(0, 15), 0},
+            {"between two addresses and the frame of a table", aboveFrame(0, 0), 1024},
+            {"between column heads and the frame of their table", aboveFrame(0, 3), 0},
+            {"between addresses far above a frame", aboveFrame(2, 0), 0},
             {"a gap higher than any within a text", border(0, 3, {{u"ScoreByStraightSplitWidth", 14}}), 1024},
             {"between line numbers and a text",
                 border(0, 1,
