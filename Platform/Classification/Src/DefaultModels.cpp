@@ -156,11 +156,16 @@ double betterFrame(const CRuleInput& f)
     return FirstIsBetter(4 * text + 10 * f("ScoreByAnotherPage") + others);
 }
 
-// What no border between the areas of a page may cut through,
+// What no border between the areas of a page may cut through, though it may cut a table that is only guessed,
+double cutBlocksButTables(const CRuleInput& f)
+{
+    return greatestOf(f, {"ScoreByChartIntersection", "ScoreByBGImageIntersection",
+                             "ScoreBySeparatorsConglomerateIntersection", "ScoreByTOCSeparation"});
+}
+
 double cutBlocks(const CRuleInput& f)
 {
-    return greatestOf(f, {"ScoreByTableIntersection", "ScoreByChartIntersection", "ScoreByBGImageIntersection",
-                             "ScoreBySeparatorsConglomerateIntersection", "ScoreByTOCSeparation"});
+    return std::max(f("ScoreByTableIntersection"), cutBlocksButTables(f));
 }
 
 // and what most must not cut off either.
@@ -217,16 +222,22 @@ double belowTextsSideBySide(const CRuleInput& f)
 // A border between texts that stand shifted against each other, as a title in the middle and an address at the left
 // below it, or the last line of a page and its number: a column would make them one text that is mostly empty. Where
 // rules run beside the border, or gaps between columns begin or go on, it would part the rows of a table. An underline
-// in the gap stays with the text above.
+// in the gap stays with the text above. A note and the page's number far below it were easily guessed to be the last
+// rows of the table above them; the head of a table and the names of its rows stand closer, and neither is as short as
+// a number.
 double betweenShiftedTexts(const CRuleInput& f)
 {
     const double doubts = greatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByParallelHorzSeparatorsCount",
                                             "ScoreByTableLikeWhiteSeparatorsCount", "ScoreByTextBlockCrossing"});
     const bool areShifted = f("ScoreByShiftOfTexts") > 0.5;
-    const double gap =
-        Rise(f("ScoreByKernelSize"), 0.4, 0.9) * Rise(f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth"), 1, 1.2);
+    const double height = f("ScoreByStraightSplitWidth");
+    const double pageNumber = Rise(f("ScoreByTextLinesAreaProportion"), 15, 30) * Rise(height, 2, 2.5);
+    const double gapInTable = std::max(Rise(height, 3.5, 4.5), pageNumber);
+    const double gapInText = Rise(f("ScoreByKernelSize"), 0.4, 0.9);
+    const double gap = (f("ScoreByTableIntersection") > 0 ? gapInTable : gapInText) *
+                       Rise(f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth"), 1, 1.2);
     const double columnsBelow = Rise(f("ScoreByTlikeVertWhiteSeparators"), 1, 2);
-    return !areShifted || std::max(doubts, cutBlocks(f)) > 0 ? 0 : gap * (1 - columnsBelow);
+    return !areShifted || std::max(doubts, cutBlocksButTables(f)) > 0 ? 0 : gap * (1 - columnsBelow);
 }
 
 // A border above a title in larger type and below texts side by side, such as the address and the numbers of an

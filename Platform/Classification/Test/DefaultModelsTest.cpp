@@ -240,6 +240,10 @@ TEST(DefaultModels, PageClassifiers)
         others[u"ScoreByHorzSplitWidthAgainstOtherSplitsWidth"] = 2;
         return border(0, 1, others);
     };
+    const auto betweenRows = [&](double height, double proportion) {
+        return betweenShifted(1, {{u"ScoreByTableIntersection", 1}, {u"ScoreByStraightSplitWidth", height},
+                                     {u"ScoreByTextLinesAreaProportion", proportion}});
+    };
     const auto aboveTitle = [&](double gapsDifference, double gapsAcross) {
         return border(0, 1.7,
             {{u"ScoreByTitleBelow", 1.5}, {u"ScoreByHorzSplitWidthAgainstOtherSplitsWidth", 2},
@@ -274,6 +278,9 @@ TEST(DefaultModels, PageClassifiers)
             {"between a title and the columns of a table", betweenShifted(1, {{u"ScoreByTlikeVertWhiteSeparators", 2}}),
                 0},
             {"between shifted lines in a table", betweenShifted(1, {{u"ScoreByTableIntersection", 1}}), 0},
+            {"between the head of a table and the names of its rows", betweenRows(3, 2), 0},
+            {"between a note below a table and the page's number", betweenRows(3, 30), 1024},
+            {"far below a note below a table", betweenRows(5, 2), 1024},
             {"between the address and the title of an invoice", aboveTitle(50, 1), 1024},
             {"between the parts of a menu", aboveTitle(17, 1), 0}, {"between a text and a title", aboveTitle(50, 0), 0},
             {"between a sentence and a table", alongTable(0, 40), 1024},
