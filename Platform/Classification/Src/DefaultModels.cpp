@@ -288,8 +288,11 @@ double aboveFrame(const CRuleInput& f)
 // A border that is drawn before anything is known of the areas: a lone rule across the page, in a wide gap, a very high
 // gap, or the gap between tables side by side, at which the rules of both end, or between framed ones. Later these are
 // easily taken for one table. Where a line of text closes the gap, the border between it and the tables comes first.
+// Likewise photographs side by side, which a column would make one picture.
 double sureBorder(const CRuleInput& f)
 {
+    if (f("ScoreByPhotosSideBySide") > 0)
+        return 1;
     if (f("ScoreByRulesOnBothSides") > 0) {
         const double cutPictures = greatestOf(f, {"ScoreByChartIntersection", "ScoreByBGImageIntersection"});
         return cutPictures > 0 ? 0 : Rise(f("ScoreByRulesOnBothSides"), 1, 3);

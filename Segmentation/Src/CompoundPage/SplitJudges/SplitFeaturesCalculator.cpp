@@ -97,6 +97,7 @@ const CFeatureRow<double, CCalculator> features[] = {
     {"ScoreByParallelHorzSeparatorsCount", of(AsHorzSplit, CountParallelSeparators)},
     {"ScoreByParallelWhiteSeparatorsCount", of(AsVertSplit, CountParallelWhiteGaps)},
     {"ScoreByPictureArea", of(GetPicturesShare)},
+    {"ScoreByPhotosSideBySide", of(AsSimpleSplit, PartsPhotosSideBySide)},
     {"ScoreByRulesOnBothSides", of(AsSimpleSplit, CountRulesOnBothSides)},
     {"ScoreBySeparatorsBoxesCount", of(CountClosedBoxes)},
     {"ScoreBySeparatorsConglomerateIntersection", of(CountSeparatorsOfCrossedConglomerates, CGK_Ruled)},

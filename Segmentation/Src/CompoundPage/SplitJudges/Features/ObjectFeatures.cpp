@@ -1,6 +1,69 @@
 #include "CompoundPage/SplitJudges/Features/ObjectFeatures.h"
 
+#include "Pictures/Quality/Drawings.h"
+
 namespace Velmora::SplitFeatures {
+
+namespace {
+
+// Photographs are full of ink; diagrams side by side are one picture. By left.
+Vtl::CArray<CSRect> collectPhotos(const CJudgedArea& area, const CSRect& rect)
+{
+    const int minSide = 3 * area.TextHeight, tolerance = area.TextHeight / 4;
+    Vtl::CArray<CSRect> photos;
+    for (const CRasterComponent* drawing : CollectDrawings(area.Content, rect)) {
+        const CSRect& place = drawing->GetRect();
+        if (std::min(place.Width(), place.Height()) >= minSide && 3LL * drawing->BlackPixels >= GetArea(place) &&
+            Contains(Inflated(rect, tolerance, tolerance), place))
+            photos.Add(place);
+    }
+    std::ranges::sort(photos, {}, &CSRect::left);
+    return photos;
+}
+
+// Close to each other; the discs of pie charts have room for labels between them.
+bool standInOneRow(const CSRect& left, const CSRect& right)
+{
+    return 5 * GetVertOverlap(left, right) >= 4 * (left | right).Height() &&
+           2 * GetHorzGap(left, right) <= std::min(left.Width(), right.Width());
+}
+
+// Whether the lines run on across the gap, or all stand on one side of it, as a heading does. Captions are parted by
+// it.
+bool areClosing(const CLines& lines, CSInterval gap)
+{
+    const auto isOnSide = [&](bool isLeft) {
+        return std::ranges::any_of(lines, [&](const CLineFragment* line) {
+            return isLeft ? line->GetRect().right <= gap.end : line->GetRect().left >= gap.start;
+        });
+    };
+    return !lines.empty() && !(isOnSide(true) && isOnSide(false));
+}
+
+// Whether photographs stand in a row on this side of a horizontal cut, with no more than captions in between, and the
+// gap between them ends at the lines on the other side.
+bool hasOpenRow(const CJudgedArea& area, const CSRect& side, const CSRect& cut, const CLines& linesBeyond)
+{
+    const int maxCaption = 6 * area.TextHeight;
+    const auto photos = collectPhotos(area, side);
+    for (auto left = photos.begin(); left != photos.end(); ++left) {
+        for (auto right = left + 1; right != photos.end(); ++right) {
+            const CSInterval gap(left->right, right->left);
+            const CSRect row = *left | *right;
+            if (gap.IsEmpty() || !standInOneRow(*left, *right) || GetVertGap(row, cut) > maxCaption ||
+                !areClosing(linesBeyond, gap))
+                continue;
+            const CSRect between(gap.start, std::min(row.top, cut.bottom), gap.end, std::max(row.bottom, cut.top));
+            const auto lines = area.Objects.GetSources<CLineFragment>(between);
+            if (std::ranges::none_of(
+                    lines, [&](const CLineFragment* line) { return Contains(GetColumns(line->GetRect()), gap); }))
+                return true;
+        }
+    }
+    return false;
+}
+
+}
 
 double GetPicturesShare(const CJudgedArea& area, const CPageSplit&)
 {
@@ -29,6 +92,22 @@ bool PartsBoxes(const CJudgedArea& area, const CPageSimpleSplit& split)
         return getCenterAcross(box->Rect) < getCenterAcross(split.GetGapRect());
     };
     return std::ranges::any_of(boxes, isBefore) && !std::ranges::all_of(boxes, isBefore);
+}
+
+bool PartsPhotosSideBySide(const CJudgedArea& area, const CPageSimpleSplit& split)
+{
+    const CSRect &all = area.GetRect(), &cut = split.GetGapRect();
+    if (!split.IsVertical()) {
+        const CSRect above(all.left, all.top, all.right, cut.top), below(all.left, cut.bottom, all.right, all.bottom);
+        return hasOpenRow(area, above, cut, split.GetLinesAfterCut()) ||
+               hasOpenRow(area, below, cut, split.GetLinesBeforeCut());
+    }
+    const auto photos = collectPhotos(area, all);
+    return std::ranges::any_of(photos, [&](const CSRect& left) {
+        return left.right <= cut.right && std::ranges::any_of(photos, [&](const CSRect& right) {
+            return right.left >= cut.left && standInOneRow(left, right);
+        });
+    });
 }
 
 bool RunsAlongInvertedZone(const CJudgedArea& area, const CPageSimpleSplit& split)

@@ -13,6 +13,9 @@ int CountClosedBoxes(const CJudgedArea& area, const CPageSplit& split);
 
 // Whether boxes lie on both sides of the cut.
 bool PartsBoxes(const CJudgedArea& area, const CPageSimpleSplit& split);
+// Whether the cut runs between photographs of one row, or parts the row, with its captions, from the text that ends the
+// gap between them.
+bool PartsPhotosSideBySide(const CJudgedArea& area, const CPageSimpleSplit& split);
 
 // Of horizontal splits: whether they run just above or below something.
 bool RunsAlongInvertedZone(const CJudgedArea& area, const CPageSimpleSplit& split);
