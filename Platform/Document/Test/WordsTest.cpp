@@ -94,6 +94,9 @@ void CBoxWriter::Write(const std::string& text, int x, int base, int letterSpace
         } else if (letter == '+') { // a sign lower than small letters
             width = 7;
             add(letter, x, base - 7, x + 7, base);
+        } else if (letter == '^') { // a bar of a small chart
+            width = 6;
+            add(letter, x, base - 40, x + 6, base);
         } else if (letter == '*') { // bullet
             width = 6;
             add(letter, x, base - 8, x + 6, base - 2);
@@ -453,6 +456,19 @@ TEST(Words, SignsThatMarkCellsOfATable)
         const auto isSign = [](const auto& word) { return word->GetRect().top > 100 && word->TextQuality >= 512; };
         EXPECT_EQ(std::ranges::count_if(page.Find().Horizontal, isSign), size == 1 ? 0 : 9);
     }
+}
+
+// One bar, two or five: all look enough like text to belong into a cell.
+TEST(Words, BarsInCellsOfATable)
+{
+    CBoxWriter page;
+    for (int line = 0; line < 4; ++line)
+        page.Write("there is some text above the table", 100, 20 + 20 * line);
+    const std::string charts[] = {"^", "^^", "^^^^^"};
+    for (int i = 0; i < 3; ++i)
+        page.Write(charts[i], 100, 200 + 80 * i);
+    const auto isChart = [](const auto& word) { return word->GetRect().top > 100 && word->TextQuality >= 700; };
+    EXPECT_EQ(std::ranges::count_if(page.Find().Horizontal, isChart), 3);
 }
 
 // Much ink that stands alone is that of a photograph, unless it's all equally high as the figures of a table.

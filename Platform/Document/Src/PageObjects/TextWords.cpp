@@ -207,8 +207,22 @@ static bool isDashWithNote(std::span<const CPart> parts, int height)
     });
 }
 
+// The small charts that tables show in their cells: solid bars, several times as high as text.
+static bool areBars(std::span<const CPart> parts, int textHeight)
+{
+    return textHeight > 0 && std::ranges::all_of(parts, [&](const CPart& bar) {
+        return bar.IsSolid() && bar.Height() >= 2 * bar.Width() && 4 * bar.Width() >= textHeight &&
+               bar.Height() >= 2 * textHeight && bar.Height() <= 10 * textHeight;
+    });
+}
+
 void CWordsFinder::rateWord(const CTextRow& row, std::span<const CPart> parts, CTextWord& word) const
 {
+    if (areBars(parts, text.UsualHeight)) {
+        // They belong into their cells as words do, however few they are: what is less sure passes for dirt there.
+        word.TextQuality = CQuality(720);
+        return;
+    }
     const CPart whole = unite(parts);
     if (isBitOfRule(whole))
         return;
