@@ -5,6 +5,7 @@
 #include "CompoundPage/Splits/PageSimpleSplit.h"
 #include "PageModels/Test/PrintedPage.h"
 #include "TableGrid/Test/DrawnTable.h"
+#include "Toolset/Test/DrawnPage.h"
 #include "Toolset/Test/PlacedPage.h"
 
 #include <gtest/gtest.h>
@@ -59,6 +60,20 @@ public:
         }
         area.AddPartOf(box);
         return box;
+    }
+    void AddSolidDrawing(const CSRect& rect)
+    {
+        const Vtl::CPtr<CRasterComponent> drawing = new CRasterComponent(rect);
+        drawing->BlackPixels = static_cast<int>(GetArea(rect));
+        drawn.Content->DrawnComponents->Add(drawing);
+        if (!drawn.Content->DrawnExtendedImage) // all black
+            drawn.Content->DrawnExtendedImage = ::Test::DrawPage(std::vector(60, std::string(100, '#')))->ExtendedImage;
+    }
+    void AddInvertedZone(const CSRect& rect)
+    {
+        const Vtl::CPtr<CInvertedZone> zone = new CInvertedZone(rect);
+        drawn.Content->InvertedZones->Add(zone);
+        area.AddPartOf(*zone);
     }
     // One above the other.
     void AddDots(const std::vector<CSRect>& rects)
@@ -335,6 +350,19 @@ TEST(SplitFeatures, TextsShiftedAgainstEachOther)
     }
 }
 
+TEST(SplitFeatures, PhotographsSideBySide)
+{
+    for (const bool areInverted : {false, true}) { // the dark head of a table
+        CAreaToSplit area;
+        for (const CSRect& rect : {CSRect(100, 100, 300, 200), CSRect(340, 100, 540, 200)}) {
+            area.AddSolidDrawing(rect);
+            if (areInverted)
+                area.AddInvertedZone(rect);
+        }
+        EXPECT_EQ(area.Score(*area.CutVertically(300, 340), "ByPhotosSideBySide"), !areInverted);
+    }
+}
+
 TEST(SplitFeatures, TitleBelow)
 {
     const struct {
@@ -344,6 +372,7 @@ TEST(SplitFeatures, TitleBelow)
     } cases[] = {
         {"a title in capitals above a text", {{100, 160, 400, 200}, {100, 240, 600, 260}}, 1.4},
         {"in two words", {{100, 160, 200, 200}, {240, 160, 400, 200}}, 1.4},
+        {"an icon beside a text", {{100, 160, 130, 200}, {150, 170, 400, 190}}, 0.7},
         {"a title beside something", {{100, 160, 400, 200}, {500, 160, 600, 180}}, 0},
         {"capitals of the usual text", {{100, 160, 400, 188}, {100, 240, 600, 280}}, 0.98},
         {"nothing", {}, 0},

@@ -35,11 +35,11 @@ Vtl::CArray<CSRect> collectTextRects(const CJudgedArea& area)
 }
 
 // Capitals have no small letters, but tell how high these would be.
-double getLettersHeight(const CLineFragment& line)
+double getLettersHeight(const CWordFragment& word)
 {
     constexpr double smallToCapital = 0.7;
-    const int height = line.CalculateRoughKernelRect().Height();
-    const bool isInCapitals = 5 * line.GetRect().Height() <= 6 * height;
+    const int height = word.CalculateRoughKernelRect().Height();
+    const bool isInCapitals = 5 * word.GetRect().Height() <= 6 * height;
     return isInCapitals ? smallToCapital * height : height;
 }
 
@@ -160,10 +160,14 @@ double GetHeightOfTitleBelow(const CJudgedArea& area, const CPageSimpleSplit& sp
     std::erase_if(lines, [=](const CLineFragment* line) { return !Intersects(GetRows(line->GetRect()), row); });
     if (CountGroups(GetRects(lines), /*isVertical*/ false, maxGapInText * area.TextHeight) > 1)
         return 0;
-    double height = 0;
-    for (const CLineFragment* line : lines)
-        height = std::max(height, getLettersHeight(*line));
-    return height / area.TextHeight;
+    const CWordFragment* widest = nullptr; // beside it may stand a high icon
+    for (const CLineFragment* line : lines) {
+        for (const auto& word : line->GetWordFragments()) {
+            if (widest == nullptr || word->GetRect().Width() > widest->GetRect().Width())
+                widest = &*word;
+        }
+    }
+    return getLettersHeight(*widest) / area.TextHeight;
 }
 
 double GetProbableContent(const CJudgedArea& area, const CPageSimpleSplit& split, TProbableContent content)

@@ -6,6 +6,13 @@ namespace Velmora::SplitFeatures {
 
 namespace {
 
+// Light text on a dark ground, as in the head of a table.
+bool isMostlyInverted(const CJudgedArea& area, const CSRect& place)
+{
+    return std::ranges::any_of(area.Objects.GetSources<CInvertedZone>(place),
+        [&](const CInvertedZone* zone) { return 2 * GetArea(zone->GetRect() & place) > GetArea(place); });
+}
+
 // Photographs are full of ink; diagrams side by side are one picture. By left.
 Vtl::CArray<CSRect> collectPhotos(const CJudgedArea& area, const CSRect& rect)
 {
@@ -14,7 +21,7 @@ Vtl::CArray<CSRect> collectPhotos(const CJudgedArea& area, const CSRect& rect)
     for (const CRasterComponent* drawing : CollectDrawings(area.Content, rect)) {
         const CSRect& place = drawing->GetRect();
         if (std::min(place.Width(), place.Height()) >= minSide && 3LL * drawing->BlackPixels >= GetArea(place) &&
-            Contains(Inflated(rect, tolerance, tolerance), place))
+            Contains(Inflated(rect, tolerance, tolerance), place) && !isMostlyInverted(area, place))
             photos.Add(place);
     }
     std::ranges::sort(photos, {}, &CSRect::left);
