@@ -5,6 +5,15 @@
 
 namespace Velmora {
 
+// A lone mark or drawing is no text.
+static bool isText(const CLineFragment& line)
+{
+    constexpr CQuality minTextQuality(102);
+    const auto& words = line.GetWordFragments();
+    return line.GetTextQuality() >= minTextQuality || words.Size() != 1 ||
+           words[0]->PunctuationQuality < words[0]->TextQuality;
+}
+
 CJudgedArea::CJudgedArea(const CDocumentModelContext& context, const CPageArea& area)
     : Context(context),
       Area(area),
@@ -50,6 +59,17 @@ const Vtl::CArray<const CAdditionalTextBlock*>& CJudgedArea::GetTextBlocks() con
     if (!textBlocks)
         textBlocks = Objects.GetSources<CAdditionalTextBlock>(GetRect());
     return *textBlocks;
+}
+
+const Vtl::CArray<const CLineFragment*>& CJudgedArea::GetTextLines() const
+{
+    if (!textLines) {
+        textLines = Objects.GetSources<CLineFragment>(GetRect());
+        std::erase_if(*textLines, [this](const CLineFragment* line) {
+            return !isText(*line) || !Area.GetRegion()->ContainsRect(line->GetRect());
+        });
+    }
+    return *textLines;
 }
 
 const Vtl::CArray<int>* CJudgedArea::GetProbabilityProfile(TProbableContent content, bool isByRows) const

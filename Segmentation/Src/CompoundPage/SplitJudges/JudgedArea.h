@@ -47,6 +47,8 @@ public:
     // Around all but separators and bare ink.
     const CSRect& GetContentsRect() const;
     const Vtl::CArray<const CAdditionalTextBlock*>& GetTextBlocks() const;
+    // Without lone marks and drawings, and those that reach out of the area.
+    const Vtl::CArray<const CLineFragment*>& GetTextLines() const;
     // For each row (or column) of the area, how many of its pixels are probably such content. Null: the page isn't
     // large.
     const Vtl::CArray<int>* GetProbabilityProfile(TProbableContent content, bool isByRows) const;
@@ -60,6 +62,7 @@ private:
     mutable std::optional<CConglomerates> conglomerates[CGK_Count];
     mutable std::optional<CSRect> objectsRect, textRect, contentsRect;
     mutable std::optional<Vtl::CArray<const CAdditionalTextBlock*>> textBlocks;
+    mutable std::optional<Vtl::CArray<const CLineFragment*>> textLines;
     mutable std::map<std::pair<TProbableContent, bool>, Vtl::CArray<int>> profiles;
 };
 

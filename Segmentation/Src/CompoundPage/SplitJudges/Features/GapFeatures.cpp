@@ -10,30 +10,6 @@ namespace {
 
 constexpr int maxGapInText = 3; // in text heights
 
-// A lone mark or drawing is no text.
-bool isText(const CLineFragment& line)
-{
-    constexpr CQuality minTextQuality(102);
-    const auto& words = line.GetWordFragments();
-    return line.GetTextQuality() >= minTextQuality || words.Size() != 1 ||
-           words[0]->PunctuationQuality < words[0]->TextQuality;
-}
-
-CLines collectTextLines(const CJudgedArea& area)
-{
-    CLines lines;
-    for (const CLineFragment* line : area.Objects.GetSources<CLineFragment>(area.GetRect())) {
-        if (isText(*line) && area.Area.GetRegion()->ContainsRect(line->GetRect()))
-            lines.Add(line);
-    }
-    return lines;
-}
-
-Vtl::CArray<CSRect> collectTextRects(const CJudgedArea& area)
-{
-    return GetRects(collectTextLines(area));
-}
-
 // Capitals have no small letters, but tell how high these would be.
 double getLettersHeight(const CWordFragment& word)
 {
@@ -97,7 +73,7 @@ double RelateToGapsBetweenRows(const CJudgedArea& area, const CPageSimpleSplit& 
     if (!HasLinesOnBothSides(split))
         return 0;
     Vtl::CArray<int> gaps;
-    for (const CSInterval gap : FindProjectionGaps(collectTextRects(area), /*isVertical*/ true))
+    for (const CSInterval gap : FindProjectionGaps(GetRects(area.GetTextLines()), /*isVertical*/ true))
         gaps.Add(gap.Length());
     return gaps.Size() < 2 ? 0 : getGapWidth(split) / GetMedian(gaps);
 }
@@ -115,7 +91,7 @@ int CountWideGapsBetweenRows(const CJudgedArea& area, const CPageSimpleSplit& sp
 int CountGapsBetweenColumns(const CJudgedArea& area, const CPageSimpleSplit& split)
 {
     return HasLinesOnBothSides(split)
-               ? FindWideGaps(collectTextRects(area), /*isVertical*/ false, area.TextHeight).Size()
+               ? FindWideGaps(GetRects(area.GetTextLines()), /*isVertical*/ false, area.TextHeight).Size()
                : 0;
 }
 
@@ -134,7 +110,7 @@ int CountGapsOnBothSides(const CJudgedArea& area, const CPageSimpleSplit& split)
 
 double GetShiftOfTexts(const CJudgedArea& area, const CPageSimpleSplit& split)
 {
-    const Vtl::CArray<CSRect> lines = collectTextRects(area);
+    const Vtl::CArray<CSRect> lines = GetRects(area.GetTextLines());
     CIntervals texts; // their rows; within a text the gaps are at most half as wide
     for (const CSRect& line : lines)
         texts.Add(GetRows(line));
@@ -151,7 +127,7 @@ double GetShiftOfTexts(const CJudgedArea& area, const CPageSimpleSplit& split)
 
 double GetHeightOfTitleBelow(const CJudgedArea& area, const CPageSimpleSplit& split)
 {
-    CLines lines = collectTextLines(area);
+    CLines lines = area.GetTextLines();
     std::erase_if(lines, [&](const CLineFragment* line) { return line->GetRect().top < GetCenter(split.GetGap()); });
     if (lines.empty())
         return 0;
