@@ -1,5 +1,6 @@
 #include "CompoundPage/SplitJudges/JudgedArea.h"
 
+#include "Pictures/Quality/Drawings.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Units.h"
 
@@ -72,6 +73,13 @@ const Vtl::CArray<const CLineFragment*>& CJudgedArea::GetTextLines() const
     return *textLines;
 }
 
+const Vtl::CArray<CSRect>& CJudgedArea::GetPhotos() const
+{
+    if (!photos)
+        photos = collectPhotos();
+    return *photos;
+}
+
 const Vtl::CArray<int>* CJudgedArea::GetProbabilityProfile(TProbableContent content, bool isByRows) const
 {
     constexpr int minValues[] = {220, 100, 100};
@@ -119,6 +127,28 @@ CSRect CJudgedArea::calculateTextRect() const
             rect |= word->GetRect();
     }
     return rect;
+}
+
+Vtl::CArray<CSRect> CJudgedArea::collectPhotos() const
+{
+    const int minSide = 3 * TextHeight, tolerance = TextHeight / 4;
+    const CSRect place = Inflated(GetRect(), tolerance, tolerance);
+    Vtl::CArray<CSRect> found;
+    for (const CRasterComponent* drawing : CollectDrawings(Content, GetRect())) {
+        const CSRect& rect = drawing->GetRect();
+        if (std::min(rect.Width(), rect.Height()) >= minSide && 3LL * drawing->BlackPixels >= GetArea(rect) &&
+            Contains(place, rect) && !isMostlyInverted(rect))
+            found.Add(rect);
+    }
+    std::ranges::sort(found, {}, &CSRect::left);
+    return found;
+}
+
+// Light text on a dark ground, as in the head of a table.
+bool CJudgedArea::isMostlyInverted(const CSRect& place) const
+{
+    return std::ranges::any_of(Objects.GetSources<CInvertedZone>(place),
+        [&](const CInvertedZone* zone) { return 2 * GetArea(zone->GetRect() & place) > GetArea(place); });
 }
 
 // Documents with their own text are known well enough.

@@ -49,6 +49,8 @@ public:
     const Vtl::CArray<const CAdditionalTextBlock*>& GetTextBlocks() const;
     // Without lone marks and drawings, and those that reach out of the area.
     const Vtl::CArray<const CLineFragment*>& GetTextLines() const;
+    // Photographs are full of ink; diagrams side by side are one picture. By left.
+    const Vtl::CArray<CSRect>& GetPhotos() const;
     // For each row (or column) of the area, how many of its pixels are probably such content. Null: the page isn't
     // large.
     const Vtl::CArray<int>* GetProbabilityProfile(TProbableContent content, bool isByRows) const;
@@ -57,12 +59,15 @@ private:
     CConglomerates buildConglomerates(TConglomeratesKind kind) const;
     CSRect calculateObjectsRect() const;
     CSRect calculateTextRect() const;
+    Vtl::CArray<CSRect> collectPhotos() const;
+    bool isMostlyInverted(const CSRect& place) const;
     bool isLargePage() const;
 
     mutable std::optional<CConglomerates> conglomerates[CGK_Count];
     mutable std::optional<CSRect> objectsRect, textRect, contentsRect;
     mutable std::optional<Vtl::CArray<const CAdditionalTextBlock*>> textBlocks;
     mutable std::optional<Vtl::CArray<const CLineFragment*>> textLines;
+    mutable std::optional<Vtl::CArray<CSRect>> photos;
     mutable std::map<std::pair<TProbableContent, bool>, Vtl::CArray<int>> profiles;
 };
 

@@ -1,32 +1,8 @@
 #include "CompoundPage/SplitJudges/Features/ObjectFeatures.h"
 
-#include "Pictures/Quality/Drawings.h"
-
 namespace Velmora::SplitFeatures {
 
 namespace {
-
-// Light text on a dark ground, as in the head of a table.
-bool isMostlyInverted(const CJudgedArea& area, const CSRect& place)
-{
-    return std::ranges::any_of(area.Objects.GetSources<CInvertedZone>(place),
-        [&](const CInvertedZone* zone) { return 2 * GetArea(zone->GetRect() & place) > GetArea(place); });
-}
-
-// Photographs are full of ink; diagrams side by side are one picture. By left.
-Vtl::CArray<CSRect> collectPhotos(const CJudgedArea& area, const CSRect& rect)
-{
-    const int minSide = 3 * area.TextHeight, tolerance = area.TextHeight / 4;
-    Vtl::CArray<CSRect> photos;
-    for (const CRasterComponent* drawing : CollectDrawings(area.Content, rect)) {
-        const CSRect& place = drawing->GetRect();
-        if (std::min(place.Width(), place.Height()) >= minSide && 3LL * drawing->BlackPixels >= GetArea(place) &&
-            Contains(Inflated(rect, tolerance, tolerance), place) && !isMostlyInverted(area, place))
-            photos.Add(place);
-    }
-    std::ranges::sort(photos, {}, &CSRect::left);
-    return photos;
-}
 
 // Close to each other; the discs of pie charts have room for labels between them.
 bool standInOneRow(const CSRect& left, const CSRect& right)
@@ -51,8 +27,10 @@ bool areClosing(const CLines& lines, CSInterval gap)
 // gap between them ends at the lines on the other side.
 bool hasOpenRow(const CJudgedArea& area, const CSRect& side, const CSRect& cut, const CLines& linesBeyond)
 {
-    const int maxCaption = 6 * area.TextHeight;
-    const auto photos = collectPhotos(area, side);
+    const int maxCaption = 6 * area.TextHeight, tolerance = area.TextHeight / 4;
+    Vtl::CArray<CSRect> photos = area.GetPhotos();
+    std::erase_if(photos,
+        [place = Inflated(side, tolerance, tolerance)](const CSRect& photo) { return !Contains(place, photo); });
     for (auto left = photos.begin(); left != photos.end(); ++left) {
         for (auto right = left + 1; right != photos.end(); ++right) {
             const CSInterval gap(left->right, right->left);
@@ -109,7 +87,7 @@ bool PartsPhotosSideBySide(const CJudgedArea& area, const CPageSimpleSplit& spli
         return hasOpenRow(area, above, cut, split.GetLinesAfterCut()) ||
                hasOpenRow(area, below, cut, split.GetLinesBeforeCut());
     }
-    const auto photos = collectPhotos(area, all);
+    const Vtl::CArray<CSRect>& photos = area.GetPhotos();
     return std::ranges::any_of(photos, [&](const CSRect& left) {
         return left.right <= cut.right && std::ranges::any_of(photos, [&](const CSRect& right) {
             return right.left >= cut.left && standInOneRow(left, right);
