@@ -198,6 +198,20 @@ TEST(PageObjectsBuilder, TheDarkHeadOfATableHasItsColumns)
     }
 }
 
+// A tone that just becomes black isn't black all over.
+TEST(PageObjectsBuilder, TheDarkHeadOfAFrameMayHavePinholes)
+{
+    constexpr double pixel = 72. / 300;
+    CCanvas page(250, 150, 300);
+    page.Fill(20, 20, 220, 130);
+    page.Fill(21, 45, 219, 129, 0);
+    for (double x = 25; x < 215; x += 5)
+        for (const double y : {23., 42.})
+            page.Fill(x, y, x + pixel, y + pixel, 0);
+    page.DrawText(30, 38, "Good old bread", {.Size = 14, .Darkness = 0});
+    EXPECT_EQ(buildChecked(page.GetImage(Image::IT_BlackWhite))->InvertedZones->Size(), 1);
+}
+
 // White lines part its cells. Only where rules go on below them, the cells are zones of their own.
 TEST(PageObjectsBuilder, TheDarkHeadOfATableIsOneZone)
 {

@@ -305,9 +305,11 @@ void CZonesFinder::findLightInk()
                 return i;
         return -1;
     };
+    // Where a tone is just dark enough to become black, grain leaves pinholes. They are smaller than any dot of an i.
+    const double maxPinhole = page.Point() * page.Point() / 8;
     Vtl::CArray<int> areaOfHole;
     for (const CInkPiece& hole : holes.Pieces)
-        areaOfHole.push_back(findArea(hole));
+        areaOfHole.push_back(hole.Pixels <= maxPinhole ? -1 : findArea(hole));
     CInkRows light = SelectRuns(white, [&](int run) { return areaOfHole[holes.OfRun[run]] >= 0; });
 
     const CInkPieces pieces = FindPieces(light);
