@@ -35,3 +35,23 @@ TEST(Focus, HairlinesAndStopsOfABlurredPage)
     EXPECT_EQ(after.Rules, 8);
     EXPECT_NEAR(static_cast<double>(after.Parts), static_cast<double>(before.Parts), 0.1 * before.Parts);
 }
+
+TEST(Focus, TheWeaveOfPaperIsNoInk)
+{
+    CCanvas canvas(200, 150, 300);
+    canvas.Fill(0, 0, 200, 150, 60);
+    for (int y = 20; y < 70; y += 12)
+        canvas.DrawText(20, y, "Receivables, net", {.Darkness = 200});
+    for (const int noise : {0, 60}) {
+        canvas.AddNoise(noise);
+        canvas.Blur();
+        canvas.Blur();
+    }
+    const auto blurred = canvas.GetImage(Image::IT_Gray);
+    EXPECT_NE(PageObjects::SharpenBlurred(blurred), blurred);
+
+    const CSRect belowText(20, 340, 800, 600);
+    const auto page = Corvaine::IPageObjects::Create(blurred);
+    for (const auto& component : *page->GetContent()->RasterComponents)
+        EXPECT_TRUE((component->GetRect() & belowText).IsEmpty());
+}

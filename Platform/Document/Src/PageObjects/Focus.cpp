@@ -1,10 +1,13 @@
 #include "Platform/Document/Src/PageObjects/Focus.h"
 
+#include "Platform/Image/ImageServices.h"
 #include "Platform/Image/Pix.h"
 #include "Platform/Vantle/Rational.h"
+#include "Platform/Vantle/Registry.h"
 #include "Toolset/Inc/Medians.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <vector>
 
@@ -66,19 +69,64 @@ static double measureEdges(std::vector<CEdge> edges)
     return FindMedian(widths);
 }
 
+// The standard deviation of the paper's pixels from the means around them. At least a quarter of a page has no print.
+static double measurePaper(int width, int height, Image::IGrayImageReader& pixels, Image::IGrayImageReader& means)
+{
+    constexpr int side = 16; // of a square
+    std::vector<double> deviations;
+    for (int top = 0; top + side <= height; top += 2 * side)
+        for (int left = 0; left + side <= width; left += side) {
+            double squares = 0;
+            for (int y = top; y < top + side; ++y) {
+                const unsigned char *const row = pixels.GetRow(y), *const around = means.GetRow(y);
+                for (int x = left; x < left + side; ++x)
+                    squares += (row[x] - around[x]) * (row[x] - around[x]);
+            }
+            deviations.push_back(std::sqrt(squares) / side);
+        }
+    if (deviations.empty())
+        return 0;
+    const auto quarter = deviations.begin() + std::ssize(deviations) / 4;
+    std::ranges::nth_element(deviations, quarter);
+    return *quarter;
+}
+
+// Whatever differs from the mean around it is made to differ more, but for the weave of the paper: it would become as
+// dark as print.
+static Vtl::CPtr<Image::IImage> sharpen(const Vtl::CPtr<Image::IImage>& gray, int reach)
+{
+    constexpr int strength = 2;
+    constexpr double mostOfPaper = 3; // deviations
+    const int resolution = gray->GetInfo().HorizontalResolution;
+    Image::CPix blurred(pixBlockconvGray(Image::CreatePix(gray).get(), nullptr, reach, reach));
+    if (!blurred)
+        throw std::bad_alloc();
+    const auto means = Image::CreateImage(std::move(blurred), resolution, resolution);
+    const auto result = Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices")
+                            ->CreateGrayImage(gray->GetWidth(), gray->GetHeight(), resolution, 0);
+    const auto reader = Vtl::CheckedCast<Image::IGrayImageReader>(gray->GetReader());
+    const auto meansReader = Vtl::CheckedCast<Image::IGrayImageReader>(means->GetReader());
+    const auto writer = Vtl::CheckedCast<Image::IGrayImageWriter>(result->GetWriter());
+    const int ofPaper =
+        Vtl::Round(mostOfPaper * measurePaper(gray->GetWidth(), gray->GetHeight(), *reader, *meansReader));
+    for (int y = 0; y < gray->GetHeight(); ++y) {
+        const unsigned char *const pixels = reader->GetRow(y), *const around = meansReader->GetRow(y);
+        unsigned char* const output = writer->GetWritableRow(y);
+        for (int x = 0; x < gray->GetWidth(); ++x) {
+            const int difference = pixels[x] - around[x];
+            const int ofPrint = difference - std::clamp(difference, -ofPaper, ofPaper);
+            output[x] = static_cast<unsigned char>(std::clamp(pixels[x] + strength * ofPrint, 0, 255));
+        }
+    }
+    return result;
+}
+
 Vtl::CPtr<Image::IImage> SharpenBlurred(const Vtl::CPtr<Image::IImage>& gray)
 {
     constexpr double widestInFocus = 3.1; // that of sharp print is below 3
-    constexpr float strength = 2;
     const auto reader = Vtl::CheckedCast<Image::IGrayImageReader>(gray->GetReader());
     const double width = measureEdges(findEdgesOfStrokes(*gray, *reader));
-    if (width <= widestInFocus)
-        return gray;
-    Image::CPix sharp(pixUnsharpMaskingGray(Image::CreatePix(gray).get(), Vtl::Round(width), strength));
-    if (!sharp)
-        throw std::bad_alloc();
-    const int resolution = gray->GetInfo().HorizontalResolution;
-    return Image::CreateImage(std::move(sharp), resolution, resolution);
+    return width <= widestInFocus ? gray : sharpen(gray, Vtl::Round(width));
 }
 
 }
