@@ -188,7 +188,10 @@ double sureGutter(const CRuleInput& f)
     // A drawing or dirt beside the text. What has rows like the text is numbers too small to count as text.
     const bool hasRowsOnBothSides = rowsProportion > 0 && rowsProportion < 5;
     const bool hasText = f("ScoreByTextLinesArea") > 0.02, isWide = f("ScoreByKernelSize") > 0.5;
-    const bool hasSideWithoutText = hasText && isWide && textProportion < 0 && !hasRowsOnBothSides;
+    // On gray paper, a speck in a photograph is easily taken for a word.
+    const bool hasPicture = f("ScoreByPictureArea") > 0.03;
+    const bool isBesidePicture = textProportion < 0 || (hasPicture && textProportion > 30);
+    const bool hasSideWithoutText = hasText && isWide && isBesidePicture && !hasRowsOnBothSides;
     return cutObjects(f) > 0 ? 0 : hasSideWithoutText ? 1 : lineNumbers;
 }
 

@@ -262,6 +262,11 @@ TEST(DefaultModels, PageClassifiers)
                 {u"ScoreByTableLikeWhiteSeparatorsCount", gapsAcross}, {u"ScoreByStraightSplitWidth", 2},
                 {u"ScoreByInterWordGap", 14}});
     };
+    const auto besidePicture = [&](double share) {
+        return border(0, 1,
+            {{u"ScoreByVertSplit", 1}, {u"ScoreByTextLinesAreaProportion", 50}, {u"ScoreByTextLinesCountProportion", 9},
+                {u"ScoreByTextLinesArea", 0.3}, {u"ScoreByPictureArea", share}});
+    };
     expectQualities(u"Compound", u"Compound.ModelAnalysisSplitClassifier", u"NotBad",
         {{"rule under a letterhead", border(1, 5), 1024}, {"rule under the head of an open table", border(1, 1), 0},
             {"white band", border(0, 8), 0}, {"rule between columns", border(1, 5, {{u"ScoreByVertSplit", 1}}), 0},
@@ -302,6 +307,8 @@ TEST(DefaultModels, PageClassifiers)
                     {{u"ScoreByVertSplit", 1}, {u"ScoreByTextLinesAreaProportion", -1},
                         {u"ScoreByTextLinesArea", 0.3}}),
                 1024},
+            {"between a text and a photograph with a speck like a word", besidePicture(0.1), 1024},
+            {"between a text and a word", besidePicture(0), 0},
             {"between groups of rows",
                 border(0, 3, {{u"ScoreByTableLikeWhiteSeparatorsCount", 3}, {u"ScoreByStraightSplitWidth", 4}}), 0},
             {"between tables side by side",
