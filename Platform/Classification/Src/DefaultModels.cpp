@@ -401,13 +401,13 @@ double falsePairs(const CRuleInput& f)
 }
 
 // How surely a page is a form: short keys with their values beside them make one, however little is sure of the text
-// around.
+// around. Two may be a name beside an address.
 double formQuality(const CRuleInput& f)
 {
-    if (f("KeyValue.MostPairsInTable") <= 1)
-        return 0;
-    return f("KeyValue.EmptyOrSingleLineKeyTablesRatio") * f("KeyValue.CorrelatedKeyAndValueRowsQuality") *
-           (1 - falsePairs(f));
+    const double manyPairs = Rise(f("KeyValue.MostPairsInTable"), 1, 3);
+    return manyPairs <= 0 ? 0
+                          : manyPairs * f("KeyValue.EmptyOrSingleLineKeyTablesRatio") *
+                                f("KeyValue.CorrelatedKeyAndValueRowsQuality") * (1 - falsePairs(f));
 }
 
 // The lowest wins: what readings of a page are worse at than others, what they are unsure of, and the text they lose.

@@ -392,6 +392,7 @@ TEST(DefaultModels, Regressors)
     EXPECT_DOUBLE_EQ(rankPage({.Quality = 0.25, .ShortKeysRatio = 0.5}), 5 + 60 * 0.525);
     EXPECT_DOUBLE_EQ(rankPage({.Quality = 0.75, .ShortKeysRatio = 0.5}), 5 + 60 * 0.25);
     EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .PairsCount = 1}), 5 + 30);
+    EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .PairsCount = 2}), 5 + 30); // a name beside an address
     EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .ValueHeight = 200}), 5 + 30 + 30); // notes in the margin
     EXPECT_EQ(rankPage({.IsKeyValue = true}), 5);
     EXPECT_EQ(rankPage({.IsKeyValue = true, .HasList = true}), 5 + 30);
