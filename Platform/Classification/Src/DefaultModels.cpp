@@ -391,13 +391,17 @@ double handwritingNotPicture(const CRuleInput& f)
 
 // How surely key-value tables are none, from 0 to 1: any two texts side by side look like a single pair, numbers or
 // bullets are no keys but those of a list, and values that are whole texts stand beside notes in the margin or an
-// emblem, also where the page has more than the table.
+// emblem, also where the page has more than the table. A few keys, some of several lines, with hardly a gap before
+// their values are a paragraph, torn where the spaces between its sentences lie above a gap between columns.
 double falsePairs(const CRuleInput& f)
 {
     const double wholeTexts = Rise(f("KeyValue.MeanValueHeight"), 48, 96); // in points
-    if (f("KeyValue.MostPairsInTable") <= 1)
+    const double pairsCount = f("KeyValue.MostPairsInTable");
+    const double narrowGap = Fall(f("KeyValue.MedianVertSplitWidth"), 12, 20) * Fall(pairsCount, 4, 8);
+    const double tornText = f("KeyValue.EmptyOrSingleLineKeyTablesRatio") > 0 ? 0 : narrowGap;
+    if (pairsCount <= 1)
         return f("IsKeyValueModel") > 0 ? 1 : wholeTexts;
-    return f("HasListLikeTable") > 0 ? 1 : wholeTexts;
+    return f("HasListLikeTable") > 0 ? 1 : std::max(wholeTexts, tornText);
 }
 
 // How surely a page is a form: short keys with their values beside them make one, however little is sure of the text

@@ -359,7 +359,7 @@ TEST(DefaultModels, Regressors)
     struct CReading {
         double TextPenalty = 0, Quality = 1, LostText = 0, ShortKeysRatio = 0, FirstKeyPenalty = 0, PairsCount = 5;
         double BrokenTablesPenalty = 0, TextDensity = 0.8, ValueHeight = 12, LinesCutOff = 0, TornRows = 0;
-        double TablesWithoutPairs = 0, WidthsPenalty = 0, KeptRows = 0;
+        double TablesWithoutPairs = 0, WidthsPenalty = 0, KeptRows = 0, GapWidth = 30;
         bool IsWithoutShadows = false, IsCompound = false, IsKeyValue = false, HasTable = false, HasText = true;
         bool HasList = false;
         double FramedPictures = 0, TextInPictures = 0;
@@ -376,6 +376,7 @@ TEST(DefaultModels, Regressors)
                 {u"KeyValue.CorrelatedKeyAndValueRowsQuality", reading.ShortKeysRatio == 0 ? -1 : 1},
                 {u"KeyValue.MostPairsInTable", reading.PairsCount}, {u"KeyValue.MeanValueHeight", reading.ValueHeight},
                 {u"KeyValue.TablesWithoutPairsCount", reading.TablesWithoutPairs},
+                {u"KeyValue.MedianVertSplitWidth", reading.GapWidth},
                 {u"ByKeyValueColumnsWidthPenalty", reading.WidthsPenalty}, {u"KeptRows", reading.KeptRows},
                 {u"LinesCutOffTables", reading.LinesCutOff}, {u"TornRows", reading.TornRows},
                 {u"HasText", reading.HasText}, {u"MeanTextProbabilityByVMNet", reading.TextDensity},
@@ -394,6 +395,9 @@ TEST(DefaultModels, Regressors)
     EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .PairsCount = 1}), 5 + 30);
     EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .PairsCount = 2}), 5 + 30); // a name beside an address
     EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .ValueHeight = 200}), 5 + 30 + 30); // notes in the margin
+    EXPECT_EQ(rankPage({.PairsCount = 3, .GapWidth = 10}), 5 + 30); // a paragraph torn between its sentences
+    EXPECT_EQ(rankPage({.PairsCount = 11, .GapWidth = 10}), 5);     // a glossary
+    EXPECT_EQ(rankPage({.ShortKeysRatio = 1, .PairsCount = 3, .GapWidth = 10}), 5);
     EXPECT_EQ(rankPage({.IsKeyValue = true}), 5);
     EXPECT_EQ(rankPage({.IsKeyValue = true, .HasList = true}), 5 + 30);
     EXPECT_EQ(rankPage({.PairsCount = 1, .IsKeyValue = true}), 5 + 30); // texts side by side
@@ -415,9 +419,10 @@ TEST(DefaultModels, Regressors)
             {{u"Quality", 1}, {u"LostTextWeight", 0}, {u"IsShadowModel", 0}, {u"IsCompoundPageModel", 0},
                 {u"IsKeyValueModel", 0}, {u"HasTable", 0}, {u"ByBrokenTablesPenalty", 0},
                 {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0}, {u"KeyValue.CorrelatedKeyAndValueRowsQuality", -1},
-                {u"KeyValue.MostPairsInTable", 0}, {u"KeyValue.MeanValueHeight", -1}, {u"LinesCutOffTables", 0},
-                {u"TornRows", 0}, {u"KeyValue.TablesWithoutPairsCount", 0}, {u"ByKeyValueColumnsWidthPenalty", 0},
-                {u"KeptRows", 0}, {u"HasText", 0}, {u"MeanTextProbabilityByVMNet", 0}, {u"BoxedPicturesRatio", 0},
+                {u"KeyValue.MostPairsInTable", 0}, {u"KeyValue.MeanValueHeight", -1},
+                {u"KeyValue.MedianVertSplitWidth", -1}, {u"LinesCutOffTables", 0}, {u"TornRows", 0},
+                {u"KeyValue.TablesWithoutPairsCount", 0}, {u"ByKeyValueColumnsWidthPenalty", 0}, {u"KeptRows", 0},
+                {u"HasText", 0}, {u"MeanTextProbabilityByVMNet", 0}, {u"BoxedPicturesRatio", 0},
                 {u"MeanTextOnPictureProbabilityByVMNet", 0}, {u"Requisites.BestLocatedObject", bestMark},
                 {u"Requisites.LinesInRequisites", linesCount}});
     };
