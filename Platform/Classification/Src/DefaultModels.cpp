@@ -288,6 +288,16 @@ double aboveFrame(const CRuleInput& f)
     return !isAboveFrame || std::max(doubts, cutBlocks(f)) > 0 ? 0 : gap * otherColumns;
 }
 
+// A border between a table and a text that runs across all of its columns: a table that was found to go on across the
+// border has taken in the text between two tables. Where the text is in a frame with the table, it is one of its rows.
+double besideTable(const CRuleInput& f)
+{
+    const double doubts = greatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByTextBlockCrossing"});
+    const double closed = f("ScoreByClosedColumns"), merged = f("ScoreByTableIntersection");
+    const double gap = Rise(f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth"), 1.2, 1.5);
+    return std::max(doubts, cutBlocksButTables(f)) > 0 || std::min(closed, merged) <= 0 ? 0 : gap;
+}
+
 // A border that is drawn before anything is known of the areas: a lone rule across the page, in a wide gap, a very high
 // gap, or the gap between tables side by side, at which the rules of both end, or between framed ones. Later these are
 // easily taken for one table. Where a line of text closes the gap, the border between it and the tables comes first.
@@ -314,7 +324,7 @@ double sureBorder(const CRuleInput& f)
     const double texts = belowTextsSideBySide(f), shiftedTexts = betweenShiftedTexts(f), title = aboveTitle(f),
                  table = std::max(alongTable(f), aboveFrame(f));
     const double others = cutObjects(f) > 0 ? 0 : std::max(texts, doubts > 0 ? 0 : std::max(rule, head));
-    return std::max({frames, shiftedTexts, title, table, others});
+    return std::max({frames, shiftedTexts, title, table, besideTable(f), others});
 }
 
 // A border worth a try: afterwards the areas' layouts must beat that of the whole.
@@ -340,7 +350,10 @@ double possibleBorder(const CRuleInput& f)
     constexpr double wideBorder = 3; // in lines
     const bool hasGapsOfTable = f("ScoreByTableLikeWhiteSeparatorsCount") > 0;
     const bool cutsColumns = hasGapsOfTable && f("ScoreByKernelSize") < wideBorder;
-    return cutObjects(f) > 0 || cutsParagraph || cutsColumns ? 0 : border * (isVertical ? gutter : 1);
+    // Nor does a dark head leave its table, the columns of which it has.
+    const double isAlongZone = f("ScoreByHorzSplitAlongInvertedZone"), isAlongTable = f("ScoreByHorzSplitAlongTable");
+    const bool cutsHead = std::min({isAlongZone, isAlongTable, f("ScoreByLocalWhiteSeparatorsCount")}) > 0;
+    return cutObjects(f) > 0 || cutsParagraph || cutsColumns || cutsHead ? 0 : border * (isVertical ? gutter : 1);
 }
 
 // The better border runs along a rule or in the wider gap and breaks less. Counts are limited, so that none decides

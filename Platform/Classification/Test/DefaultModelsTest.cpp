@@ -205,9 +205,9 @@ TEST(DefaultModels, PairClassifiers)
 TEST(DefaultModels, PageClassifiers)
 {
     const CNamesRegistration borders("CompoundPageSplitFeatures",
-        {"ScoreByBGImageIntersection", "ScoreByBoxesSeparation", "ScoreByChartIntersection", "ScoreByEmptyKernel",
-            "ScoreByExplicitPinkingSeparatorsCount", "ScoreByExplicitSeparatorsApprove", "ScoreByHorzSplitAlongBox",
-            "ScoreByHorzSplitAlongInvertedZone", "ScoreByHorzSplitAlongTable",
+        {"ScoreByBGImageIntersection", "ScoreByBoxesSeparation", "ScoreByChartIntersection", "ScoreByClosedColumns",
+            "ScoreByEmptyKernel", "ScoreByExplicitPinkingSeparatorsCount", "ScoreByExplicitSeparatorsApprove",
+            "ScoreByHorzSplitAlongBox", "ScoreByHorzSplitAlongInvertedZone", "ScoreByHorzSplitAlongTable",
             "ScoreByHorzSplitWidthAgainstOtherSplitsWidth", "ScoreByInterWordGap", "ScoreByKernelSize",
             "ScoreByLocalWhiteSeparatorsCount", "ScoreByMaxLinesCountFromLeftOrRightOfVertSplit",
             "ScoreByParallelHorzSeparatorsCount", "ScoreByParallelWhiteSeparatorsCount", "ScoreByPhotosSideBySide",
@@ -255,6 +255,12 @@ TEST(DefaultModels, PageClassifiers)
                 {u"ScoreByStraightSplitWidth", 3}, {u"ScoreByTlikeVertWhiteSeparators", 4},
                 {u"ScoreByInterWordGap", gapsDifference}});
     };
+    const auto besideText = [&](double closedColumns, decltype(CCase::features) others = {}) {
+        others[u"ScoreByClosedColumns"] = closedColumns;
+        others[u"ScoreByHorzSplitWidthAgainstOtherSplitsWidth"] = 2;
+        others.emplace(u"ScoreByTableIntersection", 1);
+        return border(0, 1, others);
+    };
     const auto aboveFrame = [&](double distance, double gapsAcross) {
         return border(0, 0.9,
             {{u"ScoreByHorzSplitAlongTable", 1}, {u"ScoreBySeparatorsBoxesCount", 1},
@@ -291,6 +297,10 @@ TEST(DefaultModels, PageClassifiers)
             {"between a sentence and a table", alongTable(0, 40), 1024},
             {"between the head and the rows of a table", alongTable(1, 40), 0},
             {"between rows of a table", alongTable(0, 15), 0},
+            {"between a paragraph and a table that has taken it in", besideText(3), 1024},
+            {"and one that was found whole", besideText(3, {{u"ScoreByTableIntersection", 0}}), 0},
+            {"between a heading and rows of a table", besideText(0), 0},
+            {"between a text and rows in one frame", besideText(3, {{u"ScoreByExplicitPinkingSeparatorsCount", 2}}), 0},
             {"between two addresses and the frame of a table", aboveFrame(0, 0), 1024},
             {"between column heads and the frame of their table", aboveFrame(0, 3), 0},
             {"between addresses far above a frame", aboveFrame(2, 0), 0},
@@ -321,6 +331,11 @@ TEST(DefaultModels, PageClassifiers)
             {"between framed rows of one", betweenFrames({{u"ScoreByExplicitPinkingSeparatorsCount", 1}}), 0},
             {"between its tinted rows", betweenFrames({{u"ScoreByStraightSplitWidth", 1.4}}), 0},
             {"under a dark head", betweenFrames({{u"ScoreByHorzSplitAlongInvertedZone", 1}}), 0}});
+    const auto alongDarkHead = [&](double gapsOnBothSides) {
+        return border(1, 1,
+            {{u"ScoreByHorzSplitAlongInvertedZone", 1}, {u"ScoreByHorzSplitAlongTable", 1},
+                {u"ScoreByLocalWhiteSeparatorsCount", gapsOnBothSides}});
+    };
     expectQualities(u"Compound", u"Compound.SplitClassifier", u"NotBad",
         {{"gutter", border(0, 2.2, {{u"ScoreByVertSplit", 1}, {u"ScoreByTextLinesAreaProportion", 1.5}}), 204},
             {"space between lines", border(0, 0.5), 0}, {"rule", border(1, 0), 1024},
@@ -329,6 +344,7 @@ TEST(DefaultModels, PageClassifiers)
                 border(0, 2.2, {{u"ScoreBySuspiciousLinesPairBySure", 1}, {u"ScoreByPictureArea", 0.2}}), 0},
             {"between lines of a paragraph", border(0, 2.2, {{u"ScoreBySuspiciousLinesPair", 1}}), 0},
             {"rule below the head of a table", border(1, 1, {{u"ScoreBySuspiciousLinesPairBySure", 1}}), 0},
+            {"rule below a dark head", alongDarkHead(2), 0}, {"rule above it", alongDarkHead(0), 1024},
             {"through a table", border(1, 4, {{u"ScoreByTableIntersection", 1}}), 0},
             {"between rows of a table", border(0, 2.2, {{u"ScoreByTableLikeWhiteSeparatorsCount", 1}}), 0},
             {"between a text and its page numbers", border(0, 4, {{u"ScoreByTOCSeparation", 9}}), 0},

@@ -73,6 +73,22 @@ const Vtl::CArray<const CLineFragment*>& CJudgedArea::GetTextLines() const
     return *textLines;
 }
 
+const Vtl::CArray<Vtl::CArray<CSRect>>& CJudgedArea::GetTextRows() const
+{
+    if (!textRows) {
+        textRows.emplace();
+        Vtl::CArray<CSRect> lines = GetRects(GetTextLines());
+        std::ranges::sort(lines, {}, [](const CSRect& line) { return line.top; });
+        for (int bottom = 0; const CSRect& line : lines) {
+            if (textRows->empty() || line.top >= bottom)
+                textRows->Add({});
+            textRows->back().Add(line);
+            bottom = std::max<int>(bottom, line.bottom);
+        }
+    }
+    return *textRows;
+}
+
 const Vtl::CArray<CSRect>& CJudgedArea::GetPhotos() const
 {
     if (!photos)

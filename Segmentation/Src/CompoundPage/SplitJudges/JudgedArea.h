@@ -49,6 +49,8 @@ public:
     const Vtl::CArray<const CAdditionalTextBlock*>& GetTextBlocks() const;
     // Without lone marks and drawings, and those that reach out of the area.
     const Vtl::CArray<const CLineFragment*>& GetTextLines() const;
+    // The same side by side, from top to bottom.
+    const Vtl::CArray<Vtl::CArray<CSRect>>& GetTextRows() const;
     // Photographs are full of ink; diagrams side by side are one picture. By left.
     const Vtl::CArray<CSRect>& GetPhotos() const;
     // For each row (or column) of the area, how many of its pixels are probably such content. Null: the page isn't
@@ -67,6 +69,7 @@ private:
     mutable std::optional<CSRect> objectsRect, textRect, contentsRect;
     mutable std::optional<Vtl::CArray<const CAdditionalTextBlock*>> textBlocks;
     mutable std::optional<Vtl::CArray<const CLineFragment*>> textLines;
+    mutable std::optional<Vtl::CArray<Vtl::CArray<CSRect>>> textRows;
     mutable std::optional<Vtl::CArray<CSRect>> photos;
     mutable std::map<std::pair<TProbableContent, bool>, Vtl::CArray<int>> profiles;
 };

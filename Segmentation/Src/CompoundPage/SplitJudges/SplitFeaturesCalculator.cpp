@@ -1,6 +1,7 @@
 #include "CompoundPage/SplitJudges/SplitFeaturesCalculator.h"
 
 #include "CompoundPage/SplitJudges/Features/BlankRules.h"
+#include "CompoundPage/SplitJudges/Features/ClosedColumns.h"
 #include "CompoundPage/SplitJudges/Features/GapFeatures.h"
 #include "CompoundPage/SplitJudges/Features/ObjectFeatures.h"
 #include "CompoundPage/SplitJudges/Features/PartedNeighbours.h"
@@ -67,6 +68,7 @@ const CFeatureRow<double, CCalculator> features[] = {
     {"ScoreByBoxesSeparation", of(AsSimpleSplit, PartsBoxes)},
     {"ScoreByBulletLikeSeparatorBroke", of(AsSimpleSplit, CountBulletLikeDottedSeparators)},
     {"ScoreByChartIntersection", of(crosses, PAT_Chart)},
+    {"ScoreByClosedColumns", of(AsHorzSplit, CountClosedColumns)},
     {"ScoreByColonFromTopAndBottomOfHorzSplit", of(AsHorzSplit, CountKeysAboveAndBelowCut)},
     {"ScoreByColonsFromLeftOfVertSplit", of(AsVertSplit, CountKeysLeftOfCut)},
     {"ScoreByCornerAsBoxpart", of(GetSplitCorner, IsPartOfBox)},

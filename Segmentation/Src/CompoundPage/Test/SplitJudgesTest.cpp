@@ -350,6 +350,31 @@ TEST(SplitFeatures, TextsShiftedAgainstEachOther)
     }
 }
 
+TEST(SplitFeatures, TextBetweenTables)
+{
+    const std::vector<CSRect> sameColumns = {{100, 260, 300, 280}, {400, 260, 460, 280}, {540, 260, 600, 280}},
+                              otherColumns = {{100, 260, 180, 280}, {260, 260, 600, 280}};
+    const struct {
+        const char* what;
+        std::vector<CSRect> text, table;
+        int closedColumns;
+    } cases[] = {
+        {"a paragraph", {{100, 160, 600, 180}, {100, 200, 200, 220}}, sameColumns, 2},
+        {"a heading and a paragraph", {{100, 160, 200, 180}, {100, 200, 600, 220}}, sameColumns, 2},
+        {"a heading of rows", {{100, 160, 350, 180}}, sameColumns, 0},
+        {"a heading of columns", {{400, 160, 600, 180}, {100, 200, 600, 220}}, sameColumns, 0},
+        {"a heading and, further below, a paragraph", {{100, 160, 200, 180}, {100, 220, 600, 240}}, sameColumns, 0},
+        {"a table with other columns", {{100, 160, 600, 180}}, otherColumns, 0},
+        {"a paragraph below the last table", {{100, 160, 600, 180}}, {}, 0},
+    };
+    for (const auto& [what, text, table, closedColumns] : cases) {
+        CAreaToSplit area;
+        area.AddLines({{100, 100, 300, 120}, {400, 100, 460, 120}, {540, 100, 600, 120}}).AddLines(text);
+        area.AddLines(table);
+        EXPECT_EQ(area.Score(*area.CutHorizontally(120, 160), "ByClosedColumns"), closedColumns) << what;
+    }
+}
+
 TEST(SplitFeatures, PhotographsSideBySide)
 {
     for (const bool areInverted : {false, true}) { // the dark head of a table
@@ -445,7 +470,7 @@ TEST(SplitComparatorFeatures, SpeakForOneOfBoth)
 
     const CFeaturesSet single = CFeaturesSet::GetGroup(u"CompoundPageSplitFeatures");
     const CFeaturesSet set = CFeaturesSet::GetGroup(u"CompoundPageSplitComparatorFeatures");
-    EXPECT_EQ(single.Size(), 83);
+    EXPECT_EQ(single.Size(), 84);
     EXPECT_EQ(set.Size(), 32);
     std::set<int> speaking;
     for (const auto& first : splits) {
