@@ -195,16 +195,17 @@ double sureGutter(const CRuleInput& f)
     return cutObjects(f) > 0 ? 0 : hasSideWithoutText ? 1 : lineNumbers;
 }
 
-// A border between tables one below the other, each with a frame of its own, that were taken for one. What a rule or
-// the white between columns crosses is a single table, and a dark head belongs to the rows below it. Tinted rows have
-// frames, too, but are closer.
+// A border between tables one below the other, each with a frame of its own, that were taken for one. What a rule
+// crosses is a single table, also what the white between columns crosses, unless the gap is high, and a dark head
+// belongs to the rows below it. Tinted rows have frames, too, but are closer.
 double betweenFrames(const CRuleInput& f)
 {
-    const double doubts = greatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByHorzSplitAlongInvertedZone",
-                                            "ScoreByTableLikeWhiteSeparatorsCount", "ScoreBySuspiciousLinesPair",
-                                            "ScoreByChartIntersection", "ScoreByBGImageIntersection"});
+    const double doubts =
+        greatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByHorzSplitAlongInvertedZone",
+                          "ScoreBySuspiciousLinesPair", "ScoreByChartIntersection", "ScoreByBGImageIntersection"});
     const double merged = std::min(f("ScoreByTableIntersection"), f("ScoreByBoxesSeparation"));
-    const double gap = Rise(f("ScoreByStraightSplitWidth"), 1.5, 2.5);
+    const double height = f("ScoreByStraightSplitWidth");
+    const double gap = f("ScoreByTableLikeWhiteSeparatorsCount") > 0 ? Rise(height, 4, 6) : Rise(height, 1.5, 2.5);
     return doubts > 0 || merged <= 0 ? 0 : gap;
 }
 

@@ -328,6 +328,9 @@ TEST(DefaultModels, PageClassifiers)
             {"between photographs side by side",
                 border(0, 1, {{u"ScoreByVertSplit", 1}, {u"ScoreByPhotosSideBySide", 1}}), 1024},
             {"between framed tables that were taken for one", betweenFrames({}), 1024},
+            {"also where their columns go on across a high gap",
+                betweenFrames({{u"ScoreByTableLikeWhiteSeparatorsCount", 1}, {u"ScoreByStraightSplitWidth", 6}}), 1024},
+            {"between rows with columns that go on", betweenFrames({{u"ScoreByTableLikeWhiteSeparatorsCount", 1}}), 0},
             {"between framed rows of one", betweenFrames({{u"ScoreByExplicitPinkingSeparatorsCount", 1}}), 0},
             {"between its tinted rows", betweenFrames({{u"ScoreByStraightSplitWidth", 1.4}}), 0},
             {"under a dark head", betweenFrames({{u"ScoreByHorzSplitAlongInvertedZone", 1}}), 0}});
