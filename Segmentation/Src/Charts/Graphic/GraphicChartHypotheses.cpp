@@ -116,19 +116,56 @@ private:
         constexpr int minTicks = 3, minTicksTogether = 10;
         int counts[2] = {}; // on the fuller one of the horizontal sides, and of the vertical ones
         for (const TSide side : AllSides) {
-            const bool isVertical = IsVerticalSide(side);
-            const int border = GetSideCoordinate(frame, side);
-            const int inner = border + area.GetPixels(2) * (IsStartSide(side) ? 1 : -1);
-            const auto ink = CollectObjectsInRect(*content.RasterComponents,
-                ReplaceAcross(frame, isVertical, std::min(border, inner), std::max(border, inner)));
-            const auto isTick = [&](const CRasterComponent* component) {
-                const int length = GetExtentAcross(component->GetRect(), isVertical).Length();
-                return length < area.TextHeight && Contains(frame, component->GetRect()) &&
-                       length > GetExtentAlong(component->GetRect(), isVertical).Length();
-            };
-            counts[isVertical] = std::max(counts[isVertical], static_cast<int>(std::ranges::count_if(ink, isTick)));
+            const Vtl::CArray<int> ticks = findTicks(frame, side);
+            if (isScale(ticks, frame, side))
+                return true;
+            counts[IsVerticalSide(side)] = std::max(counts[IsVerticalSide(side)], ticks.Size());
         }
         return std::min(counts[0], counts[1]) >= minTicks && counts[0] + counts[1] >= minTicksTogether;
+    }
+
+    // Their places along the side.
+    Vtl::CArray<int> findTicks(const CSRect& frame, TSide side) const
+    {
+        const bool isVertical = IsVerticalSide(side);
+        const int border = GetSideCoordinate(frame, side);
+        const int inner = border + area.GetPixels(2) * (IsStartSide(side) ? 1 : -1);
+        Vtl::CArray<int> ticks;
+        for (const CRasterComponent* component : CollectObjectsInRect(*content.RasterComponents,
+                 ReplaceAcross(frame, isVertical, std::min(border, inner), std::max(border, inner)))) {
+            const CSInterval along = GetExtentAlong(component->GetRect(), isVertical);
+            const int length = GetExtentAcross(component->GetRect(), isVertical).Length();
+            if (length < area.TextHeight && length > along.Length() && Contains(frame, component->GetRect()))
+                ticks.Add(GetCenter(along));
+        }
+        return ticks;
+    }
+
+    // At equal steps, with a number beside nearly each of them: the axis of a chart whose bars may be too pale to see.
+    bool isScale(Vtl::CArray<int> ticks, const CSRect& frame, TSide side) const
+    {
+        constexpr int minTicks = 3;
+        if (ticks.Size() < minTicks)
+            return false;
+        std::ranges::sort(ticks);
+        int shortest = INT_MAX, longest = 0;
+        for (int i = 1; i < ticks.Size(); ++i) {
+            shortest = std::min(shortest, ticks[i] - ticks[i - 1]);
+            longest = std::max(longest, ticks[i] - ticks[i - 1]);
+        }
+        const int tolerance = area.GetPixels(1) + 1;
+        if (longest - shortest > tolerance || shortest < area.TextHeight / 2)
+            return false;
+        const int border = GetSideCoordinate(frame, side), reach = 2 * area.TextHeight;
+        const CSRect beside = GetStripBeside(frame, side, IsStartSide(side) ? border - reach : border + reach);
+        const auto words = CollectObjectsInRect(*content.WordFragments, beside);
+        const auto labelled = std::ranges::count_if(ticks, [&](int tick) {
+            return std::ranges::any_of(words, [&](const CWordFragment* word) {
+                return std::abs(GetCenter(GetExtentAlong(word->GetRect(), IsVerticalSide(side))) - tick) <=
+                       area.TextHeight / 4 + 1;
+            });
+        });
+        return 4 * labelled >= 3 * ticks.Size();
     }
 
     // Whether the words in it are few against the drawings.

@@ -81,6 +81,33 @@ TEST(GraphicChartsExtractor, KnowsAFrameWithTicks)
     }
 }
 
+// Bars too pale for a black-and-white page leave nothing but their values, which look like the cells of a table.
+TEST(GraphicChartsExtractor, KnowsAnAxisByItsScale)
+{
+    const struct {
+        const char* Name;
+        double LongerStep;
+        bool HasNumbers;
+        int Charts;
+    } cases[] = {{"scale", 0, true, 1}, {"no numbers", 0, false, 0}, {"unequal steps", 12, true, 0}};
+    for (const auto& [name, longerStep, hasNumbers, count] : cases) {
+        SCOPED_TRACE(name);
+        const CChartObjects charts = ::Test::FindDrawnCharts(CT_Graphic, [&](CCanvas& canvas) {
+            canvas.Fill(80, 150, 81, 331);
+            canvas.Fill(80, 330, 330, 331);
+            for (int i = 1; i <= 5; ++i) {
+                const double y = 330 - 30 * i - (i > 3 ? longerStep : 0);
+                canvas.Fill(81, y, 85, y + 1);
+                if (hasNumbers)
+                    canvas.DrawText(62, y + 3, std::to_string(10 + 10 * i));
+                canvas.DrawText(60 + 45 * i, 200 + 20 * (i % 3), std::to_string(50 - 7 * (i % 3)));
+                canvas.DrawText(58 + 45 * i, 343, std::to_string(2010 + i));
+            }
+        });
+        EXPECT_EQ(charts.Size(), count);
+    }
+}
+
 TEST(GraphicChartsExtractor, FindsNothingElse)
 {
     EXPECT_TRUE(::Test::FindDrawnCharts(CT_Graphic, ::Test::DrawRuledTable).empty());
