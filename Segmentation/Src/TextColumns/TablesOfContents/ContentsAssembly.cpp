@@ -207,6 +207,38 @@ bool isForm(const CPageContent& content, const CTable& table)
         [&](CSeparatorVariant rule) { return CUnderlineExpert(content).FindUnderlinedRect(rule, numbers) != -1; });
 }
 
+// Digits, a mark at their foot, and two more digits.
+bool isAmount(const CLineDocumentModelObject& line)
+{
+    Vtl::CArray<CSRect> parts;
+    for (const auto& word : line.GetFragments()) {
+        if (word->RasterInfo != nullptr)
+            std::ranges::transform(word->RasterInfo->Components, std::back_inserter(parts),
+                [](const auto& component) { return component->GetRect(); });
+    }
+    std::ranges::sort(parts, {}, &CSRect::left);
+    const int height = GetBoundingRect(parts).Height();
+    const auto isMark = [=](const CSRect& part) { return 5 * part.Height() < 2 * height; };
+    const auto isDigit = [=](const CSRect& part) { return 5 * part.Height() > 3 * height; };
+    for (int i = 1; i + 2 < parts.Size(); ++i) {
+        const bool isBetweenDigits = isDigit(parts[i - 1]) && isDigit(parts[i + 1]) && isDigit(parts[i + 2]);
+        const bool isAtFoot = parts[i].top > GetCenterY(parts[i + 1]);
+        const bool isEnd = i + 3 == parts.Size() || 2 * GetHorzGap(parts[i + 2], parts[i + 3]) > height;
+        if (isMark(parts[i]) && isBetweenDigits && isAtFoot && isEnd)
+            return true;
+    }
+    return false;
+}
+
+// Names and amounts of money, as on a bill, look like titles and pages but for the cents. A few digits may touch.
+bool isPriceList(const CTable& table)
+{
+    const CEntries& entries = table.GetContents().Entries;
+    return table.GetContents().CountLeaders() == 0 &&
+           2 * std::ranges::count_if(entries, [](const CTable::CEntry& entry) { return isAmount(*entry.RightLine); }) >
+               entries.Size();
+}
+
 void removeOverlappingCaptions(const CSearch& search, const CTablesOfContents& tables)
 {
     const auto overlapsOther = [&](const auto& table, TCaptionSide side) {
@@ -267,7 +299,8 @@ void FilterTables(const CSearch& search, CTablesOfContents& tables)
                          }),
             tables.end());
     }
-    std::erase_if(tables, [&](const auto& table) { return isForm(search.GetContent(), *table); });
+    std::erase_if(
+        tables, [&](const auto& table) { return isForm(search.GetContent(), *table) || isPriceList(*table); });
     removeOverlappingCaptions(search, tables);
 }
 

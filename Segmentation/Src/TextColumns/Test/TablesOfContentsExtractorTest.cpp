@@ -102,3 +102,46 @@ TEST(TablesOfContentsExtractor, TablesThatWantOnePlace)
     EXPECT_EQ(lower->GetQuality(), CQuality(900));
     EXPECT_TRUE(upper->HasCaption(CS_Above));
 }
+
+TEST(TablesOfContentsExtractor, NamesAndAmountsAreNone)
+{
+    const struct {
+        const char* what;
+        const char* number; // the marks stand at the foot
+        bool hasLeaders, isFound;
+    } cases[] = {
+        {"pages", "123", false, true},
+        {"amounts", "12.34", false, false},
+        {"with a currency behind them", "12.34 8", false, false},
+        {"with leaders", "12.34", true, true},
+        {"pages of a chapter", "1.234", false, true},
+    };
+    for (const auto& [what, number, hasLeaders, isFound] : cases) {
+        SCOPED_TRACE(what);
+        const ::Test::CPlacedPage drawn;
+        const CPagePtr page = drawn.Create();
+        const CDottedSeparator leader({210, 100, 290, 110}, /*isVertical*/ false, CQuality::BestQuality);
+        const auto table = CTableOfContentsDocumentModelObject::Create(page);
+        for (int top = 100; top < 200; top += 20) {
+            const auto amount = CLineDocumentModelObject::Create(&*page);
+            for (int i = 0; number[i] != 0; ++i) {
+                const int left = 300 + 7 * i;
+                const CSRect rect = number[i] == '.' ? CSRect(left + 2, top + 8, left + 4, top + 10)
+                                                     : CSRect(left, top, left + 6, top + 10);
+                const auto digit = ::Test::PlaceWord(rect);
+                digit->RasterInfo = ::Test::CPlacedPage::SolidInk(rect);
+                if (number[i] != ' ')
+                    amount->AddFragment(digit);
+            }
+            amount->SetVertRange(top, top + 10);
+            amount->Calculate();
+            table->AddEntry({::Test::MakeLineOfWords(*page, {{0, top, 200, top + 10}}), amount,
+                hasLeaders ? CSeparatorVariant(&leader) : CSeparatorVariant()});
+        }
+        table->Update(*drawn.Region);
+        table->SetQuality(CQuality::BestQuality);
+        CTablesOfContents tables{table};
+        Contents::FilterTables({*drawn.Region, page, nullptr, /*IsRotatedImage*/ false}, tables);
+        EXPECT_EQ(!tables.empty(), isFound);
+    }
+}
