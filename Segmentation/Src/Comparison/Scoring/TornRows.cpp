@@ -1,17 +1,27 @@
 #include "Comparison/Scoring/TornRows.h"
 
 #include "FoundLayout/FoundTableBlock.h"
+#include "Platform/Language/Unicode.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Units.h"
+#include "Toolset/Src/Punctuation/Characters.h"
 
 namespace Velmora {
 
 namespace {
 
+struct CRow {
+    int Baseline = 0;
+    CSRect Rect;
+};
+using CRows = Vtl::CArray<CRow>;
+
 class CTornRowsCounter {
 public:
-    explicit CTornRowsCounter(const CPageContent& page)
-        : page(page), lineHeight(PointsToPixels(12, page.GetResolution()))
+    explicit CTornRowsCounter(const CDocumentModelContext& context)
+        : context(context),
+          page(*context.PageObjects->GetContent()),
+          lineHeight(PointsToPixels(12, page.GetResolution()))
     {
     }
 
@@ -19,11 +29,18 @@ public:
     int CountKept(const CFoundBlocks& blocks) const;
 
 private:
+    enum class TContent { Words, Range, Figure, Other };
+
     int countBesideTable(const CSRect& table, const CSRect& text) const;
     int countBetweenTexts(const CSRect& left, const CSRect& right) const;
-    int countLevelLines(const Vtl::CArray<int>& lines, const Vtl::CArray<int>& others) const;
-    Vtl::CArray<int> findBaselines(const CSRect& rect) const;
+    CSRect findTextsOnLeft(const CFoundBlocks& blocks, const CSRect& text) const;
+    int countFigures(const CSRect& names, const CSRect& figures) const;
+    bool areMostly(TContent content, const CRows& rows) const; // or ranges
+    TContent read(const CSRect& line) const;
+    int countLevelLines(const CRows& lines, const CRows& others) const;
+    CRows findRows(const CSRect& rect) const;
 
+    const CDocumentModelContext& context;
     const CPageContent& page;
     const int lineHeight;
 };
@@ -40,6 +57,7 @@ int CTornRowsCounter::Count(const CFoundBlocks& blocks) const
             else if (other->GetType() == FBT_Text)
                 count += countBetweenTexts(text->GetRect(), other->GetRect());
         }
+        count += countFigures(findTextsOnLeft(blocks, text->GetRect()), text->GetRect());
     }
     return count;
 }
@@ -58,7 +76,7 @@ int CTornRowsCounter::CountKept(const CFoundBlocks& blocks) const
             if (cell.GetColumns().Length() == 1)
                 texts[cell.GetColumns().start] |= cell.TextRect;
         }
-        count += countBetweenTexts(texts[0], texts[1]);
+        count += std::max(countBetweenTexts(texts[0], texts[1]), countFigures(texts[0], texts[1]));
     }
     return count;
 }
@@ -70,7 +88,7 @@ int CTornRowsCounter::countBesideTable(const CSRect& table, const CSRect& text) 
     if (Intersects(GetColumns(table), GetColumns(text)) ||
         !Contains(GetRows(Inflated(table, 0, lineHeight)), GetRows(text)) || 2 * text.Height() < table.Height())
         return 0;
-    auto fewer = findBaselines(text), more = findBaselines(table);
+    CRows fewer = findRows(text), more = findRows(table);
     if (fewer.size() > more.size()) // the other columns have empty cells
         std::swap(fewer, more);
     const int level = countLevelLines(fewer, more);
@@ -84,42 +102,113 @@ int CTornRowsCounter::countBetweenTexts(const CSRect& left, const CSRect& right)
     if (right.left - left.right < minGap * lineHeight || std::abs(left.top - right.top) > lineHeight ||
         std::abs(left.bottom - right.bottom) > lineHeight)
         return 0;
-    const auto lines = findBaselines(left), others = findBaselines(right);
+    const CRows lines = findRows(left), others = findRows(right);
     const int level = countLevelLines(lines, others);
     return level >= minRows && 10 * level >= 9 * std::ssize(lines) && 10 * level >= 9 * std::ssize(others) ? level : 0;
 }
 
-int CTornRowsCounter::countLevelLines(const Vtl::CArray<int>& lines, const Vtl::CArray<int>& others) const
+// Headings among the rows may part the names as well as the figures.
+CSRect CTornRowsCounter::findTextsOnLeft(const CFoundBlocks& blocks, const CSRect& text) const
+{
+    CSRect texts;
+    for (const auto& other : blocks) {
+        const CSRect rect = other->GetRect();
+        if (other->GetType() == FBT_Text && rect.right <= text.left - lineHeight && GetVertOverlap(rect, text) > 0)
+            texts |= CSRect(rect.left, std::max(rect.top, text.top), rect.right, std::min(rect.bottom, text.bottom));
+    }
+    return texts;
+}
+
+// Amounts, times, dates or years at the right of names, each on a line of its own. Those of an axis have no names.
+int CTornRowsCounter::countFigures(const CSRect& names, const CSRect& figures) const
+{
+    constexpr int minRows = 4, maxWidth = 8; // the latter in lines
+    if (names.IsEmpty() || figures.left - names.right < lineHeight || figures.Width() > maxWidth * lineHeight ||
+        context.Recognizer == nullptr || !context.Recognizer->IsAvailable())
+        return 0;
+    const CRows lines = findRows(figures), others = findRows(names);
+    const int level = countLevelLines(lines, others);
+    return level >= minRows && 10 * level >= 9 * std::ssize(lines) && areMostly(TContent::Figure, lines) &&
+                   areMostly(TContent::Words, others)
+               ? level
+               : 0;
+}
+
+// A few lines tell: reading takes long.
+bool CTornRowsCounter::areMostly(TContent content, const CRows& rows) const
+{
+    constexpr int samplesCount = 4;
+    int count = 0;
+    for (int i = 0; i < samplesCount; ++i) {
+        const TContent found = read(rows[i * rows.Size() / samplesCount].Rect);
+        count += found == content || found == TContent::Range;
+    }
+    return 2 * count >= samplesCount;
+}
+
+// A figure has digits with a mark between them, and hardly a letter but those of a currency. With a dash it may be a
+// name as well, as that of an age group.
+CTornRowsCounter::TContent CTornRowsCounter::read(const CSRect& line) const
+{
+    constexpr int maxLetters = 3;
+    const auto isDigit = [](char16_t character) { return u'0' <= character && character <= u'9'; };
+    const auto isLetter = [](char16_t character) { return Unicode::GetLetters().Has(character); };
+    const auto text = context.Recognizer->RecognizeRect(
+        GetRectToRecognize(*context.PageObjects, *context.Recognizer, line), /*isInverted*/ false, false, 0);
+    if (text->Lines.Size() != 1)
+        return TContent::Other;
+    Vtl::CUnicodeString characters;
+    for (const auto& word : text->Lines[0].Words)
+        characters += word.Variants[0].Text;
+    if (std::ranges::count_if(characters, isLetter) > maxLetters)
+        return TContent::Words;
+    TContent content = TContent::Other;
+    for (std::size_t i = 1; i + 1 < characters.size(); ++i) {
+        const char16_t mark = characters[i];
+        if (!isDigit(characters[i - 1]) || !isDigit(characters[i + 1]) || isDigit(mark) || isLetter(mark))
+            continue;
+        if (mark == u'-' || mark == u'\u2013')
+            return TContent::Range;
+        content = TContent::Figure;
+    }
+    return content;
+}
+
+int CTornRowsCounter::countLevelLines(const CRows& lines, const CRows& others) const
 {
     const int tolerance = lineHeight / 8;
-    return static_cast<int>(std::ranges::count_if(lines, [&](int line) {
-        return std::ranges::any_of(others, [&](int other) { return std::abs(other - line) <= tolerance; });
+    return static_cast<int>(std::ranges::count_if(lines, [&](const CRow& line) {
+        return std::ranges::any_of(
+            others, [&](const CRow& other) { return std::abs(other.Baseline - line.Baseline) <= tolerance; });
     }));
 }
 
 // From top to bottom. Small signs above or below a line belong to it.
-Vtl::CArray<int> CTornRowsCounter::findBaselines(const CSRect& rect) const
+CRows CTornRowsCounter::findRows(const CSRect& rect) const
 {
-    Vtl::CArray<int> levels, baselines;
+    Vtl::CArray<const CWordFragment*> words;
     for (const CWordFragment* const word : CollectObjectsInRect(*page.WordFragments, rect))
         if (word->HasKernel())
-            levels.push_back(word->KernelEnd);
-    std::ranges::sort(levels);
-    for (auto first = levels.begin(), last = first; first != levels.end(); first = last) {
-        last = std::find_if(first, levels.end(), [&](int level) { return level - *first > lineHeight / 3; });
-        baselines.push_back(first[(last - first) / 2]);
+            words.Add(word);
+    std::ranges::sort(words, {}, &CWordFragment::KernelEnd);
+    CRows rows;
+    for (auto first = words.begin(), last = first; first != words.end(); first = last) {
+        last = std::find_if(first, words.end(),
+            [&](const CWordFragment* word) { return word->KernelEnd - (*first)->KernelEnd > lineHeight / 3; });
+        CRow row{.Baseline = first[(last - first) / 2]->KernelEnd, .Rect = {}};
+        for (const CWordFragment* word : std::ranges::subrange(first, last))
+            row.Rect |= word->GetRect();
+        rows.Add(row);
     }
-    return baselines;
+    return rows;
 }
 
 }
 
 void AddTornRows(const CDocumentModelContext& context, const CFoundBlocks& blocks, CScoringFeatures& features)
 {
-    features.AddOnDemand("TornRows",
-        [page = context.PageObjects->GetContent(), blocks] { return CTornRowsCounter(*page).Count(blocks); });
-    features.AddOnDemand("KeptRows",
-        [page = context.PageObjects->GetContent(), blocks] { return CTornRowsCounter(*page).CountKept(blocks); });
+    features.AddOnDemand("TornRows", [context, blocks] { return CTornRowsCounter(context).Count(blocks); });
+    features.AddOnDemand("KeptRows", [context, blocks] { return CTornRowsCounter(context).CountKept(blocks); });
 }
 
 }

@@ -235,6 +235,55 @@ TEST(ScoringFeatures, CountTheRowsTornBetweenBlocks)
     }
 }
 
+// Five rows, of which a heading parts the names.
+TEST(ScoringFeatures, CountTheRowsOfNamesAndFigures)
+{
+    class CReader final : public Corvaine::IRecognizer {
+    public:
+        CReader(const Vtl::CUnicodeString& left, const Vtl::CUnicodeString& right) : left(left), right(right) {}
+        bool IsAvailable() const override { return true; }
+        Vtl::CPtr<Corvaine::CRecognizedText> RecognizeRect(const Vtl::CRect& rect, bool, bool, int) override
+        {
+            const Vtl::CPtr<Corvaine::CRecognizedText> text = new Corvaine::CRecognizedText;
+            text->Lines.emplace_back().Words.emplace_back().Variants.emplace_back().Text =
+                rect.left < 200 ? left : right;
+            return text;
+        }
+
+    private:
+        const Vtl::CUnicodeString left, right;
+    };
+    const struct {
+        const char* what;
+        Vtl::CUnicodeString left, right;
+        int shift; // of the right column
+        double rows;
+    } cases[] = {
+        {"a price list", u"Coffee", u"12,50", 0, 5},
+        {"opening hours", u"Monday", u"9.00\u201317.00", 0, 5},
+        {"with a currency", u"Coffee", u"CHF12.50", 0, 5},
+        {"shares of age groups", u"20-29", u"0.265", 0, 5},
+        {"two addresses", u"Street", u"Street", 0, 0},
+        {"page or line numbers", u"Coffee", u"125", 0, 0},
+        {"the labels of two axes", u"0.5", u"0.5", 0, 0},
+        {"on other levels", u"Coffee", u"12,50", 8, 0},
+    };
+    for (const auto& [what, left, right, shift, rows] : cases) {
+        SCOPED_TRACE(what);
+        CPlacedPage page;
+        for (int top = 100; top < 200; top += 20) {
+            page.AddWord({0, top, 80, top + 8});
+            page.AddWord({220, top + shift, 260, top + shift + 8});
+        }
+        CDocumentModelContext context = ContextOf(page.Create());
+        context.Recognizer = new CReader(left, right);
+        expectValues(describe(context, {.Blocks = {block<CFoundTextBlock>({0, 100, 80, 128}),
+                                            block<CFoundTextBlock>({0, 140, 80, 188}),
+                                            block<CFoundTextBlock>({220, 100 + shift, 260, 188 + shift})}}),
+            {{"TornRows", rows}});
+    }
+}
+
 TEST(ScoringFeatures, CountTheRowsKeptInTables)
 {
     const struct {
