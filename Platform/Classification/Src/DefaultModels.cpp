@@ -299,6 +299,23 @@ double besideTable(const CRuleInput& f)
     return std::max(doubts, cutBlocksButTables(f)) > 0 || std::min(closed, merged) <= 0 ? 0 : gap;
 }
 
+// A border between a text as wide as the page and a list in columns below it, such as the items and amounts of a bill:
+// read by itself, a list shows its rows. Gaps between columns begin there, below a gap that is wider than between
+// lines.
+double aboveList(const CRuleInput& f)
+{
+    const double doubts = greatestOf(
+        f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByParallelHorzSeparatorsCount", "ScoreByTextBlockCrossing",
+               "ScoreByExplicitSeparatorsApprove", "ScoreByTableLikeWhiteSeparatorsCount"});
+    const double textsAbove = f("ScoreByLocalWhiteSeparatorsCount");
+    const double columnsBelow =
+        Rise(f("ScoreByTlikeVertWhiteSeparators"), 0, 1) * Rise(f("ScoreByInterWordGap"), 15, 25);
+    const double gap = Rise(f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth"), 1.2, 1.6) *
+                       Rise(f("ScoreByStraightSplitWidth"), 1.5, 2.5);
+    const double withoutPictures = Fall(f("ScoreByPictureArea"), 0.01, 0.03); // their labels stand in columns, too
+    return std::max({doubts, textsAbove, cutBlocksButTables(f)}) > 0 ? 0 : columnsBelow * gap * withoutPictures;
+}
+
 // A border that is drawn before anything is known of the areas: a lone rule across the page, in a wide gap, a very high
 // gap, or the gap between tables side by side, at which the rules of both end, or between framed ones. Later these are
 // easily taken for one table. Where a line of text closes the gap, the border between it and the tables comes first.
@@ -323,7 +340,7 @@ double sureBorder(const CRuleInput& f)
     const double highGap = f("ScoreByTableLikeWhiteSeparatorsCount") > 0 ? Rise(height, 6, 8) : Rise(height, 10, 14);
     const double head = highGap * Fall(f("ScoreByPictureArea"), 0.01, 0.03);
     const double texts = belowTextsSideBySide(f), shiftedTexts = betweenShiftedTexts(f), title = aboveTitle(f),
-                 table = std::max(alongTable(f), aboveFrame(f));
+                 table = std::max({alongTable(f), aboveFrame(f), aboveList(f)});
     const double others = cutObjects(f) > 0 ? 0 : std::max(texts, doubts > 0 ? 0 : std::max(rule, head));
     return std::max({frames, shiftedTexts, title, table, besideTable(f), others});
 }

@@ -261,6 +261,12 @@ TEST(DefaultModels, PageClassifiers)
         others.emplace(u"ScoreByTableIntersection", 1);
         return border(0, 1, others);
     };
+    const auto aboveList = [&](double gapsAbove, decltype(CCase::features) others = {}) {
+        others.merge(decltype(CCase::features){{u"ScoreByTlikeVertWhiteSeparators", 1},
+            {u"ScoreByHorzSplitWidthAgainstOtherSplitsWidth", 1.7}, {u"ScoreByStraightSplitWidth", 2.9},
+            {u"ScoreByInterWordGap", 55}, {u"ScoreByLocalWhiteSeparatorsCount", gapsAbove}});
+        return border(0, 1.2, others);
+    };
     const auto aboveFrame = [&](double distance, double gapsAcross) {
         return border(0, 0.9,
             {{u"ScoreByHorzSplitAlongTable", 1}, {u"ScoreBySeparatorsBoxesCount", 1},
@@ -301,6 +307,10 @@ TEST(DefaultModels, PageClassifiers)
             {"and one that was found whole", besideText(3, {{u"ScoreByTableIntersection", 0}}), 0},
             {"between a heading and rows of a table", besideText(0), 0},
             {"between a text and rows in one frame", besideText(3, {{u"ScoreByExplicitPinkingSeparatorsCount", 2}}), 0},
+            {"between a sentence and the items of a bill", aboveList(0), 1024},
+            {"between items in two columns", aboveList(1), 0},
+            {"between lines as close as the items", aboveList(0, {{u"ScoreByStraightSplitWidth", 1.5}}), 0},
+            {"between charts and their labels", aboveList(0, {{u"ScoreByPictureArea", 0.1}}), 0},
             {"between two addresses and the frame of a table", aboveFrame(0, 0), 1024},
             {"between column heads and the frame of their table", aboveFrame(0, 3), 0},
             {"between addresses far above a frame", aboveFrame(2, 0), 0},
