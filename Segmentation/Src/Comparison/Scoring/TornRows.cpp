@@ -16,6 +16,8 @@ struct CRow {
 };
 using CRows = Vtl::CArray<CRow>;
 
+constexpr int maxFiguresWidth = 8; // in lines
+
 class CTornRowsCounter {
 public:
     explicit CTornRowsCounter(const CDocumentModelContext& context)
@@ -33,6 +35,7 @@ private:
 
     int countBesideTable(const CSRect& table, const CSRect& text) const;
     int countBetweenTexts(const CSRect& left, const CSRect& right) const;
+    CSRect findColumn(const CFoundBlocks& blocks, const CSRect& text) const;
     CSRect findTextsOnLeft(const CFoundBlocks& blocks, const CSRect& text) const;
     int countFigures(const CSRect& names, const CSRect& figures) const;
     bool areMostly(TContent content, const CRows& rows) const; // or ranges
@@ -57,7 +60,10 @@ int CTornRowsCounter::Count(const CFoundBlocks& blocks) const
             else if (other->GetType() == FBT_Text)
                 count += countBetweenTexts(text->GetRect(), other->GetRect());
         }
-        count += countFigures(findTextsOnLeft(blocks, text->GetRect()), text->GetRect());
+        const CSRect rect = text->GetRect(), column = findColumn(blocks, rect);
+        const int figures = countFigures(findTextsOnLeft(blocks, rect), rect);
+        count +=
+            figures == 0 && column.top == rect.top ? countFigures(findTextsOnLeft(blocks, column), column) : figures;
     }
     return count;
 }
@@ -107,6 +113,19 @@ int CTornRowsCounter::countBetweenTexts(const CSRect& left, const CSRect& right)
     return level >= minRows && 10 * level >= 9 * std::ssize(lines) && 10 * level >= 9 * std::ssize(others) ? level : 0;
 }
 
+// Each amount may be a text of its own.
+CSRect CTornRowsCounter::findColumn(const CFoundBlocks& blocks, const CSRect& text) const
+{
+    CSRect column = text;
+    for (const auto& other : blocks) {
+        const CSRect rect = other->GetRect();
+        if (other->GetType() == FBT_Text && std::abs(rect.right - text.right) <= lineHeight / 2 &&
+            rect.Width() <= maxFiguresWidth * lineHeight)
+            column |= rect;
+    }
+    return column;
+}
+
 // Headings among the rows may part the names as well as the figures.
 CSRect CTornRowsCounter::findTextsOnLeft(const CFoundBlocks& blocks, const CSRect& text) const
 {
@@ -122,8 +141,8 @@ CSRect CTornRowsCounter::findTextsOnLeft(const CFoundBlocks& blocks, const CSRec
 // Amounts, times, dates or years at the right of names, each on a line of its own. Those of an axis have no names.
 int CTornRowsCounter::countFigures(const CSRect& names, const CSRect& figures) const
 {
-    constexpr int minRows = 4, maxWidth = 8; // the latter in lines
-    if (names.IsEmpty() || figures.left - names.right < lineHeight || figures.Width() > maxWidth * lineHeight ||
+    constexpr int minRows = 4;
+    if (names.IsEmpty() || figures.left - names.right < lineHeight || figures.Width() > maxFiguresWidth * lineHeight ||
         context.Recognizer == nullptr || !context.Recognizer->IsAvailable())
         return 0;
     const CRows lines = findRows(figures), others = findRows(names);

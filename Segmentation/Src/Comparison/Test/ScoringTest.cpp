@@ -277,10 +277,14 @@ TEST(ScoringFeatures, CountTheRowsOfNamesAndFigures)
         }
         CDocumentModelContext context = ContextOf(page.Create());
         context.Recognizer = new CReader(left, right);
-        expectValues(describe(context, {.Blocks = {block<CFoundTextBlock>({0, 100, 80, 128}),
-                                            block<CFoundTextBlock>({0, 140, 80, 188}),
-                                            block<CFoundTextBlock>({220, 100 + shift, 260, 188 + shift})}}),
-            {{"TornRows", rows}});
+        // The figures are one text, or each is one.
+        const CFoundBlocks names{block<CFoundTextBlock>({0, 100, 80, 128}), block<CFoundTextBlock>({0, 140, 80, 188})};
+        CFoundBlocks whole = names, pieces = names;
+        whole.Add(block<CFoundTextBlock>({220, 100 + shift, 260, 188 + shift}));
+        for (int top = 100 + shift; top < 200; top += 20)
+            pieces.Add(block<CFoundTextBlock>({220, top, 260, top + 8}));
+        expectValues(describe(context, {.Blocks = whole}), {{"TornRows", rows}});
+        expectValues(describe(context, {.Blocks = pieces}), {{"TornRows", rows}});
     }
 }
 
