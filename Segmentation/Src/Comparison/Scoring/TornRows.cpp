@@ -181,6 +181,8 @@ CTornRowsCounter::TContent CTornRowsCounter::read(const CSRect& line) const
         characters += word.Variants[0].Text;
     if (std::ranges::count_if(characters, isLetter) > maxLetters)
         return TContent::Words;
+    if (characters.find_first_of(u"()[]") != characters.npos)
+        return TContent::Other; // the number of a formula
     TContent content = TContent::Other;
     for (std::size_t i = 1; i + 1 < characters.size(); ++i) {
         const char16_t mark = characters[i];

@@ -264,6 +264,7 @@ TEST(ScoringFeatures, CountTheRowsOfNamesAndFigures)
         {"with a currency", u"Coffee", u"CHF12.50", 0, 5},
         {"shares of age groups", u"20-29", u"0.265", 0, 5},
         {"two addresses", u"Street", u"Street", 0, 0},
+        {"formulas and their numbers", u"Formula", u"(3.15)", 0, 0},
         {"page or line numbers", u"Coffee", u"125", 0, 0},
         {"the labels of two axes", u"0.5", u"0.5", 0, 0},
         {"on other levels", u"Coffee", u"12,50", 8, 0},
