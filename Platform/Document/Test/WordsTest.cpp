@@ -293,6 +293,14 @@ TEST(Words, LinesOfDrawings)
     }
 }
 
+TEST(Words, PhotographsSideBySideAreApart)
+{
+    CBoxWriter page;
+    for (const int left : {100, 215, 330})
+        page.Draw({left, 100, left + 100, 200}, 12, 12);
+    EXPECT_EQ(page.Print(page.Find().Horizontal), "[#] [#] [#]");
+}
+
 // The small letters of a word stand between these rows; the base line is at 100.
 TEST(Words, Kernel)
 {

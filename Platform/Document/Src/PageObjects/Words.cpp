@@ -12,6 +12,7 @@
 #include "Platform/Vantle/Rational.h"
 
 #include <bitset>
+#include <climits>
 #include <functional>
 #include <map>
 #include <optional>
@@ -53,6 +54,7 @@ private:
     void takeColumns(const CReading& reading);
     void takeColumn(const CReading& reading, std::span<const CTextWord> column);
     void takeRest(const CReading& reading);
+    Vtl::CArray<CTextWord> splitDrawing(const CReading& reading, const CTextWord& word) const;
     void takeSpecks(const CTextures& textures);
     bool hasText(const CTextureArea& texture) const;
     Vtl::CPtr<CWordFragment> createFragment(const CReading& reading, const CTextWord& word);
@@ -470,8 +472,36 @@ void CWordsBuilder::takeRest(const CReading& reading)
 {
     found.Horizontal.reserve(reading.Words.size());
     for (const CTextWord& word : reading.Words)
-        if (const Vtl::CPtr<CWordFragment> fragment = createFragment(reading, word))
-            found.Horizontal.push_back(fragment);
+        for (const CTextWord& part : splitDrawing(reading, word))
+            if (const Vtl::CPtr<CWordFragment> fragment = createFragment(reading, part))
+                found.Horizontal.push_back(fragment);
+}
+
+// Photographs side by side may stand in one row, and what is drawn in them is as far apart as large letters would be.
+// If it is no word, the white between them parts it. Diagrams have little ink, and keep together.
+Vtl::CArray<CTextWord> CWordsBuilder::splitDrawing(const CReading& reading, const CTextWord& word) const
+{
+    const double largeDrawing = 48 * page.Point(), minGap = 2 * page.Point();
+    const auto parts = reading.PartsOf(word);
+    const CSRect rect = getRect(parts);
+    long long ink = 0;
+    for (const CPart& part : parts)
+        ink += part.BlackPixels;
+    if (word.PartCount == 1 || std::max(word.TextQuality, word.PunctuationQuality) > CQuality::WorstQuality ||
+        rect.Height() < largeDrawing || 10 * ink < rect.Width() * rect.Height())
+        return {word};
+    Vtl::CArray<CTextWord> drawings;
+    int right = INT_MIN;
+    for (int i = 0; i < word.PartCount; ++i) {
+        if (drawings.empty() || parts[i].Left - right >= minGap) {
+            drawings.push_back(word);
+            drawings.back().FirstPart += i;
+            drawings.back().PartCount = 0;
+        }
+        ++drawings.back().PartCount;
+        right = std::max(right, parts[i].Right);
+    }
+    return drawings;
 }
 
 // Of the parts that no column has taken; null: none left.
