@@ -152,12 +152,36 @@ Vtl::CArray<CSRect> CJudgedArea::collectPhotos() const
     Vtl::CArray<CSRect> found;
     for (const CRasterComponent* drawing : CollectDrawings(Content, GetRect())) {
         const CSRect& rect = drawing->GetRect();
-        if (std::min(rect.Width(), rect.Height()) >= minSide && 3LL * drawing->BlackPixels >= GetArea(rect) &&
-            Contains(place, rect) && !isMostlyInverted(rect))
+        if (std::min(rect.Width(), rect.Height()) >= minSide && Contains(place, rect) &&
+            (3LL * drawing->BlackPixels >= GetArea(rect) || hasTonesAllOver(rect)) && !isMostlyInverted(rect))
             found.Add(rect);
     }
     std::ranges::sort(found, {}, &CSRect::left);
     return found;
+}
+
+// A soft photograph has little ink, but leaves no paper white.
+bool CJudgedArea::hasTonesAllOver(const CSRect& place) const
+{
+    constexpr int minDifference = 24; // from the paper, in tones
+    const Corvaine::IPageObjects& page = *Context.PageObjects;
+    const Vtl::CPtr<Image::IImage> gray = page.GetImage(Image::IT_Gray);
+    if (!gray)
+        return false;
+    Vtl::CRect rect = place;
+    page.ConvertToSource(rect);
+    rect = rect & Image::GetImageRect(*gray);
+    const auto reader = Vtl::CheckedCast<Image::IGrayImageReader>(gray->GetReader());
+    const int paper = page.GetPageDarkness(), step = rect.Height() / 64 + 1;
+    long long pixels = 0, toned = 0;
+    for (int y = rect.top; y < rect.bottom; y += step) {
+        const unsigned char* const row = reader->GetRow(y);
+        toned += std::count_if(
+            row + rect.left, row + rect.right, [=](unsigned char tone) { return tone >= paper + minDifference; });
+        pixels += rect.Width();
+        reader->ReleaseRow(y);
+    }
+    return 4 * toned >= 3 * pixels;
 }
 
 // Light text on a dark ground, as in the head of a table.

@@ -51,7 +51,7 @@ public:
     const Vtl::CArray<const CLineFragment*>& GetTextLines() const;
     // The same side by side, from top to bottom.
     const Vtl::CArray<Vtl::CArray<CSRect>>& GetTextRows() const;
-    // Photographs are full of ink; diagrams side by side are one picture. By left.
+    // Photographs are full of ink or tones; diagrams side by side are one picture. By left.
     const Vtl::CArray<CSRect>& GetPhotos() const;
     // For each row (or column) of the area, how many of its pixels are probably such content. Null: the page isn't
     // large.
@@ -62,6 +62,7 @@ private:
     CSRect calculateObjectsRect() const;
     CSRect calculateTextRect() const;
     Vtl::CArray<CSRect> collectPhotos() const;
+    bool hasTonesAllOver(const CSRect& place) const;
     bool isMostlyInverted(const CSRect& place) const;
     bool isLargePage() const;
 

@@ -133,19 +133,27 @@ TEST(PrintedPages, TextsAboveEachOtherButShiftedAreApart)
 
 TEST(PrintedPages, PhotographsSideBySideAreApart)
 {
-    CCanvas canvas(500, 500, resolution);
-    canvas.DrawColumn(40, 460, 50, 5, 12);
-    for (const int left : {40, 255}) {
-        canvas.Paint(left, 120, left + 205, 240,
-            [](double x, double y) { return 110 + static_cast<int>(105 * std::sin(40 * x) * std::cos(30 * y)); });
-        canvas.DrawText(left + 70, 254, "a caption");
-    }
-    canvas.DrawColumn(40, 460, 290, 12, 12);
-    const auto layout = analyze(IPageObjects::Create(canvas.GetImage(Image::IT_Gray)), AM_Default);
+    const struct {
+        const char* what;
+        int middle, contrast; // of its tones
+    } cases[] = {{"strong", 110, 105}, {"soft, with little ink", 80, 65}};
+    for (const auto& [what, middle, contrast] : cases) {
+        SCOPED_TRACE(what);
+        CCanvas canvas(500, 500, resolution);
+        canvas.DrawColumn(40, 460, 50, 5, 12);
+        for (const int left : {40, 255}) {
+            canvas.Paint(left, 120, left + 205, 240, [=](double x, double y) {
+                return middle + static_cast<int>(contrast * std::sin(40 * x) * std::cos(30 * y));
+            });
+            canvas.DrawText(left + 70, 254, "a caption");
+        }
+        canvas.DrawColumn(40, 460, 290, 12, 12);
+        const auto layout = analyze(IPageObjects::Create(canvas.GetImage(Image::IT_Gray)), AM_Default);
 
-    const auto pictures = collect<IRasterPictureBlock>(*layout->GetRoot());
-    ASSERT_EQ(pictures.size(), 2u);
-    EXPECT_FALSE(pictures[0]->Region->IntersectsRect(pictures[1]->Region->GetBoundingRect()));
+        const auto pictures = collect<IRasterPictureBlock>(*layout->GetRoot());
+        ASSERT_EQ(pictures.size(), 2u);
+        EXPECT_FALSE(pictures[0]->Region->IntersectsRect(pictures[1]->Region->GetBoundingRect()));
+    }
 }
 
 TEST(PrintedPages, CharactersInColumnsAreOneBlock)
