@@ -294,6 +294,22 @@ TEST(WhiteSeparators, TheNarrowerAGapTheMoreLinesItTakes)
     }
 }
 
+// Two entries with blank lines between them, and a third column that only they fill.
+TEST(WhiteSeparators, ATableMayHaveTwoFilledRows)
+{
+    const std::vector<CSRect> twoColumns{
+        {0, 0, 60, 30}, {200, 0, 400, 30}, {200, 60, 380, 90}, {0, 120, 60, 150}, {200, 120, 450, 150}};
+    EXPECT_TRUE(findWhite(twoColumns).empty());
+    const auto findWithThird = [&](int left) {
+        std::vector<CSRect> words = twoColumns;
+        words.emplace_back(left, 0, left + 30, 30);
+        words.emplace_back(left, 120, left + 30, 150);
+        return findWhite(words);
+    };
+    EXPECT_EQ(findWithThird(600), (std::vector<CSRect>{{60, 0, 200, 150}, {450, 0, 600, 150}}));
+    EXPECT_TRUE(findWithThird(500).empty()); // so wide a space may be there by chance
+}
+
 // The gutter is 20 pixels wide, and lies 10 pixels further left in the last lines.
 TEST(WhiteSeparators, AGutterMayBend)
 {

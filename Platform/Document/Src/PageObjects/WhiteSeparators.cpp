@@ -24,6 +24,8 @@ constexpr int minGapsAcrossRules = 4;                                // that mak
 constexpr double maxReachInHeights = 4;                              // of a corridor to the rule where it ends
 constexpr int manyGaps = 10;                                         // that tell of a table without its rules
 constexpr int sureGaps = 15;                                         // that leave no doubt, however narrow they are
+constexpr int gapsInSparseColumn = 2;                                // that part the columns of a few rows far apart
+constexpr double minSparseWidthInHeights = 3, maxSparseShiftInHeights = 2;
 
 // A piece of a line of text, or what no gap may run through.
 struct CItem {
@@ -53,11 +55,12 @@ private:
     void narrow(CCorridor& corridor, int left, int right);
     void close(const CCorridor& corridor);
     void joinAcrossRules();
+    void addSparseColumns();
     void addContinuations();
     void extendToRules();
     bool goesOn(const Vtl::CArray<CCorridor>& others, const CSRect& free, int top, int bottom) const;
 
-    const double minWidth, sureWidth, minHeight, maxReach;
+    const double minWidth, sureWidth, minHeight, maxReach, minSparseWidth, maxSparseShift;
     Vtl::CArray<CItem> items;          // by top, then left
     Vtl::CArray<CSRect> dividers;      // rules between columns
     Vtl::CArray<CSRect> blockersAbove; // seen so far that may reach further down
@@ -82,7 +85,9 @@ CCorridorsFinder::CCorridorsFinder(const CLines& lines, const CObstacles& blocke
     : minWidth(minWidthInHeights * textHeight),
       sureWidth(sureWidthInHeights * textHeight),
       minHeight(minHeight),
-      maxReach(maxReachInHeights * textHeight)
+      maxReach(maxReachInHeights * textHeight),
+      minSparseWidth(minSparseWidthInHeights * textHeight),
+      maxSparseShift(maxSparseShiftInHeights * textHeight)
 {
     addLines(lines, textHeight);
     for (const CRectangularArea* const blocker : blockers)
@@ -132,6 +137,7 @@ Vtl::CArray<CCorridor> CCorridorsFinder::Find()
     }
     std::ranges::for_each(corridors, [this](const CCorridor& corridor) { close(corridor); });
     joinAcrossRules();
+    addSparseColumns();
     addContinuations();
     extendToRules();
     return std::move(found);
@@ -281,6 +287,33 @@ void CCorridorsFinder::joinAcrossRules()
         for (const int part : parts) {
             found.push_back(tooShort[part]);
             tooShort[part].GapCount = 0;
+        }
+    }
+}
+
+// Where the names in a table take several lines, or blank ones part its entries, a few rows make a high table. Two gaps
+// tell nothing alone, but wide ones of one height side by side lie between columns. A table that has other corridors
+// needs none of these.
+void CCorridorsFinder::addSparseColumns()
+{
+    const auto isSparse = [this, known = found](const CCorridor& corridor) {
+        const CSRect& free = corridor.Rect;
+        return corridor.GapCount == gapsInSparseColumn && !corridor.IsNarrowerSide && free.Width() >= minSparseWidth &&
+               free.Height() >= minHeight && std::ranges::none_of(known, [&](const CCorridor& other) {
+                   return other.Rect.top < free.bottom && free.top < other.Rect.bottom;
+               });
+    };
+    Vtl::CArray<CCorridor> sparse;
+    std::ranges::copy_if(tooShort, std::back_inserter(sparse), isSparse);
+    for (CCorridor& corridor : tooShort) {
+        const CSRect& free = corridor.Rect;
+        const auto isBeside = [&](const CCorridor& other) {
+            return !shareColumns(other.Rect, free) && std::abs(other.Rect.top - free.top) <= maxSparseShift &&
+                   std::abs(other.Rect.bottom - free.bottom) <= maxSparseShift;
+        };
+        if (isSparse(corridor) && std::ranges::any_of(sparse, isBeside)) {
+            found.push_back(corridor);
+            corridor.GapCount = 0;
         }
     }
 }
