@@ -39,6 +39,35 @@ TEST(Paper, TintsOnGrayPaper)
     EXPECT_EQ(countEdges(page), 4);
 }
 
+// A pale tint gets the tone that it has on white paper, from the lightest corner to the darkest.
+TEST(Paper, UnevenLight)
+{
+    constexpr int fill = 34, tolerance = 3;
+    const Vtl::CRect box(40, 60, 360, 120);
+    CCanvas canvas(400, 200, 72);
+    canvas.Fill(40, 138, 360, 142);
+    canvas.Fill(box.left, box.top, box.right, box.bottom, fill);
+    const auto page = canvas.GetImage(Image::IT_Gray);
+    const auto writer = Vtl::CheckedCast<Image::IGrayImageWriter>(page->GetWriter());
+    for (int y = 0; y < page->GetHeight(); ++y) {
+        unsigned char* const row = writer->GetWritableRow(y);
+        for (int x = 0; x < page->GetWidth(); ++x) {
+            const int paper = 45 + x / 20 + y / 20;
+            row[x] = static_cast<unsigned char>(paper + row[x] * (205 - paper) / 255);
+        }
+    }
+
+    const auto white = PageObjects::WhitenPaper(page, *page);
+    const auto reader = Vtl::CheckedCast<Image::IGrayImageReader>(white->GetReader());
+    for (const int x : {box.left + 1, box.right - 2}) {
+        SCOPED_TRACE(x);
+        for (const int y : {box.top, box.bottom - 1}) {
+            EXPECT_NEAR(reader->GetRow(y)[x], fill, tolerance);
+            EXPECT_NEAR(reader->GetRow(y == box.top ? y - 1 : y + 1)[x], 0, tolerance);
+        }
+    }
+}
+
 TEST(Paper, PagesThatStay)
 {
     CCanvas canvas(400, 200, 100);
