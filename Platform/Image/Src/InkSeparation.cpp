@@ -31,10 +31,8 @@ struct CGround {
     double Cubes = 0;                     // and of cubed ones
     int Contrast = 0;                     // of most of its print
     int LeastContrast = 0;
+    bool IsStroke = true; // or the like: the strokes of large letters are smooth, too
     bool IsBlack = false, IsMixed = false;
-
-    // The strokes of large letters are smooth, too.
-    bool IsLarge() const { return Squares5 > 0 || Squares3 >= 25; }
 };
 
 using CMap = std::vector<unsigned char>; // a value for each cell
@@ -160,8 +158,18 @@ void CInkSeparator::measureGrounds()
         all.Darkness += tones[i];
         all.Noise += cells.Darkest[i] - cells.Lightest[i];
     }
+
+    // Words cut a tinted row into patches no larger than strokes, but no print is as wide and as pale.
+    const auto paper = std::max_element(grounds.begin(), grounds.end(),
+        [](const CGround& left, const CGround& right) { return left.Cells < right.Cells; });
+    for (CGround& ground : grounds)
+        if (ground.Squares3 > 0) {
+            const auto difference = ground.Darkness / ground.Cells - paper->Darkness / paper->Cells;
+            const bool isTint = difference > smoothStep && difference < sureContrast;
+            ground.IsStroke = ground.Squares5 == 0 && ground.Squares3 < 25 && !isTint;
+        }
     for (int& ground : groundOf)
-        if (ground >= 0 && !grounds[ground].IsLarge())
+        if (ground >= 0 && grounds[ground].IsStroke)
             ground = -1;
 }
 
@@ -247,7 +255,7 @@ void CInkSeparator::chooseColors()
     constexpr int dark = 110, veryDark = 155, lightest = 45;
     bool isAnyMixed = false;
     for (CGround& ground : grounds) {
-        if (!ground.IsLarge())
+        if (ground.IsStroke)
             continue;
         const double darkness = static_cast<double>(ground.Darkness) / ground.Cells;
         if (darkness >= dark)

@@ -208,6 +208,27 @@ TEST(ImageTransformationServices, SeparateInkKeepsPaleRulesBesideText)
     }
 }
 
+TEST(ImageTransformationServices, SeparateInkLeavesTintedRowsWhiteBetweenWords)
+{
+    constexpr double pixel = 72 / 300.;
+    constexpr int left = 50, gap = 75, figureWidth = 20, height = 42;
+    for (int top = 100; top < 108; ++top) { // wherever the row lies
+        CCanvas page(160, 60, 300);
+        const auto fill = [&](Vtl::CRect rect, int darkness) {
+            page.Fill(pixel * rect.left, pixel * rect.top, pixel * rect.right, pixel * rect.bottom, darkness);
+        };
+        fill({left, top, left + 5 * (gap + figureWidth), top + height}, 21);
+        int figures = 0;
+        for (int i = 0; i < 5; ++i, figures += figureWidth * (height - 10))
+            fill({left + i * (gap + figureWidth), top + 5, left + i * (gap + figureWidth) + figureWidth,
+                     top + height - 5},
+                255);
+        const auto ink = Vtl::CreateObject<IImageServices>(u"Image.ImageServices")
+                             ->CreateInkRegion(Transformations()->SeparateInk(page.GetImage(IT_Gray)));
+        EXPECT_EQ(ink->GetArea(), figures) << top;
+    }
+}
+
 TEST(ImageTransformationServices, ConvertMovesEveryPixel)
 {
     constexpr Vtl::CSize size{70, 40};
