@@ -113,7 +113,7 @@ int CTornRowsCounter::countBetweenTexts(const CSRect& left, const CSRect& right)
     return level >= minRows && 10 * level >= 9 * std::ssize(lines) && 10 * level >= 9 * std::ssize(others) ? level : 0;
 }
 
-// Each amount may be a text of its own.
+// Each amount may be a text of its own. Texts above and below a table are no column: its rows would count as theirs.
 CSRect CTornRowsCounter::findColumn(const CFoundBlocks& blocks, const CSRect& text) const
 {
     CSRect column = text;
@@ -123,7 +123,9 @@ CSRect CTornRowsCounter::findColumn(const CFoundBlocks& blocks, const CSRect& te
             rect.Width() <= maxFiguresWidth * lineHeight)
             column |= rect;
     }
-    return column;
+    const bool hasTable = std::ranges::any_of(blocks,
+        [&](const auto& other) { return other->GetType() == FBT_Table && Intersects(other->GetRect(), column); });
+    return hasTable ? text : column;
 }
 
 // Headings among the rows may part the names as well as the figures.

@@ -286,6 +286,11 @@ TEST(ScoringFeatures, CountTheRowsOfNamesAndFigures)
             pieces.Add(block<CFoundTextBlock>({220, top, 260, top + 8}));
         expectValues(describe(context, {.Blocks = whole}), {{"TornRows", rows}});
         expectValues(describe(context, {.Blocks = pieces}), {{"TornRows", rows}});
+        // Between the first and the last a table keeps the rows.
+        const CFoundBlocks around{names[0], block<CFoundTextBlock>({220, 100 + shift, 260, 108 + shift}),
+            new CFoundTableBlock({0, 115, 260, 175}, {}, {}), block<CFoundTextBlock>({0, 180, 80, 188}),
+            block<CFoundTextBlock>({220, 180 + shift, 260, 188 + shift})};
+        expectValues(describe(context, {.Blocks = around}), {{"TornRows", 0}});
     }
 }
 
