@@ -155,16 +155,16 @@ int CTornRowsCounter::countFigures(const CSRect& names, const CSRect& figures) c
                : 0;
 }
 
-// A few lines tell: reading takes long.
+// A few lines tell: reading takes long. So it ends as soon as the lines left can't change the answer.
 bool CTornRowsCounter::areMostly(TContent content, const CRows& rows) const
 {
-    constexpr int samplesCount = 4;
-    int count = 0;
-    for (int i = 0; i < samplesCount; ++i) {
+    constexpr int samplesCount = 4, enough = samplesCount / 2;
+    for (int i = 0, count = 0; i < samplesCount && count + samplesCount - i >= enough; ++i) {
         const TContent found = read(rows[i * rows.Size() / samplesCount].Rect);
-        count += found == content || found == TContent::Range;
+        if ((found == content || found == TContent::Range) && ++count == enough)
+            return true;
     }
-    return 2 * count >= samplesCount;
+    return false;
 }
 
 // A figure has digits with a mark between them, and hardly a letter but those of a currency. With a dash it may be a
