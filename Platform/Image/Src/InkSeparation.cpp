@@ -159,11 +159,13 @@ void CInkSeparator::measureGrounds()
         all.Noise += cells.Darkest[i] - cells.Lightest[i];
     }
 
-    // Words cut a tinted row into patches no larger than strokes, but no print is as wide and as pale.
+    // Words cut a tinted row into patches no larger than strokes, but hardly any print is as large and as pale. Smaller
+    // ones may be blotches.
+    constexpr int leastSquares = 4;
     const auto paper = std::max_element(grounds.begin(), grounds.end(),
         [](const CGround& left, const CGround& right) { return left.Cells < right.Cells; });
     for (CGround& ground : grounds)
-        if (ground.Squares3 > 0) {
+        if (ground.Squares3 >= leastSquares) {
             const auto difference = ground.Darkness / ground.Cells - paper->Darkness / paper->Cells;
             const bool isTint = difference > smoothStep && difference < sureContrast;
             ground.IsStroke = ground.Squares5 == 0 && ground.Squares3 < 25 && !isTint;

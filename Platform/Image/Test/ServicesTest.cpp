@@ -229,6 +229,19 @@ TEST(ImageTransformationServices, SeparateInkLeavesTintedRowsWhiteBetweenWords)
     }
 }
 
+// What has faded is as pale as a tint, but small.
+TEST(ImageTransformationServices, SeparateInkKeepsPaleDots)
+{
+    constexpr double pixel = 72 / 300.;
+    constexpr int side = 32;
+    CCanvas page(160, 60, 300);
+    for (int left = 60; left < 560; left += 100)
+        page.Fill(pixel * left, pixel * 60, pixel * (left + side), pixel * (60 + side), 30);
+    const auto ink = Vtl::CreateObject<IImageServices>(u"Image.ImageServices")
+                         ->CreateInkRegion(Transformations()->SeparateInk(page.GetImage(IT_Gray)));
+    EXPECT_EQ(ink->GetArea(), 5 * side * side);
+}
+
 TEST(ImageTransformationServices, ConvertMovesEveryPixel)
 {
     constexpr Vtl::CSize size{70, 40};
