@@ -54,6 +54,7 @@ private:
     void takeColumns(const CReading& reading);
     void takeColumn(const CReading& reading, std::span<const CTextWord> column);
     void takeRest(const CReading& reading);
+    bool isLargeDrawing(const CReading& reading, const CTextWord& word) const;
     Vtl::CArray<CTextWord> splitDrawing(const CReading& reading, const CTextWord& word) const;
     void takeSpecks(const CTextures& textures);
     bool hasText(const CTextureArea& texture) const;
@@ -471,25 +472,38 @@ void CWordsBuilder::takeColumn(const CReading& reading, std::span<const CTextWor
 void CWordsBuilder::takeRest(const CReading& reading)
 {
     found.Horizontal.reserve(reading.Words.size());
-    for (const CTextWord& word : reading.Words)
-        for (const CTextWord& part : splitDrawing(reading, word))
-            if (const Vtl::CPtr<CWordFragment> fragment = createFragment(reading, part))
-                found.Horizontal.push_back(fragment);
+    const auto take = [&](const CTextWord& word) {
+        if (const Vtl::CPtr<CWordFragment> fragment = createFragment(reading, word))
+            found.Horizontal.push_back(fragment);
+    };
+    for (const CTextWord& word : reading.Words) {
+        if (isLargeDrawing(reading, word))
+            std::ranges::for_each(splitDrawing(reading, word), take);
+        else
+            take(word);
+    }
 }
 
-// Photographs side by side may stand in one row, and what is drawn in them is as far apart as large letters would be.
-// If it is no word, the white between them parts it. Diagrams have little ink, and keep together.
-Vtl::CArray<CTextWord> CWordsBuilder::splitDrawing(const CReading& reading, const CTextWord& word) const
+// No word, and of several parts. Diagrams have less ink, and keep together.
+bool CWordsBuilder::isLargeDrawing(const CReading& reading, const CTextWord& word) const
 {
-    const double largeDrawing = 48 * page.Point(), minGap = 2 * page.Point();
+    constexpr int minHeight = 48; // points
+    if (word.PartCount == 1 || std::max(word.TextQuality, word.PunctuationQuality) > CQuality::WorstQuality)
+        return false;
     const auto parts = reading.PartsOf(word);
     const CSRect rect = getRect(parts);
     long long ink = 0;
     for (const CPart& part : parts)
         ink += part.BlackPixels;
-    if (word.PartCount == 1 || std::max(word.TextQuality, word.PunctuationQuality) > CQuality::WorstQuality ||
-        rect.Height() < largeDrawing || 10 * ink < rect.Width() * rect.Height())
-        return {word};
+    return rect.Height() >= minHeight * page.Point() && 10 * ink >= rect.Width() * rect.Height();
+}
+
+// Photographs side by side may stand in one row, and what is drawn in them is as far apart as large letters would be.
+// The white between them parts them.
+Vtl::CArray<CTextWord> CWordsBuilder::splitDrawing(const CReading& reading, const CTextWord& word) const
+{
+    const double minGap = 2 * page.Point();
+    const auto parts = reading.PartsOf(word);
     Vtl::CArray<CTextWord> drawings;
     int right = INT_MIN;
     for (int i = 0; i < word.PartCount; ++i) {
