@@ -172,7 +172,7 @@ bool CTornRowsCounter::areMostly(TContent content, const CRows& rows) const
 CTornRowsCounter::TContent CTornRowsCounter::read(const CSRect& line) const
 {
     constexpr int maxLetters = 3;
-    const auto isDigit = [](char16_t character) { return u'0' <= character && character <= u'9'; };
+    const auto isDigit = [](char16_t character) { return Unicode::GetDigits().Has(character); };
     const auto isLetter = [](char16_t character) { return Unicode::GetLetters().Has(character); };
     const auto text = context.Recognizer->RecognizeRect(
         GetRectToRecognize(*context.PageObjects, *context.Recognizer, line), /*isInverted*/ false, false, 0);
