@@ -123,6 +123,8 @@ TEST(Gradients, WhatIsAnEdge)
         {"it slants", [](int x, int y) { return y < 30 + x / 20 ? 0 : 90; }, 1},
         {"it's steep", [](int x, int y) { return y < 10 + x / 2 ? 0 : 90; }, 0},
         {"a light line between tinted cells", [](int, int y) { return y == 30 ? 0 : 17; }, 1},
+        {"a thinner one", [](int, int y) { return y == 30 ? 8 : 17; }, 1},
+        {"one that is hardly lighter", [](int, int y) { return y == 30 ? 10 : 17; }, 0},
         {"one that falls on two rows of the small page", [](int, int y) { return y == 30 || y == 31 ? 9 : 17; }, 1},
         {"that of a dark margin", [](int, int y) { return y < 6 ? 60 : 0; }, 1},
         {"too short", [](int x, int y) { return y < 30 || x > 25 ? 0 : 90; }, 0},

@@ -41,7 +41,8 @@ int getLineLightness(const unsigned char* const (&rows)[7], int x)
 
 // Marks the columns where there can be a step, few on most rows. Plain arithmetic on whole rows, which runs on many
 // columns at once.
-void markChanges(const unsigned char* const (&rows)[7], short least, std::vector<unsigned char>& marks)
+void markChanges(
+    const unsigned char* const (&rows)[7], short leastChange, short leastLightness, std::vector<unsigned char>& marks)
 {
     const auto [r0, r1, r2, r3, r4, r5, r6] = rows;
     unsigned char* const mark = marks.data();
@@ -49,7 +50,7 @@ void markChanges(const unsigned char* const (&rows)[7], short least, std::vector
         const short change = r3[x] + r4[x] - r2[x] - r1[x];
         const short lightest = std::min(std::min(r0[x], r1[x]), std::min(r5[x], r6[x]));
         const short lightness = 3 * lightest - r2[x] - r3[x] - r4[x];
-        mark[x] = std::max<short>(std::abs(change), lightness) >= least;
+        mark[x] = (std::abs(change) >= leastChange) | (lightness >= leastLightness);
     }
 }
 
@@ -100,7 +101,7 @@ Vtl::CArray<CEdge> CEdgesFinder::Find(CTones smallPage)
 
 void CEdgesFinder::findSteps()
 {
-    constexpr short least = 2 * minStep;
+    constexpr short least = 2 * minStep, leastLightness = minStep; // two rows tell of a step, but a thin line only once
     std::vector<unsigned char> marks(tones.Width);
     int evenRows = 1;
     for (int last = 1; last < tones.Height; ++last) {
@@ -112,13 +113,13 @@ void CEdgesFinder::findSteps()
         const unsigned char* rows[7]; // from y - 3 to y + 3
         for (int i = 0; i < 7; ++i)
             rows[i] = tones.Row(y - 3 + i);
-        markChanges(rows, least, marks);
+        markChanges(rows, least, leastLightness, marks);
         for (int x = 0; (x = findMark(marks, x)) < tones.Width; ++x) {
             const int change = rows[3][x] + rows[4][x] - rows[2][x] - rows[1][x];
             const int above = std::abs(rows[0][x] - rows[1][x]), below = std::abs(rows[5][x] - rows[4][x]);
             if (std::abs(change) >= least && 8 * std::max(above, below) <= std::abs(change))
                 step(x, y) = static_cast<short>(change);
-            else if (const int lightness = getLineLightness(rows, x); lightness >= least)
+            else if (const int lightness = getLineLightness(rows, x); lightness >= leastLightness)
                 step(x, y) = static_cast<short>(-lightness);
         }
     }
