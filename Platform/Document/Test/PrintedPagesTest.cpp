@@ -203,6 +203,13 @@ TEST(PrintedPages, WhatIsPrintedLikeTheTextIsText)
         for (int i = 0; i < 8; ++i)
             canvas.Fill(60 + 5 * i, 95, 60.24 + 5 * i, 100); // one pixel wide
     };
+    const auto drawChart = [](CCanvas& canvas) {
+        const double heights[] = {30, 52, 41, 58, 25, 47};
+        for (int i = 0; i < 6; ++i) {
+            canvas.Fill(60 + 16 * i, 142 - heights[i], 70 + 16 * i, 142);
+            canvas.Fill(71 + 16 * i, 121, 75 + 16 * i, 122); // what is left of a line across
+        }
+    };
     const struct {
         const char* what;
         std::function<void(CCanvas&)> draw;
@@ -212,6 +219,7 @@ TEST(PrintedPages, WhatIsPrintedLikeTheTextIsText)
         {"letters that go down like steps", drawFormula, 50, true},
         {"blots full of holes", drawNets, 50, false},
         {"hairlines", drawHairlines, 50, false},
+        {"columns of a chart", drawChart, 50, false},
         {"a number beside a bit of a rule", drawNumberBesideAStroke, 70, true},
     };
     for (const auto& [what, draw, left, isText] : cases) {

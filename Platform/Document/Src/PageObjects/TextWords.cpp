@@ -10,6 +10,7 @@
 #include "Platform/Document/Src/PageObjects/Pitch.h"
 #include "Platform/Vantle/Rational.h"
 
+#include <climits>
 #include <numeric>
 #include <span>
 
@@ -216,6 +217,26 @@ static bool areBars(std::span<const CPart> parts, int textHeight)
     });
 }
 
+// The columns of a chart stand on one line, too, and are as far apart as large letters. But most of their ink is in
+// solid bars, and these differ in height, as those of I and l don't.
+static bool areColumnsOfChart(std::span<const CPart> parts, int textHeight)
+{
+    constexpr int minBars = 3;
+    long long ink = 0, solidInk = 0;
+    int bars = 0, lowest = INT_MAX, highest = 0;
+    for (const CPart& part : parts) {
+        ink += part.BlackPixels;
+        if (!part.IsSolid() || part.Height() < textHeight)
+            continue;
+        ++bars;
+        solidInk += part.BlackPixels;
+        lowest = std::min(lowest, part.Height());
+        highest = std::max(highest, part.Height());
+    }
+    return textHeight > 0 && bars >= minBars && highest >= 3 * textHeight && 5 * lowest <= 4 * highest &&
+           3 * solidInk >= 2 * ink;
+}
+
 void CWordsFinder::rateWord(const CTextRow& row, std::span<const CPart> parts, CTextWord& word) const
 {
     if (areBars(parts, text.UsualHeight)) {
@@ -224,7 +245,7 @@ void CWordsFinder::rateWord(const CTextRow& row, std::span<const CPart> parts, C
         return;
     }
     const CPart whole = unite(parts);
-    if (isBitOfRule(whole))
+    if (isBitOfRule(whole) || areColumnsOfChart(parts, text.UsualHeight))
         return;
     const bool isSmall = whole.Height() <= 0.9 * row.Height() && whole.Width() <= 1.5 * row.Height();
     const bool canBeMark =
