@@ -67,6 +67,7 @@ public:
 
 private:
     void findSteps();
+    void addStep(int x, int y, int change);
     CEdge follow(int x, int y, int& columns);
     int measureChange(const CSRect& edge) const;
     int takeStep(int x, int y);
@@ -75,17 +76,19 @@ private:
     CTones tones;
     // Column after column the doubled change of darkness from the row above; 0: no step, or one that is already taken.
     std::vector<short> steps;
+    Vtl::CArray<Vtl::CArray<int>> rowsWithSteps; // of each column, from above
 };
 
 Vtl::CArray<CEdge> CEdgesFinder::Find(CTones smallPage)
 {
     tones = std::move(smallPage);
     steps.assign(tones.Pixels.size(), 0);
+    rowsWithSteps.assign(tones.Width, {});
     findSteps();
     Vtl::CArray<CEdge> edges;
     for (int x = 0; x <= tones.Width - minLength; ++x) {
         const short* const column = &step(x, 0);
-        for (int y = 1, last = tones.Height - 2; y <= last; ++y) {
+        for (const int y : rowsWithSteps[x]) {
             if (column[y] == 0 || std::abs(column[y + 1]) > std::abs(column[y]))
                 continue;
             int columns = 0;
@@ -118,11 +121,17 @@ void CEdgesFinder::findSteps()
             const int change = rows[3][x] + rows[4][x] - rows[2][x] - rows[1][x];
             const int above = std::abs(rows[0][x] - rows[1][x]), below = std::abs(rows[5][x] - rows[4][x]);
             if (std::abs(change) >= least && 8 * std::max(above, below) <= std::abs(change))
-                step(x, y) = static_cast<short>(change);
+                addStep(x, y, change);
             else if (const int lightness = getLineLightness(rows, x); lightness >= leastLightness)
-                step(x, y) = static_cast<short>(-lightness);
+                addStep(x, y, -lightness);
         }
     }
+}
+
+void CEdgesFinder::addStep(int x, int y, int change)
+{
+    step(x, y) = static_cast<short>(change);
+    rowsWithSteps[x].push_back(y);
 }
 
 // From a step to the right, in each column over the strongest one within a row of the last.
