@@ -41,12 +41,13 @@ CShearedPage::CShearedPage(const Image::CPix& ink)
     : width(static_cast<int>(pixGetWidth(ink.get()))), height(static_cast<int>(pixGetHeight(ink.get())))
 {
     const int stripsCount = (width + 7) / 8;
-    strips.reserve(static_cast<std::size_t>(stripsCount) * height);
+    strips.resize(static_cast<std::size_t>(stripsCount) * height);
     const l_uint32* const pixels = pixGetData(ink.get());
     const int wordsPerRow = pixGetWpl(ink.get());
+    std::uint8_t* next = strips.data();
     for (int strip = 0; strip < stripsCount; ++strip) {
         for (int y = 0; y < height; ++y)
-            strips.push_back(GET_DATA_BYTE(pixels + static_cast<std::size_t>(y) * wordsPerRow, strip));
+            *next++ = GET_DATA_BYTE(pixels + static_cast<std::size_t>(y) * wordsPerRow, strip);
     }
     stripCounts.resize(strips.size());
     std::ranges::transform(strips, stripCounts.begin(), countBits);
