@@ -5,6 +5,7 @@
 #include "Platform/Image/Src/Ink.h"
 
 #include <numeric>
+#include <ranges>
 
 // Colours are numbers: red << 16 | green << 8 | blue. The upper four bits of the three channels tell to which of 4096
 // cells of similar colours one belongs, the lower ones which of 4096 colours of the cell it is.
@@ -63,13 +64,15 @@ std::array<int, 256> countGrays(const Vtl::CPtr<IImage>& image, const IRegion& r
 // The pixels in a cell and those around it.
 int countAround(const std::vector<int>& cells, int cell)
 {
-    const auto isNear = [cell](int other, int shift) {
-        return std::abs((other >> shift & 15) - (cell >> shift & 15)) <= 1;
+    const auto levelsAround = [cell](int shift) {
+        const int level = cell >> shift & 15;
+        return std::views::iota(std::max(level - 1, 0), std::min(level + 1, 15) + 1);
     };
     int count = 0;
-    for (int other = 0; other < static_cast<int>(cells.size()); ++other)
-        if (isNear(other, 0) && isNear(other, 4) && isNear(other, 8))
-            count += cells[other];
+    for (const int red : levelsAround(8))
+        for (const int green : levelsAround(4))
+            for (const int blue : levelsAround(0))
+                count += cells[red << 8 | green << 4 | blue];
     return count;
 }
 
