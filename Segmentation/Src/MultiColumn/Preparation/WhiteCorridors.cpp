@@ -68,6 +68,8 @@ CColumnsCounts CWhiteCorridors::FindCounts(const CSRect& rect, CColumnsCounts sk
             break;
 
         const CSums marks = markCorridors(length, width);
+        if (trial >= 4 && marks.back() == 0)
+            break; // nor are there longer ones of this width
         for (int count = MinColumnsCount; count <= MaxColumnsCount; ++count) {
             const Vtl::rational minShare = isAlongAll   ? Vtl::rational(3, 10)
                                            : count == 2 ? Vtl::rational(8, 10)
