@@ -54,6 +54,23 @@ CSRect getBody(const CRunningTitleHypothesis& title, CSRect body)
     return body;
 }
 
+// Whether a large picture lies between a line and the end of the page. Then the line is its caption, and as a header it
+// would take the picture off the page. What is lower may be the emblem above a header.
+bool hasPictureBeyond(const CRunningTitleHypothesis& title, const CRunningTitlesArea& area)
+{
+    const int minSize = area.Rect.Height() / 10, lineHeight = title.GetMeanLineHeight();
+    const CSRect& rect = title.GetRect();
+    const CSRect beyond = title.Side == S_Top ? CSRect(rect.left, area.Rect.top, rect.right, rect.top)
+                                              : CSRect(rect.left, rect.bottom, rect.right, area.Rect.bottom);
+    const CSRect sheet = Inflated(area.Rect, -lineHeight, -lineHeight); // without the dark edges of a scan
+    const auto isPicture = [&](const CRasterComponent* drawing) {
+        const CSRect& place = drawing->GetRect();
+        return std::min(place.Width(), place.Height()) >= minSize && Contains(sheet, place) &&
+               Contains(GetRows(Inflated(beyond, 0, lineHeight / 2)), GetRows(place));
+    };
+    return std::ranges::any_of(CollectObjectsInRect(*area.GetContent().DrawnComponents, beyond), isPicture);
+}
+
 // Null: there is no good title.
 Vtl::CPtr<CReadTitle> readTitle(const CDocumentModelContext& context, const CRunningTitlesQualityCalculator& calculator,
     const Vtl::CPtr<const CRunningTitleHypothesis>& guess)
@@ -138,6 +155,8 @@ CRunningTitlesBySide FindRunningTitles(const CDocumentModelContext& context, con
     CHeadersAndFooters ends = FindHeadersAndFooters(area);
     guesses[S_Top] = std::move(ends.Headers);
     guesses[S_Bottom] = std::move(ends.Footers);
+    for (const TSide side : {S_Top, S_Bottom})
+        std::erase_if(guesses[side], [&](const auto& guess) { return hasPictureBeyond(*guess, area); });
     // Without a recognizer nobody could tell a title along a side from a dirty edge.
     if (context.Recognizer && context.Recognizer->IsAvailable() && !context.Has(AF_RotatedImage)) {
         CSideTitles sides = CVerticalRunningTitleHypothesesFinder(context).FindHypotheses(*area.Lines);

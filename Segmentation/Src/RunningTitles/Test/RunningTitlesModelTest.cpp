@@ -78,6 +78,18 @@ TEST(RunningTitlesModel, FindsWhatStandsAroundTheText)
         {"a page number below", [](CCanvas& page) { page.DrawText(270, 520, "17"); }, "0100"},
         {"a header that is the first line after all",
             [](CCanvas& page) { page.DrawText(100, 97, "Running text that begins here"); }, "none"},
+        {"the caption of a picture",
+            [](CCanvas& page) {
+                page.Fill(100, 10, 300, 72);
+                page.DrawText(100, 84, "A picture of this book");
+            },
+            "none"},
+        {"a header below an emblem",
+            [](CCanvas& page) {
+                page.Fill(100, 20, 140, 50);
+                page.DrawText(100, 62, "A chapter of this book");
+            },
+            "1000"},
         {"a title up the left side",
             [](CCanvas& page) { drawVerticalText(page, 30, 200, 160, "A title that runs up the page"); }, "0010"},
     };
