@@ -32,16 +32,16 @@ inline CDrawing PrintInk(const Velmora::PageObjects::CInkRows& ink)
     return rows;
 }
 
-// A page at 72 dpi, so that a pixel is a point, with its ink shared out.
+// A page with its ink shared out. At 72 dpi a pixel is a point.
 struct CInkPage {
-    CInkPage(int width, int height, const std::vector<CSRect>& rects, int languageGroup = 0)
+    CInkPage(int width, int height, const std::vector<CSRect>& rects, int languageGroup = 0, int resolution = 72)
     {
         CDrawing drawing(height, std::string(width, ' '));
         for (const CSRect& rect : rects)
             for (int y = rect.top; y < rect.bottom; ++y)
                 std::fill(drawing[y].begin() + rect.left, drawing[y].begin() + rect.right, '#');
         const Velmora::PageObjects::CPageInk ink(DrawInk(drawing));
-        Page = {CreateImage(ink.Rows, 72), nullptr, languageGroup, 0};
+        Page = {CreateImage(ink.Rows, resolution), nullptr, languageGroup, 0};
         Rules = FindRules(Page, ink);
         Ink = FindComponents(ink, Rules, Vtl::CArray<bool>(ink.Pieces.Pieces.size()));
     }

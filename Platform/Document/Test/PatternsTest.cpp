@@ -35,6 +35,8 @@ TEST(DottedRows, Find)
         {"8 dots", repeat({dot}, 8, 4, 0), 1, 0},
         {"7 dots", repeat({dot}, 7, 4, 0), 0, 0},
         {"rough edges", repeat({{10, 19, 13, 22}, {17, 20, 18, 21}}, 5, 12, 0), 1, 0},
+        {"single dots half as wide as the next",
+            repeat({{10, 20, 15, 23}, {19, 20, 22, 23}, {26, 20, 32, 23}, {35, 20, 39, 23}}, 3, 32, 0), 1, 0},
         {"a wide gap after each narrow one", repeat({dot, {15, 20, 17, 22}}, 5, 13, 0), 1, 0},
         {"5 dots over 48 points", repeat({dot}, 5, 12, 0), 1, 0},
         {"too far apart", repeat({dot}, 8, 15, 0), 0, 0},
@@ -80,6 +82,15 @@ TEST(DottedRows, QualityAndDirection)
     EXPECT_EQ(rule->GetRect(), CSRect(10, 20, 79, 21));
     EXPECT_EQ(rule->Quality, 712);
     EXPECT_EQ(rule->RasterInfo->BlackPixels, 48);
+}
+
+// Dots of half a point may be a single pixel wide.
+TEST(DottedRows, SmallDots)
+{
+    CInkPage page(300, 60, repeat({{10, 20, 12, 22}, {19, 20, 20, 22}}, 14, 18, 0), 0, 300);
+    const CDottedRows found = FindDottedRows(page.Page, page.Ink);
+    ASSERT_EQ(found.Dotted.Size(), 1);
+    EXPECT_EQ(found.Dotted[0]->Dots->Size(), 28);
 }
 
 // Two dots may seem to go on from the same one.

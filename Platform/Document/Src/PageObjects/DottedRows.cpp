@@ -13,6 +13,8 @@ struct CDot {
     int Component;               // among the letters
     int Previous = -1, Gap = -1; // the dot before it in its row, and the distance
     bool IsLast = true;
+    // The row as far as this dot. Rough edges make single dots and gaps differ by half, but hardly their means.
+    int First = -1, Count = 1, AllWidths = Rect.Width(), AllHeights = Rect.Height();
 };
 
 // The rows of one direction. Each dot from left to right continues the row that ended last at its height, if it fits.
@@ -84,8 +86,9 @@ static Vtl::CPtr<CBlackSeparator> createDashedRule(
 
 void CRowsFinder::Find(CComponents& letters, CDottedRows& found)
 {
-    collectDots(letters, [this](const CSRect& rect) {
-        return rect.Height() <= 3 * point && rect.Width() >= point / 4 && rect.Width() <= 12 * point;
+    const int minWidth = static_cast<int>(point / 4);
+    collectDots(letters, [&](const CSRect& rect) {
+        return rect.Height() <= 3 * point && rect.Width() >= minWidth && rect.Width() <= 12 * point;
     });
     linkDots(static_cast<int>(std::max(1., point / 3)),
         [this](const CDot& dot, const CDot& previous) { return isSimilarTo(dot, previous); });
@@ -155,9 +158,15 @@ void CRowsFinder::linkDots(int tolerance, const TPredicate& continues)
                 previous = last;
         }
         if (previous >= 0 && continues(dots[i], dots[previous])) {
-            dots[i].Previous = previous;
-            dots[i].Gap = dots[i].Rect.left - dots[previous].Rect.right;
-            dots[previous].IsLast = false;
+            CDot& dot = dots[i];
+            CDot& last = dots[previous];
+            dot.Previous = previous;
+            dot.Gap = dot.Rect.left - last.Rect.right;
+            dot.First = last.First < 0 ? previous : last.First;
+            dot.Count += last.Count;
+            dot.AllWidths += last.AllWidths;
+            dot.AllHeights += last.AllHeights;
+            last.IsLast = false;
         }
         lastDot[middle] = i;
     }
@@ -165,14 +174,19 @@ void CRowsFinder::linkDots(int tolerance, const TPredicate& continues)
 
 bool CRowsFinder::isSimilarTo(const CDot& dot, const CDot& previous) const
 {
-    // Both edges of a dot may be a pixel off; then one gap is narrower for it and the next one wider.
-    const auto isSimilar = [](int value, int last, int slack = 2) {
-        return std::abs(value - last) <= std::max<double>(slack, 0.35 * last);
+    const auto isSimilar = [](double value, double mean, double slack, double size) {
+        return std::abs(value - mean) <= std::max(slack, 0.35 * size);
     };
+    const auto getMiddle = [](const CDot& dot) { return (dot.Rect.left + dot.Rect.right) / 2.; };
     const int gap = dot.Rect.left - previous.Rect.right;
-    return gap > 0 && gap <= 12 * point && isSimilar(dot.Rect.Width(), previous.Rect.Width()) &&
-           isSimilar(dot.Rect.Height(), previous.Rect.Height()) &&
-           (previous.Gap < 0 || isSimilar(gap, previous.Gap, /*slack*/ 3));
+    const double count = previous.Count, width = previous.AllWidths / count, height = previous.AllHeights / count;
+    if (gap <= 0 || gap > 12 * point || !isSimilar(dot.Rect.Width(), width, 2, width) ||
+        !isSimilar(dot.Rect.Height(), height, 2, height))
+        return false;
+    if (previous.First < 0)
+        return true;
+    const double pitch = (getMiddle(previous) - getMiddle(dots[previous.First])) / (count - 1);
+    return isSimilar(getMiddle(dot) - getMiddle(previous), pitch, 3, pitch - width);
 }
 
 Vtl::CArray<CDot> CRowsFinder::getRow(int last) const
