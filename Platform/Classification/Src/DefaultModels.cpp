@@ -289,6 +289,23 @@ double aboveFrame(const CRuleInput& f)
     return !isAboveFrame || std::max(doubts, cutBlocks(f)) > 0 ? 0 : gap * otherColumns;
 }
 
+// A border between the frame of a table and the text below it. Guessed anew from a few of its columns, the table would
+// take in that text as its last rows, unless it is far below. The white between columns would go on in a row of sums.
+double belowFrame(const CRuleInput& f)
+{
+    const double doubts =
+        greatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByTableLikeWhiteSeparatorsCount",
+                          "ScoreByTextBlockCrossing", "ScoreBySuspiciousLinesPair", "ScoreByHorzSplitAlongInvertedZone",
+                          "ScoreByLocalWhiteSeparatorsCount", "ScoreByTlikeVertWhiteSeparators"});
+    const double table = f("ScoreByHorzSplitAlongTable"), frames = f("ScoreBySeparatorsBoxesCount"),
+                 distance = f("ScoreByHorzSplitAlongBox");
+    const bool isBelowFrame = table > 0 && frames > 0 && distance == 0;
+    const double height = f("ScoreByStraightSplitWidth");
+    const double gap = Rise(height, 1, 1.5) * Fall(height, 3, 4);
+    const double otherColumns = Rise(f("ScoreByInterWordGap"), 6, 9);
+    return !isBelowFrame || std::max(doubts, cutBlocks(f)) > 0 ? 0 : gap * otherColumns;
+}
+
 // A border between a table and a text that runs across all of its columns: a table that was found to go on across the
 // border has taken in the text between two tables. Where the text is in a frame with the table, it is one of its rows.
 double besideTable(const CRuleInput& f)
@@ -340,7 +357,7 @@ double sureBorder(const CRuleInput& f)
     const double highGap = f("ScoreByTableLikeWhiteSeparatorsCount") > 0 ? Rise(height, 6, 8) : Rise(height, 10, 14);
     const double head = highGap * Fall(f("ScoreByPictureArea"), 0.01, 0.03);
     const double texts = belowTextsSideBySide(f), shiftedTexts = betweenShiftedTexts(f), title = aboveTitle(f),
-                 table = std::max({alongTable(f), aboveFrame(f), aboveList(f)});
+                 table = std::max({alongTable(f), aboveFrame(f), belowFrame(f), aboveList(f)});
     const double others = cutObjects(f) > 0 ? 0 : std::max(texts, doubts > 0 ? 0 : std::max(rule, head));
     return std::max({frames, shiftedTexts, title, table, besideTable(f), others});
 }

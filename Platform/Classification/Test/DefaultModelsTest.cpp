@@ -274,6 +274,12 @@ TEST(DefaultModels, PageClassifiers)
                 {u"ScoreByTableLikeWhiteSeparatorsCount", gapsAcross}, {u"ScoreByStraightSplitWidth", 2},
                 {u"ScoreByInterWordGap", 14}});
     };
+    const auto belowFrame = [&](double distance, double columnsBelow, double height = 2) {
+        return border(0, 0.9,
+            {{u"ScoreByHorzSplitAlongTable", 1}, {u"ScoreBySeparatorsBoxesCount", 1},
+                {u"ScoreByHorzSplitAlongBox", distance}, {u"ScoreByTlikeVertWhiteSeparators", columnsBelow},
+                {u"ScoreByStraightSplitWidth", height}, {u"ScoreByInterWordGap", 14}});
+    };
     const auto besidePicture = [&](double share) {
         return border(0, 1,
             {{u"ScoreByVertSplit", 1}, {u"ScoreByTextLinesAreaProportion", 50}, {u"ScoreByTextLinesCountProportion", 9},
@@ -314,6 +320,10 @@ TEST(DefaultModels, PageClassifiers)
             {"between two addresses and the frame of a table", aboveFrame(0, 0), 1024},
             {"between column heads and the frame of their table", aboveFrame(0, 3), 0},
             {"between addresses far above a frame", aboveFrame(2, 0), 0},
+            {"between the frame of a table and a paragraph", belowFrame(0, 0), 1024},
+            {"between the frame of a table and columns below it", belowFrame(0, 3), 0},
+            {"between a paragraph and a frame elsewhere", belowFrame(2, 0), 0},
+            {"between the frame of a table and a text far below", belowFrame(0, 0, 4), 0},
             {"a gap higher than any within a text", border(0, 3, {{u"ScoreByStraightSplitWidth", 14}}), 1024},
             {"between line numbers and a text",
                 border(0, 1,
