@@ -70,6 +70,25 @@ Vtl::CRect findRect(const Corvaine::CRecognizedLine& line)
     return rect;
 }
 
+// Those with most of their height in the rectangle. None: the recognizer doesn't tell, or the rectangle is narrower by
+// a digit or more.
+std::optional<Vtl::CArray<Corvaine::CRecognizedLine>> findLines(
+    const Vtl::CArray<Corvaine::CRecognizedLine>& lines, const Vtl::CRect& place)
+{
+    Vtl::CArray<Corvaine::CRecognizedLine> found;
+    for (const auto& line : lines) {
+        const Vtl::CRect rect = findRect(line);
+        if (rect.IsEmpty())
+            return std::nullopt;
+        if (std::min(rect.bottom, place.bottom) - std::max(rect.top, place.top) <= rect.Height() / 2)
+            continue;
+        if (std::max(place.left - rect.left, rect.right - place.right) > rect.Height() / 4)
+            return std::nullopt;
+        found.Add(line);
+    }
+    return found;
+}
+
 // Geometry
 
 // Of a measure of each line's rectangle.
@@ -227,31 +246,18 @@ CLineNumbersColumnQualityCalculator::CTextLines CLineNumbersColumnQualityCalcula
 {
     const CSRect sample = findSample(area);
     const bool isLong = sample != area;
-    const auto isSampleOf = [&](const CReadArea& known) {
-        return isLong && known.IsSample && Contains(GetRows(area), GetRows(known.Area));
-    };
-    const auto isPartOf = [&](const CReadArea& whole) {
-        return Contains(GetRows(whole.Area), GetRows(area)) &&
-               std::ranges::none_of(whole.Lines, [](const auto& line) { return findRect(line).IsEmpty(); });
-    };
-    const auto known = std::ranges::find_if(readAreas, [&](const CReadArea& other) {
-        return GetColumns(other.Area) == GetColumns(area) && (isSampleOf(other) || isPartOf(other));
-    });
-    if (known == readAreas.end()) {
-        const Vtl::CRect place = GetRectToRecognize(page, *recognizer, sample);
-        readAreas.Add({sample, isLong, recognizer->RecognizeRect(place, false, false, 0)->Lines});
-        return readAreas.back().Lines;
+    for (const CReadArea& known : readAreas) {
+        if (isLong && known.IsSample && GetColumns(known.Area) == GetColumns(area) &&
+            Contains(GetRows(area), GetRows(known.Area)))
+            return known.Lines;
+        if (!Contains(known.Area, area))
+            continue;
+        if (const auto lines = findLines(known.Lines, GetRectToRecognize(page, *recognizer, area)))
+            return *lines;
     }
-    if (isSampleOf(*known))
-        return known->Lines;
-    const Vtl::CRect place = GetRectToRecognize(page, *recognizer, area);
-    CTextLines lines;
-    for (const auto& line : known->Lines) {
-        const Vtl::CRect rect = findRect(line);
-        if ((rect & place).Height() > rect.Height() / 2)
-            lines.Add(line);
-    }
-    return lines;
+    const Vtl::CRect place = GetRectToRecognize(page, *recognizer, sample);
+    readAreas.Add({sample, isLong, recognizer->RecognizeRect(place, false, false, 0)->Lines});
+    return readAreas.back().Lines;
 }
 
 // Of a long column, such as one of a dense table, the words in the middle tell enough.

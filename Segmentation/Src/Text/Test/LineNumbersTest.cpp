@@ -130,6 +130,8 @@ TEST(LineNumbers, ReadsTheRowsOfAColumnOnce)
     };
     EXPECT_EQ(askFor({100, 0, 140, 300}), std::pair(0, true)); // the word spoils the count by fives
     EXPECT_EQ(askFor({100, 50, 140, 205}), std::pair(1024, false));
+    EXPECT_EQ(askFor({104, 50, 136, 205}), std::pair(1024, false)); // too little narrower to cut a digit
+    EXPECT_EQ(askFor({110, 50, 130, 205}), std::pair(0, true));
     EXPECT_EQ(askFor({100, 50, 160, 205}), std::pair(0, true)); // there may be more beside it
 }
 
