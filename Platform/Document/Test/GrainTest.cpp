@@ -1,5 +1,7 @@
 #include "Platform/Document/Src/PageObjects/Grain.h"
 #include "Platform/Document/PageObjects.h"
+#include "Platform/Image/ImageServices.h"
+#include "Platform/Vantle/Registry.h"
 #include "Toolset/Test/Canvas.h"
 
 #include <cmath>
@@ -56,6 +58,28 @@ TEST(Grain, PaleTextOnGrainyPaper)
     EXPECT_NEAR(static_cast<double>(countWords()), words, 0.05 * words);
 }
 
+// Each row and column lies between two of the old ones.
+static Vtl::CPtr<Image::IImage> shrink(const Vtl::CPtr<Image::IImage>& gray, double scale)
+{
+    const int width = static_cast<int>((gray->GetWidth() - 1) * scale);
+    const int height = static_cast<int>((gray->GetHeight() - 1) * scale);
+    const auto result = Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices")
+                            ->CreateGrayImage(width, height, gray->GetInfo().HorizontalResolution, 0);
+    const auto reader = Vtl::CheckedCast<Image::IGrayImageReader>(gray->GetReader());
+    const auto writer = Vtl::CheckedCast<Image::IGrayImageWriter>(result->GetWriter());
+    for (int y = 0; y < height; ++y) {
+        const int top = static_cast<int>(y / scale);
+        const unsigned char *const above = reader->GetRow(top), *const below = reader->GetRow(top + 1);
+        for (int x = 0; x < width; ++x) {
+            const int left = static_cast<int>(x / scale);
+            writer->GetWritableRow(y)[x] = static_cast<unsigned char>(
+                std::lround(std::lerp(std::lerp(above[left], above[left + 1], x / scale - left),
+                    std::lerp(below[left], below[left + 1], x / scale - left), y / scale - top)));
+        }
+    }
+    return result;
+}
+
 // Each pixel of the paper takes the gray above or below its tone.
 TEST(Grain, TextInEightGrays)
 {
@@ -75,4 +99,6 @@ TEST(Grain, TextInEightGrays)
             row[x] = static_cast<unsigned char>((row[x] * 7 + 127) / 255 * 255 / 7);
     }
     EXPECT_NEAR(countWords(page), words, 0.05 * words);
+    for (const double scale : {0.94, 0.85}) // which brings all other grays back
+        EXPECT_NEAR(countWords(shrink(page, scale)), words, 0.05 * words) << scale;
 }

@@ -70,13 +70,18 @@ static double measureGrain(int width, int height, Image::IGrayImageReader& reade
     return std::max(FindMedian(differences), 0) / weights / medianOfNormal;
 }
 
+bool IsGrain(int toneStep)
+{
+    constexpr int leastStep = 24, greatestStep = 60; // less passes for even paper; more is a drawing in a few tones
+    return leastStep <= toneStep && toneStep <= greatestStep;
+}
+
 // Where few grays are left, paper whose own tone lies between two of them shows both. That is the deviation of its
 // pixels, for the mean of all tones. Paper that is close to one of the grays is even and would hide it.
 static double findGrainOfSteps(Image::IImage& gray)
 {
-    constexpr int leastStep = 24, greatestStep = 60; // less passes for even paper; more is a drawing in a few tones
     const int step = FindToneStep(gray);
-    return step < leastStep || step > greatestStep ? 0 : step / std::sqrt(6);
+    return IsGrain(step) ? step / std::sqrt(6) : 0;
 }
 
 // Of each pixel and its eight neighbours; the nearer, the more they count.

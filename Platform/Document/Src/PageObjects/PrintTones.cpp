@@ -1,5 +1,6 @@
 #include "Platform/Document/Src/PageObjects/PrintTones.h"
 
+#include "Platform/Document/Src/PageObjects/Grain.h"
 #include "Platform/Document/Src/PageObjects/Tones.h"
 
 #include <numeric>
@@ -11,9 +12,9 @@ CPrintTones::CPrintTones(const Vtl::CPtr<Image::IImage>& gray, bool isLightInk)
       reader(Vtl::CheckedCast<Image::IGrayImageReader>(gray->GetReader())),
       isLightInk(isLightInk)
 {
-    // Paper whose tone lies between two grays shows both.
-    if (!isLightInk)
-        minSpread = std::max(minSpread, FindToneStep(*gray) + 1);
+    // Paper whose tone lies between two grays shows both, unless it was smoothed.
+    if (const int step = FindToneStep(*gray); !isLightInk && !IsGrain(step))
+        minSpread = std::max(minSpread, step + 1);
 }
 
 // The tone below which that share of the pixels lies.

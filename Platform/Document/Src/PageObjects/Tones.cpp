@@ -4,7 +4,9 @@
 #include "Platform/Image/Transformers.h"
 #include "Platform/Vantle/Registry.h"
 
-#include <bitset>
+#include <algorithm>
+#include <array>
+#include <numeric>
 
 namespace Velmora::PageObjects {
 
@@ -85,26 +87,60 @@ CTones ReadTones(const Vtl::CPtr<Image::IImage>& page, const Vtl::CPtr<Image::IC
     return page->GetType() == Image::IT_Gray ? readGray(page, converter) : readInk(*page, converter);
 }
 
-int FindToneStep(Image::IImage& gray)
+static std::array<int, 256> countTones(Image::IImage& gray)
 {
     constexpr int maxRows = 64;
     const auto reader = Vtl::CheckedCast<Image::IGrayImageReader>(gray.GetReader());
-    std::bitset<256> tones;
+    std::array<int, 256> counts{};
     const int step = (gray.GetHeight() + maxRows - 1) / maxRows;
     for (int y = step / 2; y < gray.GetHeight(); y += step) {
         const unsigned char* const row = reader->GetRow(y);
         for (int x = 0; x < gray.GetWidth(); ++x)
-            tones.set(row[x]);
+            ++counts[row[x]];
     }
-    int least = 255;
+    return counts;
+}
+
+// A page that was resized or turned after it was kept in few grays has all others, too. But where its paper shows two
+// of them, both still stand out, and much of it lies between them. Between the tones of a tinted page there is little.
+static int findStepOfPaper(const std::array<int, 256>& counts)
+{
+    constexpr int leastStep = 8, greatestStep = 60, softness = 2; // of a tone that stands out
+    const auto countAt = [&](int tone) { return tone < 0 || tone > 255 ? 0 : counts[tone]; };
+    const auto standsOut = [&](int tone) {
+        int around = 0;
+        for (const int distance : {softness + 1, softness + 2})
+            around = std::max({around, countAt(tone - distance), countAt(tone + distance)});
+        return 2 * countAt(tone) > 3 * around;
+    };
+    const int paper = static_cast<int>(std::ranges::max_element(counts) - counts.begin());
+    const int all = std::accumulate(counts.begin(), counts.end(), 0);
+    if (paper == 0 || !standsOut(paper)) // white paper is even
+        return 0;
+    for (int step = leastStep; step <= greatestStep; ++step)
+        for (const int tone : {paper - step, paper + step}) {
+            if (250 * countAt(tone) < all || !standsOut(tone))
+                continue;
+            const auto [first, last] = std::minmax(paper, tone);
+            const int between =
+                std::accumulate(counts.begin() + first + softness + 1, counts.begin() + last - softness, 0);
+            return between >= countAt(tone) ? step : 0;
+        }
+    return 0;
+}
+
+int FindToneStep(Image::IImage& gray)
+{
+    const std::array<int, 256> counts = countTones(gray);
+    int least = 0;
     for (int tone = 0, last = -1; tone < 256; ++tone) {
-        if (!tones[tone])
+        if (counts[tone] == 0)
             continue;
         if (last >= 0)
-            least = std::min(least, tone - last);
+            least = least == 0 ? tone - last : std::min(least, tone - last);
         last = tone;
     }
-    return tones.count() > 1 ? least : 0;
+    return least == 1 ? std::max(least, findStepOfPaper(counts)) : least;
 }
 
 }

@@ -22,6 +22,7 @@ CTones ReadTones(
     const Vtl::CPtr<Image::IImage>& page, const Vtl::CPtr<Image::ICompoundCoordinatesConverter>& converter);
 
 // The least difference between two tones in a sample of rows. Some pages are kept in no more than 16 grays, or in 8.
+// Where gray paper shows two of them, it is also found after the page was resized or turned.
 int FindToneStep(Image::IImage& gray);
 
 }
