@@ -143,9 +143,10 @@ CSRect CTornRowsCounter::findTextsOnLeft(const CFoundBlocks& blocks, const CSRec
 // Amounts, times, dates or years at the right of names, each on a line of its own. Those of an axis have no names.
 int CTornRowsCounter::countFigures(const CSRect& names, const CSRect& figures) const
 {
-    constexpr int minRows = 4;
-    if (names.IsEmpty() || figures.left - names.right < lineHeight || figures.Width() > maxFiguresWidth * lineHeight ||
-        context.Recognizer == nullptr || !context.Recognizer->IsAvailable())
+    constexpr int minRows = 3;
+    if (names.IsEmpty() || figures.left - names.right < lineHeight / 2 ||
+        figures.Width() > maxFiguresWidth * lineHeight || context.Recognizer == nullptr ||
+        !context.Recognizer->IsAvailable())
         return 0;
     const CRows lines = findRows(figures), others = findRows(names);
     const int level = countLevelLines(lines, others);
@@ -167,11 +168,11 @@ bool CTornRowsCounter::areMostly(TContent content, const CRows& rows) const
     return false;
 }
 
-// A figure has digits with a mark between them, and hardly a letter but those of a currency. With a dash it may be a
-// name as well, as that of an age group.
+// A figure has digits with a mark between them, or is as long as the number of a customer, and has hardly a letter but
+// those of a currency. With a dash it may be a name as well, as that of an age group.
 CTornRowsCounter::TContent CTornRowsCounter::read(const CSRect& line) const
 {
-    constexpr int maxLetters = 3;
+    constexpr int maxLetters = 3, minDigits = 5; // more than the number of a page or a year
     const auto isDigit = [](char16_t character) { return Unicode::GetDigits().Has(character); };
     const auto isLetter = [](char16_t character) { return Unicode::GetLetters().Has(character); };
     const auto text = context.Recognizer->RecognizeRect(
@@ -185,7 +186,8 @@ CTornRowsCounter::TContent CTornRowsCounter::read(const CSRect& line) const
         return TContent::Words;
     if (characters.find_first_of(u"()[]") != characters.npos)
         return TContent::Other; // the number of a formula
-    TContent content = TContent::Other;
+    const bool isLongNumber = std::ranges::search_n(characters, minDigits, true, {}, isDigit).size() > 0;
+    TContent content = isLongNumber ? TContent::Figure : TContent::Other;
     for (std::size_t i = 1; i + 1 < characters.size(); ++i) {
         const char16_t mark = characters[i];
         if (!isDigit(characters[i - 1]) || !isDigit(characters[i + 1]) || isDigit(mark) || isLetter(mark))

@@ -266,6 +266,7 @@ TEST(ScoringFeatures, CountTheRowsOfNamesAndFigures)
         {"two addresses", u"Street", u"Street", 0, 0},
         {"formulas and their numbers", u"Formula", u"(3.15)", 0, 0},
         {"page or line numbers", u"Coffee", u"125", 0, 0},
+        {"numbers of a customer", u"Customer", u"48865", 0, 5},
         {"the labels of two axes", u"0.5", u"0.5", 0, 0},
         {"on other levels", u"Coffee", u"12,50", 8, 0},
     };
