@@ -253,11 +253,17 @@ double aboveTitle(const CRuleInput& f)
                                             "ScoreByBGImageIntersection", "ScoreByTextBlockCrossing"});
     const double textsAbove =
         greatestOf(f, {"ScoreByTableLikeWhiteSeparatorsCount", "ScoreByLocalWhiteSeparatorsCount"});
-    const double title = Rise(f("ScoreByTitleBelow"), 1.15, 1.35);
-    const double gap =
-        Rise(f("ScoreByKernelSize"), 0.4, 0.9) * Rise(f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth"), 1, 1.2);
-    const double otherColumns = Rise(f("ScoreByInterWordGap"), 20, 25);
-    return doubts > 0 || textsAbove <= 0 ? 0 : title * gap * otherColumns;
+    const double height = f("ScoreByTitleBelow"), relativeGap = f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth");
+    const double largeTitle = Rise(height, 1.15, 1.35);
+    const double gap = Rise(f("ScoreByKernelSize"), 0.4, 0.9) * Rise(relativeGap, 1, 1.2);
+    const double otherGaps = Rise(f("ScoreByInterWordGap"), 20, 25);
+    // No table goes on in other columns, so that a title in the type of the text will do, if it stands apart. Below the
+    // head of a table there are rules.
+    const double rules = greatestOf(f, {"ScoreByParallelHorzSeparatorsCount", "ScoreByExplicitSeparatorsApprove"});
+    const double apartTitle =
+        Rise(height, 0.7, 0.85) * Rise(relativeGap, 1.5, 2) * Rise(f("ScoreByStraightSplitWidth"), 3, 4);
+    const double otherColumns = rules > 0 ? 0 : apartTitle * Rise(f("ScoreByUnalignedColumns"), 1, 2);
+    return doubts > 0 || textsAbove <= 0 ? 0 : std::max(largeTitle * gap * otherGaps, otherColumns);
 }
 
 // A border along a table that was found, in a gap wider than between its rows: text whose gaps lie elsewhere is no part

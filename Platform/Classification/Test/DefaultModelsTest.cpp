@@ -206,18 +206,18 @@ TEST(DefaultModels, PageClassifiers)
 {
     const CNamesRegistration borders("CompoundPageSplitFeatures",
         {"ScoreByBGImageIntersection", "ScoreByBoxesSeparation", "ScoreByChartIntersection", "ScoreByClosedColumns",
-            "ScoreByEmptyKernel", "ScoreByExplicitPinkingSeparatorsCount", "ScoreByExplicitSeparatorsApprove",
-            "ScoreByHorzSplitAlongBox", "ScoreByHorzSplitAlongInvertedZone", "ScoreByHorzSplitAlongTable",
-            "ScoreByHorzSplitWidthAgainstOtherSplitsWidth", "ScoreByInterWordGap", "ScoreByKernelSize",
-            "ScoreByLocalWhiteSeparatorsCount", "ScoreByMaxLinesCountFromLeftOrRightOfVertSplit",
+            "ScoreByEmptyKernel", "ScoreByExplicitPinkingSeparatorsCount",
+            "ScoreByExplicitSeparatorsApprove", "ScoreByHorzSplitAlongBox", "ScoreByHorzSplitAlongInvertedZone",
+            "ScoreByHorzSplitAlongTable", "ScoreByHorzSplitWidthAgainstOtherSplitsWidth", "ScoreByInterWordGap",
+            "ScoreByKernelSize", "ScoreByLocalWhiteSeparatorsCount", "ScoreByMaxLinesCountFromLeftOrRightOfVertSplit",
             "ScoreByParallelHorzSeparatorsCount", "ScoreByParallelWhiteSeparatorsCount", "ScoreByPhotosSideBySide",
             "ScoreByPictureArea", "ScoreByRulesOnBothSides", "ScoreBySeparatorsBoxesCount",
             "ScoreBySeparatorsConglomerateIntersection", "ScoreByShiftOfTexts", "ScoreByStraightSplitWidth",
             "ScoreBySuspiciousLinesPair", "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation",
             "ScoreByTableIntersection", "ScoreByTableLikeWhiteSeparatorsCount", "ScoreByTextBlockCrossing",
             "ScoreByTextLinesArea", "ScoreByTextLinesAreaProportion", "ScoreByTextLinesCountProportion",
-            "ScoreByTitleBelow", "ScoreByTlikeVertWhiteSeparators", "ScoreByUnderlineBroke", "ScoreByVertSplit",
-            "ScoreByWhiteSeparatorsApprove"});
+            "ScoreByTitleBelow", "ScoreByTlikeVertWhiteSeparators", "ScoreByUnalignedColumns", "ScoreByUnderlineBroke",
+            "ScoreByVertSplit", "ScoreByWhiteSeparatorsApprove"});
     const auto border = [](double approve, double gap,
                             decltype(CCase::features) others = {}) -> decltype(CCase::features) {
         others[u"ScoreByExplicitSeparatorsApprove"] = approve;
@@ -248,6 +248,12 @@ TEST(DefaultModels, PageClassifiers)
         return border(0, 1.7,
             {{u"ScoreByTitleBelow", 1.5}, {u"ScoreByHorzSplitWidthAgainstOtherSplitsWidth", 2},
                 {u"ScoreByInterWordGap", gapsDifference}, {u"ScoreByTableLikeWhiteSeparatorsCount", gapsAcross}});
+    };
+    const auto aboveSmallTitle = [&](double rule, double height, double unalignedColumns) {
+        return border(rule, 1.7,
+            {{u"ScoreByTitleBelow", 1}, {u"ScoreByHorzSplitWidthAgainstOtherSplitsWidth", 2},
+                {u"ScoreByStraightSplitWidth", height}, {u"ScoreByLocalWhiteSeparatorsCount", 3},
+                {u"ScoreByUnalignedColumns", unalignedColumns}});
     };
     const auto alongTable = [&](double rule, double gapsDifference) {
         return border(rule, 1.2,
@@ -306,6 +312,10 @@ TEST(DefaultModels, PageClassifiers)
             {"far below a note below a table", betweenRows(5, 2), 1024},
             {"between the address and the title of an invoice", aboveTitle(50, 1), 1024},
             {"between the parts of a menu", aboveTitle(17, 1), 0}, {"between a text and a title", aboveTitle(50, 0), 0},
+            {"the same in the type of the text", aboveSmallTitle(0, 4, 2), 1024},
+            {"between rows of a table and a heading", aboveSmallTitle(0, 4, 1), 0},
+            {"as close as rows", aboveSmallTitle(0, 3, 2), 0},
+            {"rule below the head of a table", aboveSmallTitle(0.5, 4, 2), 0},
             {"between a sentence and a table", alongTable(0, 40), 1024},
             {"between the head and the rows of a table", alongTable(1, 40), 0},
             {"between rows of a table", alongTable(0, 15), 0},

@@ -133,6 +133,7 @@ const CFeatureRow<double, CCalculator> features[] = {
     {"ScoreByTitleBelow", of(AsHorzSplit, GetHeightOfTitleBelow)},
     {"ScoreByTlikeVertBlackSeparators", of(AsHorzSplit, CountRulesEndingAtCut)},
     {"ScoreByTlikeVertWhiteSeparators", of(AsHorzSplit, CountWhiteSeparatorsAtCut)},
+    {"ScoreByUnalignedColumns", of(AsHorzSplit, CountUnalignedColumns)},
     {"ScoreByUnderlineBroke", of(CountBrokenUnderlines)},
     {"ScoreByVMNetPictureCrossing", ofProbableContent(PC_Picture)},
     {"ScoreByVMNetTableCrossing", ofProbableContent(PC_Table)},

@@ -409,6 +409,29 @@ TEST(SplitFeatures, TitleBelow)
     }
 }
 
+TEST(SplitFeatures, ColumnsThatEndAtTitle)
+{
+    const std::vector<CSRect> title = {{100, 180, 260, 200}};
+    const struct {
+        const char* what;
+        std::vector<CSRect> linesBelowTitle;
+        int unalignedColumns;
+    } cases[] = {
+        {"a table below an address and numbers",
+            {{100, 220, 200, 240}, {300, 220, 360, 240}, {450, 220, 520, 240}, {620, 220, 700, 240}}, 1},
+        {"a list that goes on, numbers aligned at the right",
+            {{100, 220, 260, 240}, {420, 220, 470, 240}, {670, 220, 700, 240}}, 0},
+        {"a paragraph", {{100, 220, 700, 240}}, 0},
+        {"nothing", {}, 3},
+    };
+    for (const auto& [what, lines, unalignedColumns] : cases) {
+        CAreaToSplit area;
+        area.AddLines({{100, 100, 200, 120}, {400, 100, 470, 120}, {600, 100, 700, 120}}).AddLines(title);
+        area.AddLines(lines);
+        EXPECT_EQ(area.Score(*area.CutHorizontally(120, 180), "ByUnalignedColumns"), unalignedColumns) << what;
+    }
+}
+
 TEST(SplitFeatures, BlanksToBeFilledIn)
 {
     const struct {
@@ -470,7 +493,7 @@ TEST(SplitComparatorFeatures, SpeakForOneOfBoth)
 
     const CFeaturesSet single = CFeaturesSet::GetGroup(u"CompoundPageSplitFeatures");
     const CFeaturesSet set = CFeaturesSet::GetGroup(u"CompoundPageSplitComparatorFeatures");
-    EXPECT_EQ(single.Size(), 84);
+    EXPECT_EQ(single.Size(), 85);
     EXPECT_EQ(set.Size(), 32);
     std::set<int> speaking;
     for (const auto& first : splits) {

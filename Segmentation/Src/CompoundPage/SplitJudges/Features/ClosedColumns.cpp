@@ -24,6 +24,8 @@ public:
         return std::max(countClosedColumns(above, below), countClosedColumns(below, above));
     }
 
+    int CountUnalignedColumns() const;
+
 private:
     using CRows = Vtl::CArray<const CRow*>;
 
@@ -36,6 +38,7 @@ private:
                (i == 0 || GetVertGap(GetBoundingRect(*rows[i - 1]), GetBoundingRect(*rows[i])) < cutHeight);
     }
     int countClosedColumns(const CRows& text, const CRows& table) const;
+    CIntervals findColumns(const CRows& rows, int first) const;
     bool areAlike(const CIntervals& gaps, const CIntervals& others) const;
 
     const int textHeight, cutHeight;
@@ -74,6 +77,44 @@ bool CRowsAtCut::areAlike(const CIntervals& gaps, const CIntervals& others) cons
     return 2 * std::ranges::count_if(gaps, goesOn) >= std::max(gaps.Size(), others.Size());
 }
 
+int CRowsAtCut::CountUnalignedColumns() const
+{
+    CIntervals fewer = findColumns(above, 0), more = findColumns(below, 1);
+    if (more.empty())
+        return fewer.Size() < 2 ? 0 : fewer.Size();
+    if (fewer.Size() > more.Size())
+        std::swap(fewer, more);
+    if (fewer.Size() < 2)
+        return 0;
+    const int maxShift = textHeight / 2;
+    const auto isUnaligned = [&](CSInterval column) {
+        return std::ranges::none_of(more, [=](CSInterval other) {
+            return std::abs(column.start - other.start) <= maxShift || std::abs(column.end - other.end) <= maxShift;
+        });
+    };
+    return static_cast<int>(std::ranges::count_if(fewer, isUnaligned));
+}
+
+// Those of the next few rows that are no further apart than the cut is high.
+CIntervals CRowsAtCut::findColumns(const CRows& rows, int first) const
+{
+    constexpr int maxRows = 5;
+    CIntervals columns;
+    for (int i = first; i < std::min(first + maxRows, rows.Size()); ++i) {
+        if (i > first && GetVertGap(GetBoundingRect(*rows[i - 1]), GetBoundingRect(*rows[i])) >= cutHeight)
+            break;
+        for (const CSRect& line : *rows[i])
+            columns.Add(GetColumns(line));
+    }
+    IntervalsSortAndUniteClose(columns, 3 * textHeight / 2);
+    return columns;
+}
+
+}
+
+int CountUnalignedColumns(const CJudgedArea& area, const CPageSimpleSplit& split)
+{
+    return CRowsAtCut(area, split).CountUnalignedColumns();
 }
 
 int CountClosedColumns(const CJudgedArea& area, const CPageSimpleSplit& split)

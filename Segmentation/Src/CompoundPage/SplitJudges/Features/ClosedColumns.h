@@ -9,4 +9,9 @@ namespace Velmora::SplitFeatures {
 // columns on its other side.
 int CountClosedColumns(const CJudgedArea& area, const CPageSimpleSplit& split);
 
+// Rows of one table stand in the same columns above and below a heading. This takes the line below the cut for one, and
+// counts the columns, on the side that has fewer, without any on the other side that has an edge in the same place. 0
+// also where a side has but one column; a heading with nothing below ends all columns above it.
+int CountUnalignedColumns(const CJudgedArea& area, const CPageSimpleSplit& split);
+
 }
