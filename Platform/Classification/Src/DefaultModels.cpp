@@ -195,6 +195,23 @@ double sureGutter(const CRuleInput& f)
     return cutObjects(f) > 0 ? 0 : hasSideWithoutText ? 1 : lineNumbers;
 }
 
+// A border between a few lines and others beside them that are no rows of one table, such as an address and the numbers
+// of an invoice: they keep another step, or stand further apart than columns do. The gap is white. A letterhead keeps
+// its emblem.
+double besideFewLines(const CRuleInput& f)
+{
+    const double gap = f("ScoreByStraightSplitWidth"), proportion = f("ScoreByTextLinesAreaProportion");
+    const double otherStep = Rise(f("ScoreByDriftOfRows"), 0.15, 0.25) * Rise(gap, 5, 8);
+    const double emblem =
+        std::max(Rise(f("ScoreByPictureArea"), 0, 0.01), Rise(f("ScoreByTextLinesCountProportion"), 2.5, 3.5));
+    const double farApart = Rise(gap, 38, 45) * Fall(proportion, 4, 6) * (1 - emblem);
+    const bool mayHaveRows = proportion < 0 || f("ScoreByTableIntersection") > 0;
+    const double rowsCount = f("ScoreByMaxLinesCountFromLeftOrRightOfVertSplit");
+    const double fewLines = Rise(rowsCount, 1, 3) * Fall(rowsCount, 12, 16) * Fall(f("ScoreByEmptyKernel"), 0.05, 0.1);
+    const double doubts = std::max(f("ScoreByExplicitPinkingSeparatorsCount"), cutBlocksButTables(f));
+    return doubts > 0 ? 0 : std::max(otherStep, mayHaveRows ? 0 : farApart) * fewLines;
+}
+
 // A border between tables one below the other, each with a frame of its own, that were taken for one. What a rule
 // crosses is a single table, also what the white between columns crosses, unless the gap is high, and a dark head
 // belongs to the rows below it. Tinted rows have frames, too, but are closer.
@@ -351,7 +368,7 @@ double sureBorder(const CRuleInput& f)
         const double cutPictures = greatestOf(f, {"ScoreByChartIntersection", "ScoreByBGImageIntersection"});
         return cutPictures > 0 ? 0 : Rise(f("ScoreByRulesOnBothSides"), 1, 3);
     }
-    const double gutter = sureGutter(f), frames = betweenFrames(f);
+    const double gutter = std::max(sureGutter(f), besideFewLines(f)), frames = betweenFrames(f);
     if (f("ScoreByVertSplit") > 0)
         return gutter;
     const double doubts = greatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByParallelHorzSeparatorsCount",

@@ -206,7 +206,7 @@ TEST(DefaultModels, PageClassifiers)
 {
     const CNamesRegistration borders("CompoundPageSplitFeatures",
         {"ScoreByBGImageIntersection", "ScoreByBoxesSeparation", "ScoreByChartIntersection", "ScoreByClosedColumns",
-            "ScoreByEmptyKernel", "ScoreByExplicitPinkingSeparatorsCount",
+            "ScoreByDriftOfRows", "ScoreByEmptyKernel", "ScoreByExplicitPinkingSeparatorsCount",
             "ScoreByExplicitSeparatorsApprove", "ScoreByHorzSplitAlongBox", "ScoreByHorzSplitAlongInvertedZone",
             "ScoreByHorzSplitAlongTable", "ScoreByHorzSplitWidthAgainstOtherSplitsWidth", "ScoreByInterWordGap",
             "ScoreByKernelSize", "ScoreByLocalWhiteSeparatorsCount", "ScoreByMaxLinesCountFromLeftOrRightOfVertSplit",
@@ -254,6 +254,12 @@ TEST(DefaultModels, PageClassifiers)
             {{u"ScoreByTitleBelow", 1}, {u"ScoreByHorzSplitWidthAgainstOtherSplitsWidth", 2},
                 {u"ScoreByStraightSplitWidth", height}, {u"ScoreByLocalWhiteSeparatorsCount", 3},
                 {u"ScoreByUnalignedColumns", unalignedColumns}});
+    };
+    const auto besideFewLines = [&](double drift, double gap, decltype(CCase::features) others = {}) {
+        others.merge(decltype(CCase::features){{u"ScoreByVertSplit", 1}, {u"ScoreByDriftOfRows", drift},
+            {u"ScoreByStraightSplitWidth", gap}, {u"ScoreByMaxLinesCountFromLeftOrRightOfVertSplit", 6},
+            {u"ScoreByTextLinesCountProportion", 2}, {u"ScoreByTextLinesAreaProportion", 1.5}});
+        return border(0, 1, others);
     };
     const auto alongTable = [&](double rule, double gapsDifference) {
         return border(rule, 1.2,
@@ -316,6 +322,12 @@ TEST(DefaultModels, PageClassifiers)
             {"between rows of a table and a heading", aboveSmallTitle(0, 4, 1), 0},
             {"as close as rows", aboveSmallTitle(0, 3, 2), 0},
             {"rule below the head of a table", aboveSmallTitle(0.5, 4, 2), 0},
+            {"between an address and numbers with steps of their own", besideFewLines(0.3, 30), 1024},
+            {"between columns of a table", besideFewLines(0.1, 30), 0},
+            {"between keys and values", besideFewLines(0.3, 5), 0},
+            {"between lines further apart than columns", besideFewLines(0, 50), 1024},
+            {"the same in a table that was found", besideFewLines(0, 50, {{u"ScoreByTableIntersection", 1}}), 0},
+            {"between an emblem and an address", besideFewLines(0, 50, {{u"ScoreByTextLinesCountProportion", 5}}), 0},
             {"between a sentence and a table", alongTable(0, 40), 1024},
             {"between the head and the rows of a table", alongTable(1, 40), 0},
             {"between rows of a table", alongTable(0, 15), 0},

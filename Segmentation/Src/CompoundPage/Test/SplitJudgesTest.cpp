@@ -432,6 +432,34 @@ TEST(SplitFeatures, ColumnsThatEndAtTitle)
     }
 }
 
+TEST(SplitFeatures, RowsThatDrift)
+{
+    // From the baseline of the first line on; each line is 10 high.
+    const auto placeLines = [](int left, const std::vector<int>& baselines) {
+        std::vector<CSRect> lines;
+        for (const int baseline : baselines)
+            lines.emplace_back(left, baseline - 10, left + 100, baseline);
+        return lines;
+    };
+    const struct {
+        const char* what;
+        std::vector<int> left, right;
+        double drift;
+    } cases[] = {
+        {"an address beside numbers that are further apart", {100, 120, 140}, {100, 130, 160}, 0.5},
+        {"the same the other way round", {100, 130, 160}, {100, 120, 140}, 0.5},
+        {"rows of a table", {100, 120, 140, 160}, {100, 120, 140, 160}, 0},
+        {"rows of two lines each", {100, 120, 140, 160}, {110, 150}, 0},
+        {"rows of one or two lines", {100, 120, 150, 180, 200}, {110, 150, 190}, 0},
+        {"too few to tell", {100, 120}, {100, 130}, 0},
+    };
+    for (const auto& [what, left, right, drift] : cases) {
+        CAreaToSplit area;
+        area.AddLines(placeLines(100, left)).AddLines(placeLines(500, right));
+        EXPECT_DOUBLE_EQ(area.Score(*area.CutVertically(200, 500), "ByDriftOfRows"), drift) << what;
+    }
+}
+
 TEST(SplitFeatures, BlanksToBeFilledIn)
 {
     const struct {
@@ -493,7 +521,7 @@ TEST(SplitComparatorFeatures, SpeakForOneOfBoth)
 
     const CFeaturesSet single = CFeaturesSet::GetGroup(u"CompoundPageSplitFeatures");
     const CFeaturesSet set = CFeaturesSet::GetGroup(u"CompoundPageSplitComparatorFeatures");
-    EXPECT_EQ(single.Size(), 85);
+    EXPECT_EQ(single.Size(), 86);
     EXPECT_EQ(set.Size(), 32);
     std::set<int> speaking;
     for (const auto& first : splits) {
