@@ -126,6 +126,7 @@ TEST(Gradients, WhatIsAnEdge)
         {"a thinner one", [](int, int y) { return y == 30 ? 8 : 17; }, 1},
         {"one that is hardly lighter", [](int, int y) { return y == 30 ? 10 : 17; }, 0},
         {"one that falls on two rows of the small page", [](int, int y) { return y == 30 || y == 31 ? 9 : 17; }, 1},
+        {"one between dark cells", [](int, int y) { return y == 30 || y == 31 ? 170 : 204; }, 1},
         {"that of a dark margin", [](int, int y) { return y < 6 ? 60 : 0; }, 1},
         {"too short", [](int x, int y) { return y < 30 || x > 25 ? 0 : 90; }, 0},
     };

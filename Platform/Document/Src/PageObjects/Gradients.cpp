@@ -106,6 +106,7 @@ void CEdgesFinder::findSteps()
 {
     constexpr short least = 2 * minStep, leastLightness = minStep; // two rows tell of a step, but a thin line only once
     std::vector<unsigned char> marks(tones.Width);
+    std::vector<int> lastLightLines(tones.Width, -tones.Height); // the row, by column
     int evenRows = 1;
     for (int last = 1; last < tones.Height; ++last) {
         const bool isLikeAbove = std::memcmp(tones.Row(last), tones.Row(last - 1), tones.Width) == 0;
@@ -120,10 +121,14 @@ void CEdgesFinder::findSteps()
         for (int x = 0; (x = findMark(marks, x)) < tones.Width; ++x) {
             const int change = rows[3][x] + rows[4][x] - rows[2][x] - rows[1][x];
             const int above = std::abs(rows[0][x] - rows[1][x]), below = std::abs(rows[5][x] - rows[4][x]);
-            if (std::abs(change) >= least && 8 * std::max(above, below) <= std::abs(change))
+            // Below a thin light line that falls on two rows there seems to be another edge.
+            const bool isPast = y - lastLightLines[x] <= 3 && 8 * std::abs(rows[3][x] - rows[2][x]) < std::abs(change);
+            if (std::abs(change) >= least && 8 * std::max(above, below) <= std::abs(change) && !isPast) {
                 addStep(x, y, change);
-            else if (const int lightness = getLineLightness(rows, x); lightness >= leastLightness)
+            } else if (const int lightness = getLineLightness(rows, x); lightness >= leastLightness) {
                 addStep(x, y, -lightness);
+                lastLightLines[x] = y;
+            }
         }
     }
 }
