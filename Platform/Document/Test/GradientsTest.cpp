@@ -172,6 +172,28 @@ TEST(Gradients, EdgesGoOnAcrossTheGapBetweenTwoColumns)
     }
 }
 
+TEST(Gradients, NoneLeadsAcrossTheGapBetweenPhotographs)
+{
+    const struct {
+        const char* what;
+        int gap, count;
+        std::function<int(int)> darkness; // by row
+    } cases[] = {
+        {"photographs side by side", 5, 0, [](int y) { return 60 + y; }},
+        {"far apart", 20, 4, [](int y) { return 60 + y; }},
+        {"tinted columns", 5, 2, [](int) { return 60; }},
+    };
+    for (const auto& [what, gap, count, darkness] : cases) {
+        SCOPED_TRACE(what);
+        const auto gradients = findGradients(createGray(240, 160, 75, [&](int x, int y) {
+            const bool isInside = 20 <= x && x < 220 && 30 <= y && y < 130 && (x < 110 || x >= 110 + gap);
+            return isInside ? darkness(y) : 0;
+        }));
+        EXPECT_EQ(countHorizontal(gradients), count);
+        EXPECT_EQ(gradients.Size() - count, 4);
+    }
+}
+
 TEST(Gradients, OnBlackAndWhitePagesSolidBlackHasSides)
 {
     constexpr double point = 300 / 72.;

@@ -4,6 +4,7 @@
 #include "Platform/Document/Src/PageObjects/Tones.h"
 #include "Platform/Vantle/Registry.h"
 
+#include <array>
 #include <climits>
 #include <cstdint>
 #include <cstring>
@@ -263,6 +264,64 @@ Vtl::CArray<CEdge> findEdgesAtSides(const CTones& tones, Vtl::CArray<CEdge> edge
     return found;
 }
 
+// How much of the place has nearly one tone: a tinted ground does, though text stands on it, a photograph doesn't.
+double measureEvenness(const CTones& tones, const CSRect& place)
+{
+    constexpr int spread = 12;
+    std::array<int, 256 + spread> counts{};
+    for (int y = std::max<int>(place.top, 0); y < std::min<int>(place.bottom, tones.Height); ++y)
+        for (int x = std::max<int>(place.left, 0); x < std::min<int>(place.right, tones.Width); ++x)
+            ++counts[tones.Row(y)[x]];
+    int all = 0, even = 0, most = 0;
+    for (int tone = 0; tone < std::ssize(counts); ++tone) {
+        all += counts[tone];
+        even += counts[tone] - (tone >= spread ? counts[tone - spread] : 0);
+        most = std::max(most, even);
+    }
+    return all > 0 ? static_cast<double>(most) / all : 1;
+}
+
+// Narrow white gaps between photographs, those above each other. On the turned page these are side by side.
+Vtl::CArray<CSRect> findGapsBetweenPhotos(const CTones& tones, const Vtl::CArray<CEdge>& edges)
+{
+    constexpr int maxHeight = 11, minWidth = 72, stripHeight = 24, maxPaperTone = 32;
+    const auto isWhite = [&](const CSRect& gap) {
+        const unsigned char* const row = tones.Row((gap.top + gap.bottom) / 2);
+        const auto white =
+            std::count_if(row + gap.left, row + gap.right, [=](unsigned char tone) { return tone <= maxPaperTone; });
+        return 10 * white >= 9 * gap.Width();
+    };
+    const auto isBetweenPhotos = [&](const CSRect& gap) {
+        const CSRect above(gap.left, gap.top - stripHeight, gap.right, gap.top - 1);
+        const CSRect below(gap.left, gap.bottom + 1, gap.right, gap.bottom + stripHeight);
+        return measureEvenness(tones, above) + measureEvenness(tones, below) <= 0.85;
+    };
+    Vtl::CArray<CSRect> gaps;
+    for (const auto& [above, aboveStrength, aboveChange] : edges) {
+        for (const auto& [below, belowStrength, belowChange] : edges) {
+            const CSRect gap(
+                std::max(above.left, below.left), above.top, std::min(above.right, below.right), below.bottom);
+            if (above.bottom < below.top && below.top <= above.bottom + maxHeight && gap.Width() >= minWidth &&
+                isWhite(gap) && isBetweenPhotos(gap))
+                gaps.push_back(gap);
+        }
+    }
+    return gaps;
+}
+
+// Edges that go on beyond a narrow gap count as one side of a box. Those of photographs side by side would make a
+// single box around both, and nothing could part them any more.
+void removeEdgesAtGaps(const Vtl::CArray<CSRect>& gaps, Vtl::CArray<CEdge>& edges)
+{
+    constexpr int reach = 4;
+    std::erase_if(edges, [&](const CEdge& edge) {
+        return std::ranges::any_of(gaps, [&](const CSRect& gap) {
+            return edge.Rect.left <= gap.right + reach && gap.left <= edge.Rect.right + reach &&
+                   edge.Rect.top <= gap.bottom + reach && gap.top <= edge.Rect.bottom + reach;
+        });
+    });
+}
+
 int lengthOf(const Vtl::CRect& rect, bool isVertical)
 {
     return isVertical ? rect.Height() : rect.Width();
@@ -318,6 +377,11 @@ Vtl::CArray<Vtl::CPtr<CGradientSeparator>> FindGradients(const CPage& page, cons
     const Vtl::CArray<CEdge> edgesAtSides[2] = {
         findEdgesAtSides(turnedTones, edges[true]), findEdgesAtSides(tones, edges[false])};
     removeStripes(edges[false]);
+    if (page.Gray) {
+        Vtl::CArray<CSRect> gaps = findGapsBetweenPhotos(turnedTones, edges[true]);
+        std::ranges::transform(gaps, gaps.begin(), [](const CSRect& gap) { return Transpose(gap); });
+        removeEdgesAtGaps(gaps, edges[false]);
+    }
     for (const bool isVertical : {false, true}) {
         edges[isVertical].AppendArray(edgesAtSides[isVertical]);
         for (const CEdge& edge : edges[isVertical]) {
