@@ -206,8 +206,8 @@ TEST(PrintedPages, WhatIsPrintedLikeTheTextIsText)
     const auto drawChart = [](CCanvas& canvas) {
         const double heights[] = {30, 52, 41, 58, 25, 47};
         for (int i = 0; i < 6; ++i) {
-            canvas.Fill(60 + 16 * i, 142 - heights[i], 70 + 16 * i, 142);
-            canvas.Fill(71 + 16 * i, 121, 75 + 16 * i, 122); // what is left of a line across
+            canvas.Fill(60 + 32 * i, 142 - heights[i], 80 + 32 * i, 142);
+            canvas.Fill(82 + 32 * i, 121, 90 + 32 * i, 122); // what is left of a line across
         }
     };
     const struct {

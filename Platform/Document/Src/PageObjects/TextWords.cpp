@@ -218,10 +218,13 @@ static bool areBars(std::span<const CPart> parts, int textHeight)
 }
 
 // The columns of a chart stand on one line, too, and are as far apart as large letters. But most of their ink is in
-// solid bars, and these differ in height, as those of I and l don't.
+// solid bars, and these differ in height, as those of I and l don't. A small chart in a cell stays in the row of its
+// table.
 static bool areColumnsOfChart(std::span<const CPart> parts, int textHeight)
 {
-    constexpr int minBars = 3;
+    constexpr int minBars = 3, minWidth = 15; // in heights of the text
+    if (textHeight <= 0 || parts.back().Right - parts.front().Left < minWidth * textHeight)
+        return false;
     long long ink = 0, solidInk = 0;
     int bars = 0, lowest = INT_MAX, highest = 0;
     for (const CPart& part : parts) {
@@ -233,8 +236,7 @@ static bool areColumnsOfChart(std::span<const CPart> parts, int textHeight)
         lowest = std::min(lowest, part.Height());
         highest = std::max(highest, part.Height());
     }
-    return textHeight > 0 && bars >= minBars && highest >= 3 * textHeight && 5 * lowest <= 4 * highest &&
-           3 * solidInk >= 2 * ink;
+    return bars >= minBars && highest >= 3 * textHeight && 5 * lowest <= 4 * highest && 3 * solidInk >= 2 * ink;
 }
 
 void CWordsFinder::rateWord(const CTextRow& row, std::span<const CPart> parts, CTextWord& word) const
