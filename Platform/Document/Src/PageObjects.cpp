@@ -4,6 +4,7 @@
 #include "Platform/Document/PageObjectsBuilder.h"
 #include "Platform/Document/Src/PageObjects/Focus.h"
 #include "Platform/Document/Src/PageObjects/Grain.h"
+#include "Platform/Document/Src/PageObjects/LinkFrames.h"
 #include "Platform/Document/Src/PageObjects/Paper.h"
 #include "Platform/Document/Src/PageObjects/Sheet.h"
 #include "Platform/Document/Src/PageView.h"
@@ -49,11 +50,11 @@ static Vtl::CPtr<Image::IImage> convertToGray(const Vtl::CPtr<Image::IImage>& co
     return result;
 }
 
-// Without the grain, the gray paper and the blur that a scan or a photograph may have.
+// Without the grain, the gray paper and the blur that a scan or a photograph may have, and without frames around links.
 static Vtl::CPtr<Image::IImage> cleanUp(const Vtl::CPtr<Image::IImage>& gray)
 {
     using namespace Velmora::PageObjects;
-    return SharpenBlurred(WhitenPaper(SmoothGrain(gray), *gray));
+    return EraseLinkFrames(SharpenBlurred(WhitenPaper(SmoothGrain(gray), *gray)));
 }
 
 // Square characters stand close together: their lines bear half the skew.
@@ -81,7 +82,8 @@ Vtl::CPtr<IPageObjects> IPageObjects::Create(const Vtl::CPtr<Image::IImage>& ima
     if (smooth)
         blackWhite = Velmora::CPageObjectsBuilder::CreateBlackWhiteImage(smooth);
 
-    auto view = std::make_unique<CPageView>(blackWhite, smooth);
+    auto view =
+        std::make_unique<CPageView>(smooth ? blackWhite : Velmora::PageObjects::EraseLinkFrames(blackWhite), smooth);
     const bool isScan = settings.ShouldDeskew && !settings.IsSynthetic;
     const auto sheet = isScan ? Velmora::PageObjects::FindSheet(gray ? gray : blackWhite) : nullptr;
     if (sheet)
