@@ -51,10 +51,10 @@ static Vtl::CPtr<Image::IImage> convertToGray(const Vtl::CPtr<Image::IImage>& co
 }
 
 // Without the grain, the gray paper and the blur that a scan or a photograph may have, and without frames around links.
-static Vtl::CPtr<Image::IImage> cleanUp(const Vtl::CPtr<Image::IImage>& gray)
+static Vtl::CPtr<Image::IImage> cleanUp(const Vtl::CPtr<Image::IImage>& gray, int languageGroup)
 {
     using namespace Velmora::PageObjects;
-    return EraseLinkFrames(SharpenBlurred(WhitenPaper(SmoothGrain(gray), *gray)));
+    return EraseLinkFrames(SharpenBlurred(WhitenPaper(SmoothGrain(gray), *gray)), languageGroup);
 }
 
 // Square characters stand close together: their lines bear half the skew.
@@ -78,17 +78,17 @@ Vtl::CPtr<IPageObjects> IPageObjects::Create(const Vtl::CPtr<Image::IImage>& ima
     source->Images[image->GetType()] = image;
     if (color)
         gray = convertToGray(color);
-    const Vtl::CPtr<Image::IImage> smooth = gray ? cleanUp(gray) : nullptr;
+    const int languageGroup = source->Settings.LanguageInfo->GetLanguageGroup();
+    const Vtl::CPtr<Image::IImage> smooth = gray ? cleanUp(gray, languageGroup) : nullptr;
     if (smooth)
         blackWhite = Velmora::CPageObjectsBuilder::CreateBlackWhiteImage(smooth);
 
-    auto view =
-        std::make_unique<CPageView>(smooth ? blackWhite : Velmora::PageObjects::EraseLinkFrames(blackWhite), smooth);
+    auto view = std::make_unique<CPageView>(
+        smooth ? blackWhite : Velmora::PageObjects::EraseLinkFrames(blackWhite, languageGroup), smooth);
     const bool isScan = settings.ShouldDeskew && !settings.IsSynthetic;
     const auto sheet = isScan ? Velmora::PageObjects::FindSheet(gray ? gray : blackWhite) : nullptr;
     if (sheet)
         view->CutOutSheet(*sheet);
-    const int languageGroup = source->Settings.LanguageInfo->GetLanguageGroup();
     double skew = Velmora::CPageObjectsBuilder::FindSkew(view->GetBlackWhite());
     if (settings.ShouldDeskew && isSkewed(skew, languageGroup)) {
         view->Deskew(std::exchange(skew, 0));

@@ -58,24 +58,25 @@ TEST(LinkFrames, CrossingFrames)
 TEST(LinkFrames, OtherFrames)
 {
     const struct {
-        const char* What;
+        const char *What, *Text;
         std::vector<Vtl::CRect> Frames;
     } cases[] = {
-        {"a box with room around its words", {{14, 14, 80, 36}}},
-        {"cells of a table", {{18, 6, 60, 20}, {18, 19, 60, 33}, {18, 32, 60, 46}}},
-        {"a box to tick", {{100, 20, 110, 30}}},
+        {"a box with room around its words", "Amount", {{14, 14, 80, 36}}},
+        {"cells of a table", "Amount", {{18, 6, 60, 20}, {18, 19, 60, 33}, {18, 32, 60, 46}}},
+        {"a square character", "H", {{18, 21, 29, 32}}},
+        {"a box to tick", "Amount", {{100, 20, 110, 30}}},
     };
-    for (const auto& [what, frames] : cases) {
+    for (const auto& [what, text, frames] : cases) {
         SCOPED_TRACE(what);
         CCanvas canvas(120, 60, 300);
         for (const int baseLine : {17, 30, 43})
             if (frames.size() > 1 || baseLine == 30)
-                canvas.DrawText(20, baseLine, "Amount");
+                canvas.DrawText(20, baseLine, text);
         for (const Vtl::CRect& frame : frames)
             drawFrame(canvas, frame.left, frame.top, frame.right, frame.bottom);
         for (const auto type : {Image::IT_Gray, Image::IT_BlackWhite}) {
             const auto page = canvas.GetImage(type);
-            EXPECT_EQ(PageObjects::EraseLinkFrames(page), page);
+            EXPECT_EQ(PageObjects::EraseLinkFrames(page, /*languageGroup*/ 0), page);
         }
     }
 }

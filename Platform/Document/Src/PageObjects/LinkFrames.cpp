@@ -7,6 +7,7 @@
 #include "Platform/Document/Src/PageObjects/InkRows.h"
 #include "Platform/Image/ImageServices.h"
 #include "Platform/Image/PackRuns.h"
+#include "Platform/Language/LanguageGroup.h"
 #include "Platform/Vantle/Registry.h"
 
 namespace Velmora::PageObjects {
@@ -121,6 +122,13 @@ Vtl::CArray<CFrame> CFramesFinder<TPixels>::Find()
             if (isThin(y, run))
                 addFrames(y, run);
         });
+    // Chinese characters such as that for "country" are frames around others, too, but square ones.
+    const auto isSquare = [](const CFrame& frame) {
+        const int width = frame.Rect.Width(), height = frame.Rect.Height();
+        return 5 * std::abs(width - height) <= std::max(width, height);
+    };
+    if (std::ranges::all_of(frames, isSquare))
+        frames.clear();
     return std::move(frames);
 }
 
@@ -341,8 +349,10 @@ static Vtl::CPtr<Image::IImage> packInk(const Vtl::CArray<unsigned char*>& rows,
     return result;
 }
 
-Vtl::CPtr<Image::IImage> EraseLinkFrames(const Vtl::CPtr<Image::IImage>& image)
+Vtl::CPtr<Image::IImage> EraseLinkFrames(const Vtl::CPtr<Image::IImage>& image, int languageGroup)
 {
+    if (Glossaro::IsHieroglyphicLanguageGroup(languageGroup))
+        return image;
     const Vtl::CArray<CFrame> frames = findFrames(*image);
     if (frames.empty())
         return image;
