@@ -441,10 +441,12 @@ double pictureNotText(const CRuleInput& f)
 }
 
 // Neither text, nor nearly blank, nor all black as the border of a scan, which has white streaks at most, nor tiny. A
-// soft gray picture is all ink, too, but has shades.
+// soft gray picture is all ink, too, but has shades, and a dark photograph stands within the margins of the page and
+// is no blot without any white.
 double pictureWithContent(const CRuleInput& f)
 {
-    const double notAllBlack = std::max(Fall(f("Ink"), 0.85, 0.95), Rise(f("Shades"), 0.08, 0.16));
+    const double darkPhoto = std::min(Fall(f("Ink"), 0.995, 1), Rise(f("Margin"), 9, 27));
+    const double notAllBlack = std::max({Fall(f("Ink"), 0.85, 0.95), Rise(f("Shades"), 0.08, 0.16), darkPhoto});
     return Fall(f("TextInk"), 0.3, 0.7) * Rise(f("Ink"), 0.002, 0.01) * notAllBlack * Rise(f("ShorterSide"), 6, 18);
 }
 

@@ -71,6 +71,15 @@ double measureShades(Image::IImage& grayImage, const Image::IRegion& region)
     return (getQuantile(9) - getQuantile(1)) / 255.;
 }
 
+// Between a rectangle and the nearest edge of the page, in pixels. Other shapes have none.
+int measureMargin(const Image::IRegion& region, const Vtl::CRect& page)
+{
+    const Vtl::CRect rect = region.GetBoundingRect();
+    const int margin =
+        std::min({rect.left - page.left, rect.top - page.top, page.right - rect.right, page.bottom - rect.bottom});
+    return region.IsRectangle() ? std::max(margin, 0) : 0;
+}
+
 }
 
 CObjectFeatures CFeaturesCalculator::Calculate(
@@ -112,6 +121,8 @@ CObjectFeatures CFeaturesCalculator::Calculate(
     const auto grayImage = page.GetImage(Image::IT_Gray);
     features.AddFeatureValue(u"Shades", grayImage ? measureShades(*grayImage, region) : 0);
     features.AddFeatureValue(u"ShorterSide", std::min(rect.Width(), rect.Height()) * 72. / content.GetResolution());
+    features.AddFeatureValue(
+        u"Margin", measureMargin(*pageRegion, content.GetPageRect()) * 72. / content.GetResolution());
     return features.ToObjectFeatures().GetSubset(set);
 }
 

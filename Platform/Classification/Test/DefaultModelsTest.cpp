@@ -517,6 +517,8 @@ TEST(DefaultModels, PictureAndHandwritingClassifiers)
             {"ruled table", {{u"TextInk", 0.55}, {u"Ink", 0.08}, {u"ShorterSide", 90}}, 383},
             {"dark border of a scan", {{u"Ink", 0.94}, {u"ShorterSide", 90}}, 102},
             {"soft gray photo", {{u"Ink", 1}, {u"Shades", 0.3}, {u"ShorterSide", 90}}, 1024},
+            {"dark photo in black-and-white", {{u"Ink", 0.98}, {u"ShorterSide", 90}, {u"Margin", 36}}, 1024},
+            {"blot", {{u"Ink", 1}, {u"ShorterSide", 90}, {u"Margin", 36}}, 0},
             {"icon", {{u"Ink", 0.4}, {u"ShorterSide", 9}}, 256},
             {"nearly blank area", {{u"Ink", 0.004}, {u"ShorterSide", 90}}, 256}});
     expectQualities(u"Handwrite", u"HandwritingVsText", u"5",

@@ -105,6 +105,18 @@ TEST(FeaturesCalculator, ShadesAreThoseOfTheGrayImage)
     EXPECT_EQ(getShades(Image::IT_BlackWhite, {100, 0, 300, 200}), 0);
 }
 
+TEST(FeaturesCalculator, MarginsAreThoseOfRectangles)
+{
+    const auto page = IPageObjects::Create(::Test::CCanvas(216, 144, 100).GetImage(Image::IT_BlackWhite));
+    const auto getMargin = [&](const Vtl::CArray<Vtl::CRect>& region) { // 300 x 200 pixels are 216 x 144 points
+        return ValuesOf(
+            CFeaturesCalculator::Calculate(MakeSet({u"Margin"}), *Image::CreateRegionFromRects(region), *page))[0];
+    };
+    EXPECT_EQ(getMargin({{100, 50, 275, 100}}), 18);
+    EXPECT_EQ(getMargin({{100, 50, 300, 100}}), 0);
+    EXPECT_EQ(getMargin({{100, 50, 200, 100}, {100, 100, 150, 150}}), 0) << "a dark border may have a corner";
+}
+
 // Regions come in the coordinates of the source image, whatever part of it a page shows.
 TEST(FeaturesCalculator, RegionsOnDerivedPages)
 {
