@@ -195,6 +195,16 @@ double sureGutter(const CRuleInput& f)
     return cutObjects(f) > 0 ? 0 : hasSideWithoutText ? 1 : lineNumbers;
 }
 
+// Lines far apart in as many rows on both sides: a list of names and values. Columns of prose are closer, and addresses
+// side by side are shorter.
+double rowsOfList(const CRuleInput& f)
+{
+    const double proportion = f("ScoreByTextLinesCountProportion");
+    const double sameRows = proportion < 1 ? 0 : Fall(proportion, 1, 1.15);
+    return sameRows * Rise(f("ScoreByStraightSplitWidth"), 12, 18) *
+           Rise(f("ScoreByMaxLinesCountFromLeftOrRightOfVertSplit"), 4, 6);
+}
+
 // A border between a few lines and others beside them that are no rows of one table, such as an address and the numbers
 // of an invoice: they keep another step, or stand further apart than columns do. The gap is white. A letterhead keeps
 // its emblem.
@@ -204,7 +214,7 @@ double besideFewLines(const CRuleInput& f)
     const double otherStep = Rise(f("ScoreByDriftOfRows"), 0.15, 0.25) * Rise(gap, 5, 8);
     const double emblem =
         std::max(Rise(f("ScoreByPictureArea"), 0, 0.01), Rise(f("ScoreByTextLinesCountProportion"), 2.5, 3.5));
-    const double farApart = Rise(gap, 38, 45) * Fall(proportion, 4, 6) * (1 - emblem);
+    const double farApart = Rise(gap, 38, 45) * Fall(proportion, 4, 6) * (1 - emblem) * (1 - rowsOfList(f));
     const bool mayHaveRows = proportion < 0 || f("ScoreByTableIntersection") > 0;
     const double rowsCount = f("ScoreByMaxLinesCountFromLeftOrRightOfVertSplit");
     const double fewLines = Rise(rowsCount, 1, 3) * Fall(rowsCount, 12, 16) * Fall(f("ScoreByEmptyKernel"), 0.05, 0.1);
@@ -401,7 +411,7 @@ double possibleBorder(const CRuleInput& f)
     // are headings in it.
     const bool isVertical = f("ScoreByVertSplit") > 0, isWithoutText = f("ScoreByTextLinesAreaProportion") < 0;
     const double white = Fall(f("ScoreByEmptyKernel"), 0.1, 0.3); // by the share of the gap that is filled
-    const double gutter = isWithoutText ? 0 : white;
+    const double gutter = (1 - rowsOfList(f)) * (isWithoutText ? 0 : white);
 
     const bool cutsParagraph = f("ScoreBySuspiciousLinesPair") > 0;
     // White gaps between columns that go on below a border stand in rows of one table, unless the border is wide.

@@ -328,6 +328,7 @@ TEST(DefaultModels, PageClassifiers)
             {"between lines further apart than columns", besideFewLines(0, 50), 1024},
             {"the same in a table that was found", besideFewLines(0, 50, {{u"ScoreByTableIntersection", 1}}), 0},
             {"between an emblem and an address", besideFewLines(0, 50, {{u"ScoreByTextLinesCountProportion", 5}}), 0},
+            {"between names and values", besideFewLines(0, 50, {{u"ScoreByTextLinesCountProportion", 1}}), 0},
             {"between a sentence and a table", alongTable(0, 40), 1024},
             {"between the head and the rows of a table", alongTable(1, 40), 0},
             {"between rows of a table", alongTable(0, 15), 0},
@@ -381,9 +382,18 @@ TEST(DefaultModels, PageClassifiers)
             {{u"ScoreByHorzSplitAlongInvertedZone", 1}, {u"ScoreByHorzSplitAlongTable", 1},
                 {u"ScoreByLocalWhiteSeparatorsCount", gapsOnBothSides}});
     };
+    const auto betweenRowsSideBySide = [&](double gap, double proportion) {
+        return border(0, 6,
+            {{u"ScoreByVertSplit", 1}, {u"ScoreByStraightSplitWidth", gap}, {u"ScoreByTextLinesAreaProportion", 1.5},
+                {u"ScoreByTextLinesCountProportion", proportion},
+                {u"ScoreByMaxLinesCountFromLeftOrRightOfVertSplit", 6}});
+    };
     expectQualities(u"Compound", u"Compound.SplitClassifier", u"NotBad",
         {{"gutter", border(0, 2.2, {{u"ScoreByVertSplit", 1}, {u"ScoreByTextLinesAreaProportion", 1.5}}), 204},
-            {"space between lines", border(0, 0.5), 0}, {"rule", border(1, 0), 1024},
+            {"between names and an address in fewer rows", betweenRowsSideBySide(30, 2), 1024},
+            {"between names and values", betweenRowsSideBySide(30, 1), 0},
+            {"between columns of prose", betweenRowsSideBySide(6, 1), 1024}, {"space between lines", border(0, 0.5), 0},
+            {"rule", border(1, 0), 1024},
             {"between paragraphs that stand apart", border(0, 2.2, {{u"ScoreBySuspiciousLinesPairBySure", 1}}), 204},
             {"between paragraphs beside a picture",
                 border(0, 2.2, {{u"ScoreBySuspiciousLinesPairBySure", 1}, {u"ScoreByPictureArea", 0.2}}), 0},
