@@ -1,38 +1,21 @@
 #include "Platform/Classification/Src/DefaultModels.h"
 
+#include "Platform/Classification/Src/BorderRules.h"
 #include "Platform/Classification/Src/ImageModels.h"
 #include "Platform/Classification/Src/RuleModels.h"
 
-// The models that the analysis asks for: one row each in the tables at the end, and above them the rules.
+// The models that the analysis asks for: one row each in the tables at the end, and above them the rules. Those for
+// borders stand in BorderRules.cpp.
 
 namespace Velmora {
 
 namespace {
 
-using CNames = std::initializer_list<const char*>;
-
-// Of features that are never below 0.
-double greatestOf(const CRuleInput& f, CNames names)
-{
-    double greatest = 0;
-    for (const char* name : names)
-        greatest = std::max(greatest, f(name));
-    return greatest;
-}
-
-double sumOf(const CRuleInput& f, CNames names)
-{
-    double sum = 0;
-    for (const char* name : names)
-        sum += f(name);
-    return sum;
-}
-
 // Two lines belong to one block unless something stands between them or they are far apart. A paragraph's lines may
 // differ at one end, but not at both.
 double linesOfOneBlock(const CRuleInput& f)
 {
-    const double parted = greatestOf(f, {"ScoreByInversion", "ScoreByHorzBlackSeparatorBetween",
+    const double parted = GreatestOf(f, {"ScoreByInversion", "ScoreByHorzBlackSeparatorBetween",
                                             "ScoreByHorzDottedSeparatorBetween", "ScoreByHorzGradientSeparatorBetween",
                                             "ScoreByVertBlackSeparatorBetween", "ScoreByVertDottedSeparatorBetween",
                                             "ScoreByVertGradientSeparatorBetween", "ScoreByVertWhiteSeparatorBetween"});
@@ -54,13 +37,13 @@ double linesOfOneBlock(const CRuleInput& f)
 // Two neighbouring words belong to one column: no more than a word space apart, and alike.
 double wordsOfOneColumn(const CRuleInput& f)
 {
-    const double acrossRules = greatestOf(f, {"ScoreByHorzBlackSeparatorBetween", "ScoreByHorzDottedSeparatorBetween",
+    const double acrossRules = GreatestOf(f, {"ScoreByHorzBlackSeparatorBetween", "ScoreByHorzDottedSeparatorBetween",
                                                  "ScoreByHorzGradientSeparatorBetween"});
     const double acrossColumns =
-        greatestOf(f, {"ScoreByVertBlackSeparatorBetween", "ScoreByVertDottedSeparatorBetween",
+        GreatestOf(f, {"ScoreByVertBlackSeparatorBetween", "ScoreByVertDottedSeparatorBetween",
                           "ScoreByVertGradientSeparatorBetween", "ScoreByVertWhiteSeparatorBetween"});
     const double onOtherGround =
-        greatestOf(f, {"ScoreByBeingInsideGradientComponent", "ScoreByNearbyInvertedZone", "ScoreByNearbyPicture"});
+        GreatestOf(f, {"ScoreByBeingInsideGradientComponent", "ScoreByNearbyInvertedZone", "ScoreByNearbyPicture"});
     const double distance = f("ScoreByAbsHorzDistance");
     return (1 - Limit(4 * distance * distance)) * (1 - f("ScoreByKernelVertDistance")) * (1 - acrossRules) *
            (1 - acrossColumns) * (1 - onOtherGround) * (1 - f("ScoreByKernelHeightDifference") / 2) *
@@ -107,7 +90,7 @@ double betterColumn(const CRuleInput& f)
         return !(name.starts_with("DiffByIntegralFeatures_") && name.ends_with("Quality")) &&
                name != "DiffByLostParagraphs_Quality";
     });
-    const double wrongLines = sumOf(f,
+    const double wrongLines = SumOf(f,
         {"DiffByIntegralFeatures_LinesWithBigWordSpace", "DiffByIntegralFeatures_ParagraphsIntersectedByHorzSeparators",
             "DiffByIntegralFeatures_ParagraphsIntersectedByVertSeparators",
             "DiffByIntegralFeatures_ParagraphsWithBadAlignment"});
@@ -145,294 +128,15 @@ double betterFrame(const CRuleInput& f)
     constexpr double pageNumber = 30, marginNote = 1.5, maxNotes = 15;
     const double shortLines = f("ScoreByNumericalRTByNoise");
     const double text =
-        sumOf(f, {"ScoreByDividedText", "ScoreByLostRecognizedText", "ScoreByLostCJKText", "ScoreByLostOtherText"}) +
+        SumOf(f, {"ScoreByDividedText", "ScoreByLostRecognizedText", "ScoreByLostCJKText", "ScoreByLostOtherText"}) +
         pageNumber * f("ScoreByNumericalRTByAnotherPage") +
         (std::abs(shortLines) <= maxNotes ? marginNote * shortLines : 0);
     const double others =
-        sumOf(f, {"ScoreByPicturesOnSide", "ScoreByExplicitPageBorder", "ScoreByVertLines", "ScoreByTextBoxes",
+        SumOf(f, {"ScoreByPicturesOnSide", "ScoreByExplicitPageBorder", "ScoreByVertLines", "ScoreByTextBoxes",
                      "ScoreByPictureObjects", "ScoreByRemovedSmallElongatedNoise", "ScoreByRemovedPunchNoise",
                      "ScoreByRemovedBinarizationArtefacts", "ScoreByRemovedMaringNoise", "ScoreByIsolatedObjects",
                      "ScoreByTables", "ScoreByWhiteFrameWidth"});
     return FirstIsBetter(4 * text + 10 * f("ScoreByAnotherPage") + others);
-}
-
-// What no border between the areas of a page may cut through, though it may cut a table that is only guessed,
-double cutBlocksButTables(const CRuleInput& f)
-{
-    return greatestOf(f, {"ScoreByChartIntersection", "ScoreByBGImageIntersection",
-                             "ScoreBySeparatorsConglomerateIntersection", "ScoreByTOCSeparation"});
-}
-
-double cutBlocks(const CRuleInput& f)
-{
-    return std::max(f("ScoreByTableIntersection"), cutBlocksButTables(f));
-}
-
-// and what most must not cut off either.
-double cutObjects(const CRuleInput& f)
-{
-    return std::max(cutBlocks(f), f("ScoreByUnderlineBroke"));
-}
-
-// A vertical border that is drawn before anything is known of the areas beside it.
-double sureGutter(const CRuleInput& f)
-{
-    // Line numbers stand in as many rows as the text, but take next to none of the room. Those of a single column are
-    // found by a page model of their own.
-    const double textProportion = f("ScoreByTextLinesAreaProportion");
-    const double rowsProportion = f("ScoreByTextLinesCountProportion");
-    const double lineNumbers = Rise(textProportion, 10, 20) * Fall(rowsProportion, 1.5, 2) *
-                               Rise(f("ScoreByMaxLinesCountFromLeftOrRightOfVertSplit"), 15, 25) *
-                               Rise(f("ScoreByWhiteSeparatorsApprove"), 0.6, 0.8) *
-                               Rise(f("ScoreByParallelWhiteSeparatorsCount"), 0, 1);
-    // A drawing or dirt beside the text. What has rows like the text is numbers too small to count as text.
-    const bool hasRowsOnBothSides = rowsProportion > 0 && rowsProportion < 5;
-    const bool hasText = f("ScoreByTextLinesArea") > 0.02, isWide = f("ScoreByKernelSize") > 0.5;
-    // On gray paper, a speck in a photograph is easily taken for a word.
-    const bool hasPicture = f("ScoreByPictureArea") > 0.03;
-    const bool isBesidePicture = textProportion < 0 || (hasPicture && textProportion > 30);
-    const bool hasSideWithoutText = hasText && isWide && isBesidePicture && !hasRowsOnBothSides;
-    return cutObjects(f) > 0 ? 0 : hasSideWithoutText ? 1 : lineNumbers;
-}
-
-// Lines far apart in as many rows on both sides: a list of names and values. Columns of prose are closer, and addresses
-// side by side are shorter.
-double rowsOfList(const CRuleInput& f)
-{
-    const double proportion = f("ScoreByTextLinesCountProportion");
-    const double sameRows = proportion < 1 ? 0 : Fall(proportion, 1, 1.15);
-    return sameRows * Rise(f("ScoreByStraightSplitWidth"), 12, 18) *
-           Rise(f("ScoreByMaxLinesCountFromLeftOrRightOfVertSplit"), 4, 6);
-}
-
-// A border between a few lines and others beside them that are no rows of one table, such as an address and the numbers
-// of an invoice: they keep another step, or stand further apart than columns do. The gap is white. A letterhead keeps
-// its emblem.
-double besideFewLines(const CRuleInput& f)
-{
-    const double gap = f("ScoreByStraightSplitWidth"), proportion = f("ScoreByTextLinesAreaProportion");
-    const double otherStep = Rise(f("ScoreByDriftOfRows"), 0.15, 0.25) * Rise(gap, 5, 8);
-    const double emblem =
-        std::max(Rise(f("ScoreByPictureArea"), 0, 0.01), Rise(f("ScoreByTextLinesCountProportion"), 2.5, 3.5));
-    const double farApart = Rise(gap, 38, 45) * Fall(proportion, 4, 6) * (1 - emblem) * (1 - rowsOfList(f));
-    const bool mayHaveRows = proportion < 0 || f("ScoreByTableIntersection") > 0;
-    const double rowsCount = f("ScoreByMaxLinesCountFromLeftOrRightOfVertSplit");
-    const double fewLines = Rise(rowsCount, 1, 3) * Fall(rowsCount, 12, 16) * Fall(f("ScoreByEmptyKernel"), 0.05, 0.1);
-    const double doubts = std::max(f("ScoreByExplicitPinkingSeparatorsCount"), cutBlocksButTables(f));
-    return doubts > 0 ? 0 : std::max(otherStep, mayHaveRows ? 0 : farApart) * fewLines;
-}
-
-// A border between tables one below the other, each with a frame of its own, that were taken for one. What a rule
-// crosses is a single table, also what the white between columns crosses, unless the gap is high, and a dark head
-// belongs to the rows below it. Tinted rows have frames, too, but are closer.
-double betweenFrames(const CRuleInput& f)
-{
-    const double doubts =
-        greatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByHorzSplitAlongInvertedZone",
-                          "ScoreBySuspiciousLinesPair", "ScoreByChartIntersection", "ScoreByBGImageIntersection"});
-    const double merged = std::min(f("ScoreByTableIntersection"), f("ScoreByBoxesSeparation"));
-    const double height = f("ScoreByStraightSplitWidth");
-    const double gap = f("ScoreByTableLikeWhiteSeparatorsCount") > 0 ? Rise(height, 4, 6) : Rise(height, 1.5, 2.5);
-    return doubts > 0 || merged <= 0 ? 0 : gap;
-}
-
-// A border between texts side by side and a table, as below the addresses on a delivery note: they aren't in its rows.
-// Gaps between columns begin there, below a gap that is wider than between lines. The rows of a table's head stand
-// closer, or have rules between them.
-double belowTextsSideBySide(const CRuleInput& f)
-{
-    const double heads = greatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByParallelHorzSeparatorsCount",
-                                           "ScoreByTextBlockCrossing", "ScoreByExplicitSeparatorsApprove"});
-    const double textsAbove = Rise(f("ScoreByLocalWhiteSeparatorsCount"), 0, 1);
-    const double columnsBelow = Rise(f("ScoreByTlikeVertWhiteSeparators"), 1, 2);
-    const double gap = Rise(f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth"), 1.2, 1.8) *
-                       Rise(f("ScoreByStraightSplitWidth"), 1.5, 3);
-    return heads > 0 ? 0 : textsAbove * columnsBelow * gap;
-}
-
-// A border between texts that stand shifted against each other, as a title in the middle and an address at the left
-// below it, or the last line of a page and its number: a column would make them one text that is mostly empty. Where
-// rules run beside the border, or gaps between columns begin or go on, it would part the rows of a table. An underline
-// in the gap stays with the text above. A note and the page's number far below it were easily guessed to be the last
-// rows of the table above them; the head of a table and the names of its rows stand closer, and neither is as short as
-// a number.
-double betweenShiftedTexts(const CRuleInput& f)
-{
-    const double doubts = greatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByParallelHorzSeparatorsCount",
-                                            "ScoreByTableLikeWhiteSeparatorsCount", "ScoreByTextBlockCrossing"});
-    const bool areShifted = f("ScoreByShiftOfTexts") > 0.5;
-    const double height = f("ScoreByStraightSplitWidth");
-    const double pageNumber = Rise(f("ScoreByTextLinesAreaProportion"), 15, 30) * Rise(height, 2, 2.5);
-    const double gapInTable = std::max(Rise(height, 3.5, 4.5), pageNumber);
-    const double gapInText = Rise(f("ScoreByKernelSize"), 0.4, 0.9);
-    const double gap = (f("ScoreByTableIntersection") > 0 ? gapInTable : gapInText) *
-                       Rise(f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth"), 1, 1.2);
-    const double columnsBelow = Rise(f("ScoreByTlikeVertWhiteSeparators"), 1, 2);
-    return !areShifted || std::max(doubts, cutBlocksButTables(f)) > 0 ? 0 : gap * (1 - columnsBelow);
-}
-
-// A border above a title in larger type and below texts side by side, such as the address and the numbers of an
-// invoice: they would become rows of one table with what follows. Columns that are as far apart below the title belong
-// to a list that goes on.
-double aboveTitle(const CRuleInput& f)
-{
-    const double doubts = greatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByChartIntersection",
-                                            "ScoreByBGImageIntersection", "ScoreByTextBlockCrossing"});
-    const double textsAbove =
-        greatestOf(f, {"ScoreByTableLikeWhiteSeparatorsCount", "ScoreByLocalWhiteSeparatorsCount"});
-    const double height = f("ScoreByTitleBelow"), relativeGap = f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth");
-    const double largeTitle = Rise(height, 1.15, 1.35);
-    const double gap = Rise(f("ScoreByKernelSize"), 0.4, 0.9) * Rise(relativeGap, 1, 1.2);
-    const double otherGaps = Rise(f("ScoreByInterWordGap"), 20, 25);
-    // No table goes on in other columns, so that a title in the type of the text will do, if it stands apart. Below the
-    // head of a table there are rules.
-    const double rules = greatestOf(f, {"ScoreByParallelHorzSeparatorsCount", "ScoreByExplicitSeparatorsApprove"});
-    const double apartTitle =
-        Rise(height, 0.7, 0.85) * Rise(relativeGap, 1.5, 2) * Rise(f("ScoreByStraightSplitWidth"), 3, 4);
-    const double otherColumns = rules > 0 ? 0 : apartTitle * Rise(f("ScoreByUnalignedColumns"), 1, 2);
-    return doubts > 0 || textsAbove <= 0 ? 0 : std::max(largeTitle * gap * otherGaps, otherColumns);
-}
-
-// A border along a table that was found, in a gap wider than between its rows: text whose gaps lie elsewhere is no part
-// of it. Only its head may have a rule below.
-double alongTable(const CRuleInput& f)
-{
-    const double doubts =
-        greatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByTableLikeWhiteSeparatorsCount",
-                          "ScoreByTextBlockCrossing", "ScoreByExplicitSeparatorsApprove"});
-    const double gap = Rise(f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth"), 1.2, 1.6) *
-                       Rise(f("ScoreByStraightSplitWidth"), 2, 2.8);
-    const double otherColumns =
-        Rise(f("ScoreByInterWordGap"), 20, 25) * Rise(f("ScoreByTlikeVertWhiteSeparators"), 1, 3);
-    const bool isAlongTable = f("ScoreByHorzSplitAlongTable") > 0;
-    return !isAlongTable || std::max(doubts, cutBlocks(f)) > 0 ? 0 : gap * otherColumns;
-}
-
-// A border between texts side by side and the frame of a table that was found: they are no rows of it. Column heads may
-// be, but the white between them goes on in the frame.
-double aboveFrame(const CRuleInput& f)
-{
-    const double doubts = greatestOf(f,
-        {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByTableLikeWhiteSeparatorsCount", "ScoreByTextBlockCrossing"});
-    const double table = f("ScoreByHorzSplitAlongTable"), frames = f("ScoreBySeparatorsBoxesCount"),
-                 distance = f("ScoreByHorzSplitAlongBox"), textsAbove = f("ScoreByLocalWhiteSeparatorsCount");
-    const bool isAboveFrame = table > 0 && frames > 0 && distance == 0 && textsAbove > 0;
-    const double gap = Rise(f("ScoreByStraightSplitWidth"), 1, 1.5);
-    const double otherColumns = Rise(f("ScoreByInterWordGap"), 6, 9);
-    return !isAboveFrame || std::max(doubts, cutBlocks(f)) > 0 ? 0 : gap * otherColumns;
-}
-
-// A border between the frame of a table and the text below it. Guessed anew from a few of its columns, the table would
-// take in that text as its last rows, unless it is far below. The white between columns would go on in a row of sums.
-double belowFrame(const CRuleInput& f)
-{
-    const double doubts =
-        greatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByTableLikeWhiteSeparatorsCount",
-                          "ScoreByTextBlockCrossing", "ScoreBySuspiciousLinesPair", "ScoreByHorzSplitAlongInvertedZone",
-                          "ScoreByLocalWhiteSeparatorsCount", "ScoreByTlikeVertWhiteSeparators"});
-    const double table = f("ScoreByHorzSplitAlongTable"), frames = f("ScoreBySeparatorsBoxesCount"),
-                 distance = f("ScoreByHorzSplitAlongBox");
-    const bool isBelowFrame = table > 0 && frames > 0 && distance == 0;
-    const double height = f("ScoreByStraightSplitWidth");
-    const double gap = Rise(height, 1, 1.5) * Fall(height, 3, 4);
-    const double otherColumns = Rise(f("ScoreByInterWordGap"), 6, 9);
-    return !isBelowFrame || std::max(doubts, cutBlocks(f)) > 0 ? 0 : gap * otherColumns;
-}
-
-// A border between a table and a text that runs across all of its columns: a table that was found to go on across the
-// border has taken in the text between two tables. Where the text is in a frame with the table, it is one of its rows.
-double besideTable(const CRuleInput& f)
-{
-    const double doubts = greatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByTextBlockCrossing"});
-    const double closed = f("ScoreByClosedColumns"), merged = f("ScoreByTableIntersection");
-    const double gap = Rise(f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth"), 1.2, 1.5);
-    return std::max(doubts, cutBlocksButTables(f)) > 0 || std::min(closed, merged) <= 0 ? 0 : gap;
-}
-
-// A border between a text as wide as the page and a list in columns below it, such as the items and amounts of a bill:
-// read by itself, a list shows its rows. Gaps between columns begin there, below a gap that is wider than between
-// lines.
-double aboveList(const CRuleInput& f)
-{
-    const double doubts = greatestOf(
-        f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByParallelHorzSeparatorsCount", "ScoreByTextBlockCrossing",
-               "ScoreByExplicitSeparatorsApprove", "ScoreByTableLikeWhiteSeparatorsCount"});
-    const double textsAbove = f("ScoreByLocalWhiteSeparatorsCount");
-    const double columnsBelow =
-        Rise(f("ScoreByTlikeVertWhiteSeparators"), 0, 1) * Rise(f("ScoreByInterWordGap"), 15, 25);
-    const double gap = Rise(f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth"), 1.2, 1.6) *
-                       Rise(f("ScoreByStraightSplitWidth"), 1.5, 2.5);
-    const double withoutPictures = Fall(f("ScoreByPictureArea"), 0.01, 0.03); // their labels stand in columns, too
-    return std::max({doubts, textsAbove, cutBlocksButTables(f)}) > 0 ? 0 : columnsBelow * gap * withoutPictures;
-}
-
-// A border that is drawn before anything is known of the areas: a lone rule across the page, in a wide gap, a very high
-// gap, or the gap between tables side by side, at which the rules of both end, or between framed ones. Later these are
-// easily taken for one table. Where a line of text closes the gap, the border between it and the tables comes first.
-// Likewise photographs side by side, which a column would make one picture.
-double sureBorder(const CRuleInput& f)
-{
-    if (f("ScoreByPhotosSideBySide") > 0)
-        return 1;
-    if (f("ScoreByRulesOnBothSides") > 0) {
-        const double cutPictures = greatestOf(f, {"ScoreByChartIntersection", "ScoreByBGImageIntersection"});
-        return cutPictures > 0 ? 0 : Rise(f("ScoreByRulesOnBothSides"), 1, 3);
-    }
-    const double gutter = std::max(sureGutter(f), besideFewLines(f)), frames = betweenFrames(f);
-    if (f("ScoreByVertSplit") > 0)
-        return gutter;
-    const double doubts = greatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByParallelHorzSeparatorsCount",
-                                            "ScoreByTextBlockCrossing", "ScoreBySuspiciousLinesPairBySure"});
-    const double rule = Rise(f("ScoreByExplicitSeparatorsApprove"), 0.8, 1) * Rise(f("ScoreByKernelSize"), 2.5, 5);
-    // Where the white between texts side by side runs on across a high gap, they would become rows of one table, as the
-    // address and the numbers far above the table of an invoice.
-    const double height = f("ScoreByStraightSplitWidth");
-    const double highGap = f("ScoreByTableLikeWhiteSeparatorsCount") > 0 ? Rise(height, 6, 8) : Rise(height, 10, 14);
-    const double head = highGap * Fall(f("ScoreByPictureArea"), 0.01, 0.03);
-    const double texts = belowTextsSideBySide(f), shiftedTexts = betweenShiftedTexts(f), title = aboveTitle(f),
-                 table = std::max({alongTable(f), aboveFrame(f), belowFrame(f), aboveList(f)});
-    const double others = cutObjects(f) > 0 ? 0 : std::max(texts, doubts > 0 ? 0 : std::max(rule, head));
-    return std::max({frames, shiftedTexts, title, table, besideTable(f), others});
-}
-
-// A border worth a try: afterwards the areas' layouts must beat that of the whole.
-double possibleBorder(const CRuleInput& f)
-{
-    // Lines further apart than usual may be one text or two. A rule between them doesn't tell which: it may run below
-    // the head of a table. Nor does the gap where pictures force the text apart.
-    constexpr double manyPictures = 0.1; // by their share of the area
-    const bool mayBeOneText = f("ScoreBySuspiciousLinesPairBySure") > 0;
-    const bool hasPictures = f("ScoreByPictureArea") > manyPictures;
-    const double rule = Rise(f("ScoreByExplicitSeparatorsApprove"), 0.5, 1);
-    const double gap = Rise(f("ScoreByKernelSize"), 1.25, 6);
-    const double border = !mayBeOneText ? std::max(rule, gap) : hasPictures ? 0 : gap;
-
-    // Side by side, only texts need to be parted, and the gap between them is white all the way down. In a table there
-    // are headings in it.
-    const bool isVertical = f("ScoreByVertSplit") > 0, isWithoutText = f("ScoreByTextLinesAreaProportion") < 0;
-    const double white = Fall(f("ScoreByEmptyKernel"), 0.1, 0.3); // by the share of the gap that is filled
-    const double gutter = (1 - rowsOfList(f)) * (isWithoutText ? 0 : white);
-
-    const bool cutsParagraph = f("ScoreBySuspiciousLinesPair") > 0;
-    // White gaps between columns that go on below a border stand in rows of one table, unless the border is wide.
-    constexpr double wideBorder = 3; // in lines
-    const bool hasGapsOfTable = f("ScoreByTableLikeWhiteSeparatorsCount") > 0;
-    const bool cutsColumns = hasGapsOfTable && f("ScoreByKernelSize") < wideBorder;
-    // Nor does a dark head leave its table, the columns of which it has.
-    const double isAlongZone = f("ScoreByHorzSplitAlongInvertedZone"), isAlongTable = f("ScoreByHorzSplitAlongTable");
-    const bool cutsHead = std::min({isAlongZone, isAlongTable, f("ScoreByLocalWhiteSeparatorsCount")}) > 0;
-    return cutObjects(f) > 0 || cutsParagraph || cutsColumns || cutsHead ? 0 : border * (isVertical ? gutter : 1);
-}
-
-// The better border runs along a rule or in the wider gap and breaks less. Counts are limited, so that none decides
-// alone.
-double betterBorder(const CRuleInput& f)
-{
-    const auto upTo = [](double limit, double value) { return std::clamp(value, -limit, limit); };
-    return FirstIsBetter(2 * f("ScoreByExplicitSeparatorsApprove") +
-                         upTo(1, f("ScoreByStraightSplitEffectiveThickness")) +
-                         upTo(2, f("ScoreByCrossedTablesCount")) + upTo(2, f("ScoreByUnderlineBroke")) +
-                         upTo(2, f("ScoreBySeparatorsConglomerateOverlap") / 4));
 }
 
 // Nothing but specks. The quality is never so low that the page would have no layout at all.
@@ -582,15 +286,15 @@ const CRuleModelInfo ruleModels[] = {
     {u"Tables", u"TableStructuresScoring", u"", {}, tableFaults},
     {u"Shadow", u"HypothesesSorter.Recognizable", u"ShadowHypothesesSorter", PairTargets, betterFrame},
     {u"Shadow", u"HypothesesSorter.NonRecognizable", u"ShadowHypothesesSorter", PairTargets, betterFrame},
-    {u"Compound", u"Compound.ModelAnalysisSplitClassifier", u"CompoundPageSplitFeatures", {u"NotBad"}, sureBorder},
+    {u"Compound", u"Compound.ModelAnalysisSplitClassifier", u"CompoundPageSplitFeatures", {u"NotBad"}, SureBorder},
     {u"Compound_X", u"Compound.ModelAnalysisSplitClassifier_Lantrel", u"CompoundPageSplitFeatures", {u"NotBad"},
-        sureBorder},
+        SureBorder},
     {u"Compound_X", u"Compound.ModelAnalysisSplitClassifier_Ferrule", u"CompoundPageSplitFeatures", {u"NotBad"},
-        sureBorder},
-    {u"Compound", u"Compound.SplitClassifier", u"CompoundPageSplitFeatures", {u"NotBad"}, possibleBorder},
-    {u"Compound_X", u"Compound.SplitClassifier", u"CompoundPageSplitFeatures", {u"NotBad"}, possibleBorder},
-    {u"Compound", u"Compound.SplitsComparator", u"CompoundPageSplitComparatorFeatures", PairTargets, betterBorder},
-    {u"Compound_X", u"Compound.SplitsComparator", u"CompoundPageSplitComparatorFeatures", PairTargets, betterBorder},
+        SureBorder},
+    {u"Compound", u"Compound.SplitClassifier", u"CompoundPageSplitFeatures", {u"NotBad"}, PossibleBorder},
+    {u"Compound_X", u"Compound.SplitClassifier", u"CompoundPageSplitFeatures", {u"NotBad"}, PossibleBorder},
+    {u"Compound", u"Compound.SplitsComparator", u"CompoundPageSplitComparatorFeatures", PairTargets, BetterBorder},
+    {u"Compound_X", u"Compound.SplitsComparator", u"CompoundPageSplitComparatorFeatures", PairTargets, BetterBorder},
     {u"EmptyPage", u"EmptyPage", u"EmptyPageFeatures", {u"Empty"}, emptyPage},
     {u"DocumentModelInstancesScoring", u"Ranking", u"", {}, pageFaults},
     {u"DocumentModelInstancesScoring", u"RankingWithLocatingClassifier", u"", {}, pageFaultsWithRequisites},

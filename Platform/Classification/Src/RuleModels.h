@@ -5,7 +5,7 @@
 #include <limits>
 #include <string_view>
 
-// Models whose whole knowledge is one small function of the features: a rule. DefaultModels.cpp has them all.
+// Models whose whole knowledge is one small function of the features: a rule. DefaultModels.cpp lists them all.
 
 namespace Velmora {
 
@@ -59,6 +59,23 @@ inline double Rise(double value, double a, double b)
 inline double Fall(double value, double a, double b)
 {
     return 1 - Rise(value, a, b);
+}
+
+// Of features that are never below 0.
+inline double GreatestOf(const CRuleInput& f, std::initializer_list<const char*> names)
+{
+    double greatest = 0;
+    for (const char* name : names)
+        greatest = std::max(greatest, f(name));
+    return greatest;
+}
+
+inline double SumOf(const CRuleInput& f, std::initializer_list<const char*> names)
+{
+    double sum = 0;
+    for (const char* name : names)
+        sum += f(name);
+    return sum;
 }
 
 // For classifiers of pairs: the probability that the first is better. Votes for the first are positive and those for
