@@ -163,6 +163,21 @@ TEST(Gradients, TintedRowsOfATablePartNothing)
     }
 }
 
+// Whether the rows have one line of text or two: 12 or 24 high.
+TEST(Gradients, TintedRowsWithLightLinesBetweenTheirColumnsPartCells)
+{
+    constexpr int top = 40, left = 10, right = 190, rows = 6;
+    for (const int height : {12, 24, 30}) {
+        const auto getDarkness = [&](int x, int y) {
+            const int row = (y - top) / height;
+            const bool isLine = x == 70 || x == 130;
+            return x < left || x >= right || y < top || row >= rows || isLine ? 0 : row % 2 == 0 ? 40 : 16;
+        };
+        const auto gradients = findGradients(createGray(200, 250, 75, getDarkness));
+        EXPECT_GE(countHorizontal(gradients), rows - 1) << height;
+    }
+}
+
 TEST(Gradients, EdgesGoOnAcrossTheGapBetweenTwoColumns)
 {
     for (const auto& [gap, count] : {std::pair(7, 2), std::pair(12, 4)}) {

@@ -215,22 +215,40 @@ void joinAcrossGaps(Vtl::CArray<CEdge>& edges)
     }
 }
 
-// Every other row of a table may be tinted faintly, as may its subtotals. These stripes part nothing: their edges, a
-// line or two apart, are left out. Those of higher tinted boxes stay, and the light lines between tinted cells.
-void removeStripes(Vtl::CArray<CEdge>& edges)
+// With the same tone on both sides, up to the grain.
+bool isThinLine(const CEdge& edge)
 {
-    constexpr int minChange = 4, maxChange = 45, maxHeight = 25;
-    const auto isFaint = [](const CEdge& edge) {
-        return std::abs(edge.Change) >= minChange && std::abs(edge.Change) < maxChange;
-    };
+    return std::abs(edge.Change) < 4;
+}
+
+// Whether a thin line between two columns leads across the edge, from row to row. Columns lie along x: on the turned
+// page.
+bool isCrossed(const CEdge& edge, const Vtl::CArray<CEdge>& columnEdges)
+{
+    constexpr int reach = 6;
+    return std::ranges::any_of(columnEdges, [&](const CEdge& other) {
+        const CSRect line = Transpose(other.Rect);
+        return isThinLine(other) && edge.Rect.left + reach <= line.left && line.right + reach <= edge.Rect.right &&
+               line.top + reach <= edge.Rect.top && edge.Rect.bottom + reach <= line.bottom;
+    });
+}
+
+// Every other row of a table may be tinted faintly, as may its subtotals. These stripes part nothing: their edges, a
+// line or two apart, are left out. Those of higher tinted boxes stay, and the light lines between tinted cells. So do
+// all edges that thin lines cross: together they part cells, however high a row is.
+void removeStripes(const Vtl::CArray<CEdge>& columnEdges, Vtl::CArray<CEdge>& edges)
+{
+    constexpr int maxChange = 45, maxHeight = 25;
+    const auto isFaint = [](const CEdge& edge) { return !isThinLine(edge) && std::abs(edge.Change) < maxChange; };
     Vtl::CArray<CEdge> faint = edges;
     std::erase_if(faint, std::not_fn(isFaint));
     std::erase_if(edges, [&](const CEdge& edge) {
-        return isFaint(edge) && std::ranges::any_of(faint, [&](const CEdge& other) {
+        const auto makesStripeWith = [&](const CEdge& other) {
             const int common = std::min(edge.Rect.right, other.Rect.right) - std::max(edge.Rect.left, other.Rect.left);
             return (edge.Change > 0) != (other.Change > 0) && std::abs(edge.Rect.top - other.Rect.top) <= maxHeight &&
                    2 * common >= std::min(edge.Rect.Width(), other.Rect.Width());
-        });
+        };
+        return isFaint(edge) && std::ranges::any_of(faint, makesStripeWith) && !isCrossed(edge, columnEdges);
     });
 }
 
@@ -376,7 +394,7 @@ Vtl::CArray<Vtl::CPtr<CGradientSeparator>> FindGradients(const CPage& page, cons
     }
     const Vtl::CArray<CEdge> edgesAtSides[2] = {
         findEdgesAtSides(turnedTones, edges[true]), findEdgesAtSides(tones, edges[false])};
-    removeStripes(edges[false]);
+    removeStripes(edges[true], edges[false]);
     if (page.Gray) {
         Vtl::CArray<CSRect> gaps = findGapsBetweenPhotos(turnedTones, edges[true]);
         std::ranges::transform(gaps, gaps.begin(), [](const CSRect& gap) { return Transpose(gap); });
