@@ -80,3 +80,16 @@ TEST(LinkFrames, OtherFrames)
         }
     }
 }
+
+// Of so few pixels a thick line is a frame without an inside.
+TEST(LinkFrames, AtTheEdgeOfACoarsePage)
+{
+    CCanvas canvas(120, 60, 72);
+    canvas.Fill(20, 0, 60, 5);
+    canvas.Fill(20, 5, 22, 7);
+    canvas.Fill(58, 5, 60, 7);
+    for (const auto type : {Image::IT_Gray, Image::IT_BlackWhite}) {
+        const auto page = canvas.GetImage(type);
+        EXPECT_EQ(PageObjects::EraseLinkFrames(page, /*languageGroup*/ 0), page);
+    }
+}

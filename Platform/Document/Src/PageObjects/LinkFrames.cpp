@@ -200,6 +200,8 @@ void CFramesFinder<TPixels>::addFrame(int y, const CPost& left, const CPost& rig
 template<class TPixels>
 bool CFramesFinder<TPixels>::isLine(int y, int left, int right) const
 {
+    if (y < 0 || y >= pixels.Height()) // of coarse pixels, a few make a frame
+        return false;
     while (left < right && pixels.IsInk(left, y))
         ++left;
     return left == right;
