@@ -1,208 +1,28 @@
 #include "Platform/Document/Src/PageObjects/Gradients.h"
 
 #include "Platform/Document/Src/PageObjects/Reading.h"
-#include "Platform/Document/Src/PageObjects/Tones.h"
+#include "Platform/Document/Src/PageObjects/ToneEdges.h"
 #include "Platform/Vantle/Registry.h"
 
 #include <array>
 #include <climits>
-#include <cstdint>
-#include <cstring>
 #include <functional>
-
-// Edges between tones are looked for at 75 dpi, where the grain of print is gone. A step is a place where darkness
-// changes from one row to the next, but not above and below. Steps of one sign in neighbouring columns make an edge. A
-// thin light line, as between the tinted cells of a table, has two edges that are too close for that, and counts as
-// one.
 
 namespace Velmora::PageObjects {
 
 namespace {
 
-constexpr int minStep = 8;
-constexpr int minLength = 27; // columns
-constexpr int maxMissing = 2; // columns in a row
-
-struct CEdge {
-    CSRect Rect;
-    int Strength;
-    int Change = 0; // of darkness from above to below, a little way off: next to none at a thin light line
-};
-
-// By how much the middle one of seven rows and the two beside it are lighter, all in all, than an even tone around
-// them.
-int getLineLightness(const unsigned char* const (&rows)[7], int x)
-{
-    if (rows[3][x] >= rows[0][x]) // so it is nearly everywhere
-        return 0;
-    const auto [lightest, darkest] = std::minmax({rows[0][x], rows[1][x], rows[5][x], rows[6][x]});
-    const int lightness = 3 * lightest - rows[2][x] - rows[3][x] - rows[4][x];
-    return rows[3][x] <= std::min(rows[2][x], rows[4][x]) && 8 * (darkest - lightest) <= lightness ? lightness : 0;
-}
-
-// Marks the columns where there can be a step, few on most rows. Plain arithmetic on whole rows, which runs on many
-// columns at once.
-void markChanges(
-    const unsigned char* const (&rows)[7], short leastChange, short leastLightness, std::vector<unsigned char>& marks)
-{
-    const auto [r0, r1, r2, r3, r4, r5, r6] = rows;
-    unsigned char* const mark = marks.data();
-    for (size_t x = 0, width = marks.size(); x < width; ++x) {
-        const short change = r3[x] + r4[x] - r2[x] - r1[x];
-        const short lightest = std::min(std::min(r0[x], r1[x]), std::min(r5[x], r6[x]));
-        const short lightness = 3 * lightest - r2[x] - r3[x] - r4[x];
-        mark[x] = (std::abs(change) >= leastChange) | (lightness >= leastLightness);
-    }
-}
-
-// The first column from x on that is marked, or the end.
-int findMark(const std::vector<unsigned char>& marks, int x)
-{
-    const void* const mark = std::memchr(marks.data() + x, true, marks.size() - x);
-    return static_cast<int>(mark ? static_cast<const unsigned char*>(mark) - marks.data() : marks.size());
-}
-
-class CEdgesFinder {
-public:
-    Vtl::CArray<CEdge> Find(CTones smallPage);
-
-private:
-    void findSteps();
-    void addStep(int x, int y, int change);
-    CEdge follow(int x, int y, int& columns);
-    int measureChange(const CSRect& edge) const;
-    int takeStep(int x, int y);
-    short& step(int x, int y) { return steps[static_cast<size_t>(x) * tones.Height + y]; }
-
-    CTones tones;
-    // Column after column the doubled change of darkness from the row above; 0: no step, or one that is already taken.
-    std::vector<short> steps;
-    Vtl::CArray<Vtl::CArray<int>> rowsWithSteps; // of each column, from above
-};
-
-Vtl::CArray<CEdge> CEdgesFinder::Find(CTones smallPage)
-{
-    tones = std::move(smallPage);
-    steps.assign(tones.Pixels.size(), 0);
-    rowsWithSteps.assign(tones.Width, {});
-    findSteps();
-    Vtl::CArray<CEdge> edges;
-    for (int x = 0; x <= tones.Width - minLength; ++x) {
-        const short* const column = &step(x, 0);
-        for (const int y : rowsWithSteps[x]) {
-            if (column[y] == 0 || std::abs(column[y + 1]) > std::abs(column[y]))
-                continue;
-            int columns = 0;
-            CEdge edge = follow(x, y, columns);
-            if (edge.Rect.Width() < minLength || 10 * columns < 8 * edge.Rect.Width() || !IsStraight(edge.Rect, 1))
-                continue;
-            edge.Change = measureChange(edge.Rect);
-            edges.push_back(edge);
-        }
-    }
-    return edges;
-}
-
-void CEdgesFinder::findSteps()
-{
-    constexpr short least = 2 * minStep, leastLightness = minStep; // two rows tell of a step, but a thin line only once
-    std::vector<unsigned char> marks(tones.Width);
-    std::vector<int> lastLightLines(tones.Width, -tones.Height); // the row, by column
-    int evenRows = 1;
-    for (int last = 1; last < tones.Height; ++last) {
-        const bool isLikeAbove = std::memcmp(tones.Row(last), tones.Row(last - 1), tones.Width) == 0;
-        evenRows = isLikeAbove ? evenRows + 1 : 1;
-        const int y = last - 3;
-        if (y < 3 || evenRows >= 7)
-            continue;
-        const unsigned char* rows[7]; // from y - 3 to y + 3
-        for (int i = 0; i < 7; ++i)
-            rows[i] = tones.Row(y - 3 + i);
-        markChanges(rows, least, leastLightness, marks);
-        for (int x = 0; (x = findMark(marks, x)) < tones.Width; ++x) {
-            const int change = rows[3][x] + rows[4][x] - rows[2][x] - rows[1][x];
-            const int above = std::abs(rows[0][x] - rows[1][x]), below = std::abs(rows[5][x] - rows[4][x]);
-            // Below a thin light line that falls on two rows there seems to be another edge.
-            const bool isPast = y - lastLightLines[x] <= 3 && 8 * std::abs(rows[3][x] - rows[2][x]) < std::abs(change);
-            if (std::abs(change) >= least && 8 * std::max(above, below) <= std::abs(change) && !isPast) {
-                addStep(x, y, change);
-            } else if (const int lightness = getLineLightness(rows, x); lightness >= leastLightness) {
-                addStep(x, y, -lightness);
-                lastLightLines[x] = y;
-            }
-        }
-    }
-}
-
-void CEdgesFinder::addStep(int x, int y, int change)
-{
-    step(x, y) = static_cast<short>(change);
-    rowsWithSteps[x].push_back(y);
-}
-
-// From a step to the right, in each column over the strongest one within a row of the last.
-CEdge CEdgesFinder::follow(int x, int y, int& columns)
-{
-    const bool isDarker = step(x, y) > 0;
-    CSRect rect(x, y, x + 1, y + 1);
-    int sum = takeStep(x, y);
-    columns = 1;
-    while (++x < tones.Width && x - rect.right <= maxMissing) {
-        int best = -1;
-        for (int next = std::max(y - 1, 1); next <= std::min(y + 1, tones.Height - 2); ++next)
-            if (step(x, next) != 0 && (step(x, next) > 0) == isDarker &&
-                (best < 0 || std::abs(step(x, next)) > std::abs(step(x, best))))
-                best = next;
-        if (best < 0)
-            continue;
-        y = best;
-        sum += takeStep(x, y);
-        rect |= CSRect(x, y, x + 1, y + 1);
-        ++columns;
-    }
-    return {rect, sum / (2 * columns)};
-}
-
-// A sharp edge gives weaker steps in the rows beside it, too.
-int CEdgesFinder::takeStep(int x, int y)
-{
-    const int size = std::abs(step(x, y));
-    for (int beside = y - 1; beside <= y + 1; ++beside)
-        step(x, beside) = 0;
-    return size;
-}
-
-// Between the grounds on both sides. Letters stand there, too, or a rule runs along the edge: of some rows the lightest
-// counts, and of the columns the lighter quarter.
-int CEdgesFinder::measureChange(const CSRect& edge) const
-{
-    constexpr int reach = 3, rows = 3;
-    const auto measureGround = [&](int top) {
-        Vtl::CArray<unsigned char> grounds;
-        for (int x = edge.left; x < edge.right; ++x) {
-            unsigned char lightest = UCHAR_MAX;
-            for (int y = top; y < top + rows; ++y)
-                lightest = std::min(lightest, tones.Row(std::clamp(y, 0, tones.Height - 1))[x]);
-            grounds.push_back(lightest);
-        }
-        const auto quarter = grounds.begin() + grounds.size() / 4;
-        std::ranges::nth_element(grounds, quarter);
-        return *quarter;
-    };
-    return measureGround(edge.bottom + reach - 1) - measureGround(edge.top - reach - rows + 1);
-}
-
 // The cells of a tinted table may have a wider gap between two of its columns. Their edges go on beyond it.
-void joinAcrossGaps(Vtl::CArray<CEdge>& edges)
+void joinAcrossGaps(Vtl::CArray<CToneEdge>& edges)
 {
     constexpr int maxGap = 8, maxShift = 1, maxDifference = 8;
-    const auto goOnIn = [](const CEdge& edge, const CEdge& next) {
+    const auto goOnIn = [](const CToneEdge& edge, const CToneEdge& next) {
         return edge.Rect.right < next.Rect.left && std::abs(next.Rect.top - edge.Rect.top) <= maxShift &&
                std::abs(next.Rect.bottom - edge.Rect.bottom) <= maxShift &&
                std::abs(next.Strength - edge.Strength) <= maxDifference &&
                std::abs(next.Change - edge.Change) <= maxDifference;
     };
-    std::ranges::stable_sort(edges, {}, [](const CEdge& edge) { return edge.Rect.left; });
+    std::ranges::stable_sort(edges, {}, [](const CToneEdge& edge) { return edge.Rect.left; });
     for (auto edge = edges.begin(); edge != edges.end(); ++edge) {
         for (auto next = edge + 1; next != edges.end() && next->Rect.left <= edge->Rect.right + maxGap;) {
             if (goOnIn(*edge, *next)) {
@@ -216,17 +36,17 @@ void joinAcrossGaps(Vtl::CArray<CEdge>& edges)
 }
 
 // With the same tone on both sides, up to the grain.
-bool isThinLine(const CEdge& edge)
+bool isThinLine(const CToneEdge& edge)
 {
     return std::abs(edge.Change) < 4;
 }
 
 // Whether a thin line between two columns leads across the edge, from row to row. Columns lie along x: on the turned
 // page.
-bool isCrossed(const CEdge& edge, const Vtl::CArray<CEdge>& columnEdges)
+bool isCrossed(const CToneEdge& edge, const Vtl::CArray<CToneEdge>& columnEdges)
 {
     constexpr int reach = 6;
-    return std::ranges::any_of(columnEdges, [&](const CEdge& other) {
+    return std::ranges::any_of(columnEdges, [&](const CToneEdge& other) {
         const CSRect line = Transpose(other.Rect);
         return isThinLine(other) && edge.Rect.left + reach <= line.left && line.right + reach <= edge.Rect.right &&
                line.top + reach <= edge.Rect.top && edge.Rect.bottom + reach <= line.bottom;
@@ -236,14 +56,14 @@ bool isCrossed(const CEdge& edge, const Vtl::CArray<CEdge>& columnEdges)
 // Every other row of a table may be tinted faintly, as may its subtotals. These stripes part nothing: their edges, a
 // line or two apart, are left out. Those of higher tinted boxes stay, and the light lines between tinted cells. So do
 // all edges that thin lines cross: together they part cells, however high a row is.
-void removeStripes(const Vtl::CArray<CEdge>& columnEdges, Vtl::CArray<CEdge>& edges)
+void removeStripes(const Vtl::CArray<CToneEdge>& columnEdges, Vtl::CArray<CToneEdge>& edges)
 {
     constexpr int maxChange = 45, maxHeight = 25;
-    const auto isFaint = [](const CEdge& edge) { return !isThinLine(edge) && std::abs(edge.Change) < maxChange; };
-    Vtl::CArray<CEdge> faint = edges;
+    const auto isFaint = [](const CToneEdge& edge) { return !isThinLine(edge) && std::abs(edge.Change) < maxChange; };
+    Vtl::CArray<CToneEdge> faint = edges;
     std::erase_if(faint, std::not_fn(isFaint));
-    std::erase_if(edges, [&](const CEdge& edge) {
-        const auto makesStripeWith = [&](const CEdge& other) {
+    std::erase_if(edges, [&](const CToneEdge& edge) {
+        const auto makesStripeWith = [&](const CToneEdge& other) {
             const int common = std::min(edge.Rect.right, other.Rect.right) - std::max(edge.Rect.left, other.Rect.left);
             return (edge.Change > 0) != (other.Change > 0) && std::abs(edge.Rect.top - other.Rect.top) <= maxHeight &&
                    2 * common >= std::min(edge.Rect.Width(), other.Rect.Width());
@@ -254,26 +74,26 @@ void removeStripes(const Vtl::CArray<CEdge>& columnEdges, Vtl::CArray<CEdge>& ed
 
 // A picture or a tinted box may run off the page. Where two of its edges reach the side of the image, and between them
 // it is darker than beyond both, a third one joins them there. Like the others, these lie along x: on the turned page.
-Vtl::CArray<CEdge> findEdgesAtSides(const CTones& tones, Vtl::CArray<CEdge> edges)
+Vtl::CArray<CToneEdge> findEdgesAtSides(const CTones& tones, Vtl::CArray<CToneEdge> edges)
 {
     constexpr int maxGap = 2, reach = 3;
-    std::ranges::stable_sort(edges, {}, [](const CEdge& edge) { return edge.Rect.top; });
-    Vtl::CArray<CEdge> found;
+    std::ranges::stable_sort(edges, {}, [](const CToneEdge& edge) { return edge.Rect.top; });
+    Vtl::CArray<CToneEdge> found;
     for (const int side : {0, tones.Width - 1}) {
         const auto getTone = [&](int y) { return tones.Row(std::clamp(y, 0, tones.Height - 1))[side]; };
-        const auto getToneAbove = [&](const CEdge& edge) { return getTone(edge.Rect.top - reach); };
-        const auto getToneBelow = [&](const CEdge& edge) { return getTone(edge.Rect.bottom + reach - 1); };
-        const CEdge* first = nullptr;
-        for (const CEdge& edge : edges) {
+        const auto getToneAbove = [&](const CToneEdge& edge) { return getTone(edge.Rect.top - reach); };
+        const auto getToneBelow = [&](const CToneEdge& edge) { return getTone(edge.Rect.bottom + reach - 1); };
+        const CToneEdge* first = nullptr;
+        for (const CToneEdge& edge : edges) {
             if (edge.Rect.left > side + maxGap || edge.Rect.right <= side - maxGap)
                 continue;
             const int change = getToneBelow(edge) - getToneAbove(edge);
             if (first == nullptr) {
-                if (change >= minStep)
+                if (change >= MinToneStep)
                     first = &edge;
-            } else if (change <= -minStep && std::abs(getToneBelow(edge) - getToneAbove(*first)) < minStep) {
+            } else if (change <= -MinToneStep && std::abs(getToneBelow(edge) - getToneAbove(*first)) < MinToneStep) {
                 const CSRect rect(first->Rect.top, side, edge.Rect.bottom, side + 1);
-                if (rect.Width() >= minLength)
+                if (rect.Width() >= MinToneEdgeLength)
                     found.push_back({rect, std::min(first->Strength, edge.Strength)});
                 first = nullptr;
             }
@@ -300,7 +120,7 @@ double measureEvenness(const CTones& tones, const CSRect& place)
 }
 
 // Narrow white gaps between photographs, those above each other. On the turned page these are side by side.
-Vtl::CArray<CSRect> findGapsBetweenPhotos(const CTones& tones, const Vtl::CArray<CEdge>& edges)
+Vtl::CArray<CSRect> findGapsBetweenPhotos(const CTones& tones, const Vtl::CArray<CToneEdge>& edges)
 {
     constexpr int maxHeight = 11, minWidth = 72, stripHeight = 24, maxPaperTone = 32;
     const auto isWhite = [&](const CSRect& gap) {
@@ -329,10 +149,10 @@ Vtl::CArray<CSRect> findGapsBetweenPhotos(const CTones& tones, const Vtl::CArray
 
 // Edges that go on beyond a narrow gap count as one side of a box. Those of photographs side by side would make a
 // single box around both, and nothing could part them any more.
-void removeEdgesAtGaps(const Vtl::CArray<CSRect>& gaps, Vtl::CArray<CEdge>& edges)
+void removeEdgesAtGaps(const Vtl::CArray<CSRect>& gaps, Vtl::CArray<CToneEdge>& edges)
 {
     constexpr int reach = 4;
-    std::erase_if(edges, [&](const CEdge& edge) {
+    std::erase_if(edges, [&](const CToneEdge& edge) {
         return std::ranges::any_of(gaps, [&](const CSRect& gap) {
             return edge.Rect.left <= gap.right + reach && gap.left <= edge.Rect.right + reach &&
                    edge.Rect.top <= gap.bottom + reach && gap.top <= edge.Rect.bottom + reach;
@@ -383,16 +203,15 @@ Vtl::CArray<Vtl::CPtr<CGradientSeparator>> FindGradients(const CPage& page, cons
     if (tones.Pixels.empty()) // a few rows of ink make none of the small page
         return gradients;
     const CTones turnedTones = tones.Transpose();
-    CEdgesFinder finder;
-    Vtl::CArray<CEdge> edges[2] = {finder.Find(tones), finder.Find(turnedTones)};
-    for (Vtl::CArray<CEdge>& some : edges)
+    Vtl::CArray<CToneEdge> edges[2] = {FindToneEdges(tones), FindToneEdges(turnedTones)};
+    for (Vtl::CArray<CToneEdge>& some : edges)
         joinAcrossGaps(some);
     if (!page.Gray) {
         constexpr int minStrength = 128; // lines of text and patterns of dots have weaker edges
-        for (Vtl::CArray<CEdge>& some : edges)
-            std::erase_if(some, [](const CEdge& edge) { return edge.Strength < minStrength; });
+        for (Vtl::CArray<CToneEdge>& some : edges)
+            std::erase_if(some, [](const CToneEdge& edge) { return edge.Strength < minStrength; });
     }
-    const Vtl::CArray<CEdge> edgesAtSides[2] = {
+    const Vtl::CArray<CToneEdge> edgesAtSides[2] = {
         findEdgesAtSides(turnedTones, edges[true]), findEdgesAtSides(tones, edges[false])};
     removeStripes(edges[true], edges[false]);
     if (page.Gray) {
@@ -402,7 +221,7 @@ Vtl::CArray<Vtl::CPtr<CGradientSeparator>> FindGradients(const CPage& page, cons
     }
     for (const bool isVertical : {false, true}) {
         edges[isVertical].AppendArray(edgesAtSides[isVertical]);
-        for (const CEdge& edge : edges[isVertical]) {
+        for (const CToneEdge& edge : edges[isVertical]) {
             Vtl::CRect rect = isVertical ? Transpose(edge.Rect) : edge.Rect;
             converter->ConvertBackward(rect);
             const Vtl::CPtr<CGradientSeparator> gradient(
