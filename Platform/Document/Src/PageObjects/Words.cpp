@@ -4,6 +4,7 @@
 #include "Platform/Document/Src/PageObjects/Words.h"
 
 #include "Platform/Document/Src/PageObjects/Characters.h"
+#include "Platform/Document/Src/PageObjects/Dots.h"
 #include "Platform/Document/Src/PageObjects/Levels.h"
 #include "Platform/Document/Src/PageObjects/PrintTones.h"
 #include "Platform/Document/Src/PageObjects/Reading.h"
@@ -13,8 +14,6 @@
 
 #include <bitset>
 #include <climits>
-#include <functional>
-#include <map>
 #include <optional>
 #include <span>
 
@@ -56,8 +55,6 @@ private:
     void takeRest(const CReading& reading);
     bool isLargeDrawing(const CReading& reading, const CTextWord& word) const;
     Vtl::CArray<CTextWord> splitDrawing(const CReading& reading, const CTextWord& word) const;
-    void takeSpecks(const CTextures& textures);
-    bool hasText(const CTextureArea& texture) const;
     Vtl::CPtr<CWordFragment> createFragment(const CReading& reading, const CTextWord& word);
 
     const CPage& page;
@@ -184,7 +181,8 @@ CFoundWords CWordsBuilder::Build(const CTextures& textures)
         takeRest(read(withoutTaken(rows.Text.Parts), false));
     else
         takeRest(rows);
-    takeSpecks(textures);
+    if (!page.Gray)
+        AddSpecksOfPictures(page, components, leastInk, textures, found.Horizontal);
     return std::move(found);
 }
 
@@ -552,96 +550,11 @@ Vtl::CPtr<CWordFragment> CWordsBuilder::createFragment(const CReading& reading, 
     return fragment;
 }
 
-namespace {
-
-// Dots, those of each small square as one drawing.
-class CJoinedDots {
-public:
-    explicit CJoinedDots(double point) : Side(static_cast<int>(9 * point) + 1) {}
-
-    void Add(const CSRect& rect, const auto& ink)
-    {
-        CSquare& square = squares[{rect.top / Side, rect.left / Side}];
-        if (!square.Ink)
-            square.Ink = new CRasterObjectInfo;
-        square.Rect |= rect;
-        square.Ink->Add(ink);
-    }
-    void AppendTo(Vtl::CArray<Vtl::CPtr<CWordFragment>>& words) const
-    {
-        for (const auto& [place, square] : squares) {
-            words.push_back(new CWordFragment(square.Rect));
-            words.back()->IsInverted = square.Ink->Components[0]->IsInverted;
-            words.back()->TextQuality = words.back()->PunctuationQuality = CQuality::WorstQuality;
-            words.back()->RasterInfo = square.Ink;
-        }
-    }
-
-    const int Side; // pixels
-
-private:
-    struct CSquare {
-        CSRect Rect;
-        Vtl::CPtr<CRasterObjectInfo> Ink;
-    };
-    std::map<std::pair<int, int>, CSquare> squares;
-};
-
-}
-
-// The dots of a printed photograph or a patterned ground may be a hundred thousand. If each were a drawing, all that
-// follows would look at every single one.
-static void joinDots(const CPage& page, Vtl::CArray<Vtl::CPtr<CWordFragment>>& words)
-{
-    constexpr int maxDots = 20000; // real pages of all kinds stay below 14,000
-    CJoinedDots dots(page.Point());
-    const auto isDot = [&dots](const Vtl::CPtr<CWordFragment>& word) {
-        return !isClear(*word) && std::max(word->GetRect().Width(), word->GetRect().Height()) <= dots.Side;
-    };
-    if (std::ranges::count_if(words, isDot) <= maxDots)
-        return;
-    const auto firstDot = std::ranges::stable_partition(words, std::not_fn(isDot)).begin();
-    for (auto dot = firstDot; dot != words.end(); ++dot)
-        dots.Add((*dot)->GetRect(), *(*dot)->RasterInfo);
-    words.erase(firstDot, words.end());
-    dots.AppendTo(words);
-}
-
-// Black-and-white pages show light grays as specks. Where a texture has no text these are no dust: a photograph would
-// lack its lightest tones without them. Else they are a ground.
-void CWordsBuilder::takeSpecks(const CTextures& textures)
-{
-    if (page.Gray)
-        return;
-    CTextures pictures = textures;
-    std::erase_if(pictures, [&](const auto& texture) { return hasText(*texture); });
-    if (pictures.empty())
-        return;
-    CJoinedDots dots(page.Point());
-    for (const CRasterComponent* const component : components) {
-        const CSRect& rect = component->GetRect();
-        if (component->BlackPixels < leastInk && std::ranges::any_of(pictures, [&](const auto& picture) {
-                return !(picture->GetRect() & rect).IsEmpty() && picture->GetRegion()->IntersectsRect(rect);
-            }))
-            dots.Add(rect, component);
-    }
-    dots.AppendTo(found.Horizontal);
-}
-
-bool CWordsBuilder::hasText(const CTextureArea& texture) const
-{
-    constexpr int minShare = 50; // of its area; here and there the grain of a photograph looks like a word
-    long long textArea = 0;
-    for (const auto& word : found.Horizontal)
-        textArea += isClear(*word) ? texture.GetRegion()->GetAreaInRect(word->GetRect()) : 0;
-    return minShare * textArea >= texture.GetRegion()->GetArea();
-}
-
 CFoundWords FindWords(
     const CPage& page, const CComponents& components, const Vtl::CArray<CRule>& rules, const CTextures& textures)
 {
     CFoundWords found = CWordsBuilder(page, components, rules).Build(textures);
-    joinDots(page, found.Horizontal);
+    JoinDots(page, found.Horizontal);
     return found;
 }
 

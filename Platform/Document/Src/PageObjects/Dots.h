@@ -1,0 +1,18 @@
+#pragma once
+
+#include "Platform/Document/Src/PageObjects/Words.h"
+
+// What a printed photograph or a patterned ground is made of. Unlike dust, dots are drawings.
+
+namespace Velmora::PageObjects {
+
+// There may be a hundred thousand. If each were a drawing, all that follows would look at every single one: then those
+// close together become one.
+void JoinDots(const CPage& page, Vtl::CArray<Vtl::CPtr<CWordFragment>>& words);
+
+// Black-and-white pages show light grays as specks, components of less ink than that. Where a texture has no text these
+// are no dust: a photograph would lack its lightest tones without them. Else they are a ground.
+void AddSpecksOfPictures(const CPage& page, const CComponents& components, double leastInk, const CTextures& textures,
+    Vtl::CArray<Vtl::CPtr<CWordFragment>>& words);
+
+}
