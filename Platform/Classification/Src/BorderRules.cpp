@@ -188,13 +188,15 @@ double belowFrame(const CRuleInput& f)
 }
 
 // A border between a table and a text that runs across all of its columns: a table that was found to go on across the
-// border has taken in the text between two tables. Where the text is in a frame with the table, it is one of its rows.
+// border has taken in the text between two tables. One that was found to end there may still do so when it is guessed
+// anew. Where the text is in a frame with the table, it is one of its rows.
 double besideTable(const CRuleInput& f)
 {
     const double doubts = GreatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByTextBlockCrossing"});
-    const double closed = f("ScoreByClosedColumns"), merged = f("ScoreByTableIntersection");
+    const double closed = f("ScoreByClosedColumns");
+    const double table = std::max(f("ScoreByTableIntersection"), f("ScoreByHorzSplitAlongTable"));
     const double gap = Rise(f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth"), 1.2, 1.5);
-    return std::max(doubts, cutBlocksButTables(f)) > 0 || std::min(closed, merged) <= 0 ? 0 : gap;
+    return std::max(doubts, cutBlocksButTables(f)) > 0 || std::min(closed, table) <= 0 ? 0 : gap;
 }
 
 // A border between a text as wide as the page and a list in columns below it, such as the items and amounts of a bill:
@@ -216,10 +218,10 @@ double aboveList(const CRuleInput& f)
 
 }
 
-// A lone rule across the page, in a wide gap, a very high gap, or the gap between tables side by side, at which the rules
-// of both end, or between framed ones. Later these are easily taken for one table. Where a line of text closes the gap,
-// the border between it and the tables comes first. Likewise photographs side by side, which a column would make one
-// picture.
+// A lone rule across the page, in a wide gap, a very high gap, or the gap between tables side by side, at which the
+// rules of both end, or between framed ones. Later these are easily taken for one table. Where a line of text closes
+// the gap, the border between it and the tables comes first. Likewise photographs side by side, which a column would
+// make one picture.
 double SureBorder(const CRuleInput& f)
 {
     if (f("ScoreByPhotosSideBySide") > 0)
