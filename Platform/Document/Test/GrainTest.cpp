@@ -6,6 +6,7 @@
 
 #include <cmath>
 #include <gtest/gtest.h>
+#include <random>
 
 using namespace Velmora;
 using Test::CCanvas;
@@ -101,4 +102,21 @@ TEST(Grain, TextInEightGrays)
     EXPECT_NEAR(countWords(page), words, 0.05 * words);
     for (const double scale : {0.94, 0.85}) // which brings all other grays back
         EXPECT_NEAR(countWords(shrink(page, scale)), words, 0.05 * words) << scale;
+}
+
+// Both grays still show, but nothing flickers between them.
+TEST(Grain, FewGraysThatWereBlurred)
+{
+    CCanvas canvas(200, 100, 144);
+    std::minstd_rand random(1);
+    canvas.Paint(0, 0, 200, 100, [&](double x, double) {
+        const double darker = std::clamp(2 * x - 0.5, 0., 1.); // share of the pixels
+        return random() % 1000 < 1000 * darker ? 109 : 73;
+    });
+    const auto sharp = canvas.GetImage(Image::IT_Gray);
+    EXPECT_NE(PageObjects::SmoothGrain(sharp), sharp);
+    for (int i = 0; i < 3; ++i)
+        canvas.Blur();
+    const auto blurred = canvas.GetImage(Image::IT_Gray);
+    EXPECT_EQ(PageObjects::SmoothGrain(blurred), blurred);
 }

@@ -52,12 +52,10 @@ private:
 
 }
 
-// The standard deviation of the pixels where the page is even, as most of it is. What changes evenly, such as the
-// light, doesn't count.
-static double measureGrain(int width, int height, Image::IGrayImageReader& reader)
+// How far each pixel of some rows differs from those around it. What changes evenly, such as the light, doesn't count.
+static std::vector<int> findDifferences(int width, int height, Image::IGrayImageReader& reader)
 {
     constexpr int maxRows = 32;
-    constexpr double weights = 6, medianOfNormal = 0.6745; // root of the sum of squared weights; in deviations
     std::vector<int> differences;
     const int step = height / maxRows + 1;
     for (int y = 1; y < height - 1; y += step) {
@@ -67,6 +65,13 @@ static double measureGrain(int width, int height, Image::IGrayImageReader& reade
             differences.push_back(std::abs(above[x - 1] + above[x + 1] + below[x - 1] + below[x + 1] + 4 * row[x] -
                                            2 * (above[x] + below[x] + row[x - 1] + row[x + 1])));
     }
+    return differences;
+}
+
+// The standard deviation of the pixels where the page is even, as most of it is.
+static double findDeviation(std::vector<int>& differences)
+{
+    constexpr double weights = 6, medianOfNormal = 0.6745; // root of the sum of squared weights; in deviations
     return std::max(FindMedian(differences), 0) / weights / medianOfNormal;
 }
 
@@ -77,11 +82,14 @@ bool IsGrain(int toneStep)
 }
 
 // Where few grays are left, paper whose own tone lies between two of them shows both. That is the deviation of its
-// pixels, for the mean of all tones. Paper that is close to one of the grays is even and would hide it.
-static double findGrainOfSteps(Image::IImage& gray)
+// pixels, for the mean of all tones. Paper that is close to one of the grays is even and would hide it, so only the
+// places that aren't tell whether it still flickers: a page that was blurred since does no longer.
+static double findGrainOfSteps(int step, std::vector<int>& differences)
 {
-    const int step = FindToneStep(gray);
-    return IsGrain(step) ? step / std::sqrt(6) : 0;
+    constexpr int rounding = 3; // two deviations of what it adds to a difference
+    const double grain = step / std::sqrt(6);
+    std::erase_if(differences, [](int difference) { return difference <= rounding; });
+    return findDeviation(differences) < grain / 5 ? 0 : grain; // resizing leaves over a third, blurring next to nothing
 }
 
 // Of each pixel and its eight neighbours; the nearer, the more they count.
@@ -114,7 +122,10 @@ Vtl::CPtr<Image::IImage> SmoothGrain(const Vtl::CPtr<Image::IImage>& gray)
     constexpr double maxDifference = 1.2; // of two means, in deviations of a pixel; grain makes 19 in 20 differ by less
     const int width = gray->GetWidth(), height = gray->GetHeight();
     const auto reader = Vtl::CheckedCast<Image::IGrayImageReader>(gray->GetReader());
-    const double grain = std::max(measureGrain(width, height, *reader), findGrainOfSteps(*gray));
+    std::vector<int> differences = findDifferences(width, height, *reader);
+    double grain = findDeviation(differences);
+    if (const int step = FindToneStep(*gray); IsGrain(step))
+        grain = std::max(grain, findGrainOfSteps(step, differences));
     if (grain < leastGrain)
         return gray;
 

@@ -12,7 +12,7 @@ CPrintTones::CPrintTones(const Vtl::CPtr<Image::IImage>& gray, bool isLightInk)
       reader(Vtl::CheckedCast<Image::IGrayImageReader>(gray->GetReader())),
       isLightInk(isLightInk)
 {
-    // Paper whose tone lies between two grays shows both, unless it was smoothed.
+    // Paper whose tone lies between two grays shows both, unless it was smoothed or blurred.
     if (const int step = FindToneStep(*gray); !isLightInk && !IsGrain(step))
         minSpread = std::max(minSpread, step + 1);
 }
