@@ -7,6 +7,7 @@
 #include "Platform/Document/Src/PageObjects/InkRows.h"
 #include "Platform/Image/ImageServices.h"
 #include "Platform/Image/PackRuns.h"
+#include "Platform/Image/Transformers.h"
 #include "Platform/Language/LanguageGroup.h"
 #include "Platform/Vantle/Registry.h"
 
@@ -317,23 +318,11 @@ static Vtl::CArray<CFrame> findFrames(Image::IImage& image)
                                              : CFramesFinder(CInkPixels(image), resolution).Find();
 }
 
-// One byte a pixel.
-static Vtl::CPtr<Image::IImage> copyToGray(Image::IImage& image)
+static Vtl::CPtr<Image::IImage> copyToGray(const Vtl::CPtr<Image::IImage>& image)
 {
-    const int width = image.GetWidth(), height = image.GetHeight();
-    const auto copy = Vtl::CreateObject<Image::IImageServices>(u"Image.ImageServices")
-                          ->CreateGrayImage(width, height, image.GetInfo().HorizontalResolution, 0);
-    const auto writer = Vtl::CheckedCast<Image::IGrayImageWriter>(copy->GetWriter());
-    if (image.GetType() == Image::IT_Gray) {
-        const auto reader = Vtl::CheckedCast<Image::IGrayImageReader>(image.GetReader());
-        for (int y = 0; y < height; ++y)
-            std::copy_n(reader->GetRow(y), width, writer->GetWritableRow(y));
-    } else {
-        const auto reader = Vtl::CheckedCast<Image::IRLEImageReader>(image.GetReader());
-        for (int y = 0; y < height; ++y)
-            for (const CSInterval* run = reader->GetRow(y); !Image::IsEndOfRuns(*run); ++run)
-                std::fill_n(writer->GetWritableRow(y) + run->start, run->Length(), 255);
-    }
+    Vtl::CPtr<Image::IImage> copy;
+    Vtl::CreateObject<Image::IImageTransformer>(u"Image.ColorityConversionToGrayTransformer")
+        ->Transform(copy, image, nullptr, nullptr);
     return copy;
 }
 
@@ -358,7 +347,7 @@ Vtl::CPtr<Image::IImage> EraseLinkFrames(const Vtl::CPtr<Image::IImage>& image, 
     const Vtl::CArray<CFrame> frames = findFrames(*image);
     if (frames.empty())
         return image;
-    const Vtl::CPtr<Image::IImage> result = copyToGray(*image);
+    const Vtl::CPtr<Image::IImage> result = copyToGray(image);
     const auto writer = Vtl::CheckedCast<Image::IGrayImageWriter>(result->GetWriter());
     Vtl::CArray<unsigned char*> rows;
     for (int y = 0; y < image->GetHeight(); ++y)
