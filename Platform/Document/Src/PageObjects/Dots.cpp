@@ -1,5 +1,7 @@
 #include "Platform/Document/Src/PageObjects/Dots.h"
 
+#include "Platform/Document/Src/PageObjects/Reading.h"
+
 #include <functional>
 #include <map>
 
@@ -40,17 +42,12 @@ private:
     std::map<std::pair<int, int>, CSquare> squares;
 };
 
-bool isWord(const CWordFragment& word)
-{
-    return word.TextQuality >= 512;
-}
-
 bool hasText(const CTextureArea& texture, const Vtl::CArray<Vtl::CPtr<CWordFragment>>& words)
 {
     constexpr int minShare = 50; // of its area; here and there the grain of a photograph looks like a word
     long long textArea = 0;
     for (const auto& word : words)
-        textArea += isWord(*word) ? texture.GetRegion()->GetAreaInRect(word->GetRect()) : 0;
+        textArea += IsWord(*word) ? texture.GetRegion()->GetAreaInRect(word->GetRect()) : 0;
     return minShare * textArea >= texture.GetRegion()->GetArea();
 }
 
@@ -61,7 +58,7 @@ void JoinDots(const CPage& page, Vtl::CArray<Vtl::CPtr<CWordFragment>>& words)
     constexpr int maxDots = 20000; // real pages of all kinds stay below 14,000
     CJoinedDots dots(page.Point());
     const auto isDot = [&dots](const Vtl::CPtr<CWordFragment>& word) {
-        return !isWord(*word) && std::max(word->GetRect().Width(), word->GetRect().Height()) <= dots.Side;
+        return !IsWord(*word) && std::max(word->GetRect().Width(), word->GetRect().Height()) <= dots.Side;
     };
     if (std::ranges::count_if(words, isDot) <= maxDots)
         return;

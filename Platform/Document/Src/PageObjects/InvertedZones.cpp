@@ -1,6 +1,7 @@
 #include "Platform/Document/Src/PageObjects/InvertedZones.h"
 
 #include "Platform/Document/Src/PageObjects/GroundTones.h"
+#include "Platform/Document/Src/PageObjects/Reading.h"
 #include "Platform/Objects/RectangularAreasMap.h"
 #include "Platform/Vantle/Registry.h"
 #include "Toolset/Inc/Axes.h"
@@ -115,7 +116,7 @@ using CLetters = std::unordered_set<const CRasterComponent*>;
 void addLetters(const Vtl::CArray<Vtl::CPtr<CWordFragment>>& words, CLetters& letters)
 {
     for (const auto& word : words)
-        if (word->TextQuality >= 512)
+        if (IsWord(*word))
             letters.insert(word->RasterInfo->Components.begin(), word->RasterInfo->Components.end());
 }
 

@@ -18,6 +18,11 @@ CSRect ReadingRect(const T& object)
     return object.IsVertical ? Transpose(object.GetRect()) : object.GetRect();
 }
 
+inline bool IsWord(const CWordFragment& word)
+{
+    return word.TextQuality >= 512;
+}
+
 // A word or a mark, not a drawing or a blot.
 inline bool IsText(const CWordFragment& word)
 {

@@ -71,7 +71,7 @@ private:
 
 }
 
-static bool isClear(const auto& word)
+static bool isClear(const CTextWord& word)
 {
     return word.TextQuality >= 512;
 }

@@ -54,22 +54,22 @@ CColumnsCounts CWhiteCorridors::FindCounts(const CSRect& rect, CColumnsCounts sk
 {
     const int lengthStep = std::max(3 * region.VerticalSpacing + 4 * region.TextHeight, 1);
     const int minWidth = std::min(region.HorizontalSpacing, region.TextHeight);
-    const int widths[] = {2 * minWidth, 3 * minWidth / 2, minWidth, minWidth / 2};
+    const int widths[] = {2 * minWidth, 3 * minWidth / 2, minWidth, minWidth / 2}; // the last one for all longer ones
     const int height = rect.Height();
 
     CColumnsCounts counts;
     for (int trial = 1, length = 0; length < height; ++trial) {
         length = std::min(trial * lengthStep, height);
         const bool isAlongAll = 10 * length >= 9 * height;
-        int width = widths[std::min(trial, 4) - 1];
+        int width = widths[std::min<int>(trial, std::size(widths)) - 1];
         if (isAlongAll)
             width = std::min(width, minWidth);
         if (width >= columns.Length())
             break;
 
         const CSums marks = markCorridors(length, width);
-        if (trial >= 4 && marks.back() == 0)
-            break; // nor are there longer ones of this width
+        if (trial >= std::ssize(widths) && marks.back() == 0)
+            break; // nor are there longer ones
         for (int count = MinColumnsCount; count <= MaxColumnsCount; ++count) {
             const Vtl::rational minShare = isAlongAll   ? Vtl::rational(3, 10)
                                            : count == 2 ? Vtl::rational(8, 10)
