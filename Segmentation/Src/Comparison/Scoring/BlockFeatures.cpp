@@ -107,8 +107,11 @@ static double countLinesCutOffTables(const CPageContent& page, const CFoundBlock
             const CSRect gap = findGapToRule(page, rect, place);
             if (place == below && endsWithPageNumber(page, gap, lineHeight))
                 continue;
-            // Between two tables it may be the title of the other one.
-            if (gap.Height() >= lineHeight && hasOther(FBT_Text, gap) &&
+            // Rows stand close to their rule, unlike text below a running title. Between two tables it may be the title
+            // of the other one.
+            const CSRect rowAtRule = place == above ? CSRect(gap.left, gap.top, gap.right, gap.top + lineHeight)
+                                                    : CSRect(gap.left, gap.bottom - lineHeight, gap.right, gap.bottom);
+            if (gap.Height() >= lineHeight && hasOther(FBT_Text, rowAtRule) &&
                 !hasOther(FBT_Table, Inflated(gap, 0, lineHeight)))
                 height += gap.Height();
         }

@@ -157,6 +157,7 @@ TEST(ScoringFeatures, CountTheLinesCutOffTables)
     } cases[] = {
         {"a caption", above, {0, 196, 400, 198}, {}, 0},
         {"a head", above, {0, 166, 400, 168}, {}, 2},
+        {"a title below the rule of a running title", above, {0, 150, 400, 152}, {}, 0},
         {"under a part of a head", above, {0, 166, 200, 168}, {}, 0},
         {"the end of a cell", below, {0, 416, 400, 418}, {}, 1},
         {"a title between tables", below, {0, 416, 400, 418}, {0, 420, 400, 500}, 0},
