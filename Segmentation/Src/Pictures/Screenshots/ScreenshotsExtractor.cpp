@@ -56,7 +56,7 @@ CScreenshotObjects CScreenshotsExtractor::collectCandidates(CScreenshotFrames& f
             return screenshots;
         eraseFramesWithoutPicture(screenshots, frames.Closed);
     }
-    constexpr int maxFrames = 400; // more are a pattern, and each would take its time
+    constexpr int maxFrames = 1000; // more are a pattern, and each would take its time
     if (search.Page->IsSourceImagePhoto() || frames.Closed.Size() > maxFrames)
         return screenshots;
 

@@ -82,6 +82,22 @@ TEST(ScreenshotsExtractor, FindsWindowsWhole)
     }
 }
 
+// Sides of two lines each make 16 frames of every field.
+TEST(ScreenshotsExtractor, WindowFullOfFieldsWithDoubleBorders)
+{
+    const CDrawnWindow window;
+    CWindowPage page;
+    window.Draw(page);
+    for (int i = 0; i < 30; ++i) {
+        const double left = window.Left + 10 + i % 3 * 112, top = window.Top + 20 + i / 3 * 21;
+        for (const double inset : {0., 2.}) {
+            page.Fill(left + inset, top + inset, left + 104 - inset, top + 18 - inset);
+            page.Fill(left + inset + 0.5, top + inset + 0.5, left + 103.5 - inset, top + 17.5 - inset, window.Ground);
+        }
+    }
+    EXPECT_EQ(find(page).Size(), 1);
+}
+
 TEST(ScreenshotsExtractor, AttachesCallouts)
 {
     const CDrawnWindow window;
