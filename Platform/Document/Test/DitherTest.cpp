@@ -57,3 +57,21 @@ TEST(Dither, LightGrays)
             EXPECT_GT(drawnInk, specks * 9 / 10);
     }
 }
+
+// The dots of a darker ground are larger than dust. Words that took them in would be half again as large, or none.
+TEST(Dither, WordsOnGrayGround)
+{
+    CCanvas canvas(300, 400, resolution);
+    canvas.DrawColumn(30, 270, 40, 20, 14);
+    const auto measureWords = [&](bool hasGround) {
+        const auto content = buildScreened(canvas, 8, [=](PIX* page, int x, int y) {
+            if (hasGround && y < 800)
+                pixRasterop(page, x, y, 2, 2, PIX_SET, nullptr, 0, 0);
+        });
+        double area = 0;
+        for (const auto& word : *content->WordFragments)
+            area += word->TextQuality > 900 ? word->GetRect().Width() * word->GetRect().Height() : 0;
+        return area;
+    };
+    EXPECT_NEAR(measureWords(true) / measureWords(false), 1, 0.1);
+}

@@ -69,7 +69,7 @@ void JoinDots(const CPage& page, Vtl::CArray<Vtl::CPtr<CWordFragment>>& words)
     dots.AppendTo(words);
 }
 
-void AddSpecksOfPictures(const CPage& page, const CComponents& components, double leastInk, const CTextures& textures,
+void AddSpecksOfPictures(const CPage& page, const CComponents& specks, const CTextures& textures,
     Vtl::CArray<Vtl::CPtr<CWordFragment>>& words)
 {
     CTextures pictures = textures;
@@ -77,12 +77,12 @@ void AddSpecksOfPictures(const CPage& page, const CComponents& components, doubl
     if (pictures.empty())
         return;
     CJoinedDots dots(page.Point());
-    for (const CRasterComponent* const component : components) {
-        const CSRect& rect = component->GetRect();
-        if (component->BlackPixels < leastInk && std::ranges::any_of(pictures, [&](const auto& picture) {
+    for (const CRasterComponent* const speck : specks) {
+        const CSRect& rect = speck->GetRect();
+        if (std::ranges::any_of(pictures, [&](const auto& picture) {
                 return !(picture->GetRect() & rect).IsEmpty() && picture->GetRegion()->IntersectsRect(rect);
             }))
-            dots.Add(rect, component);
+            dots.Add(rect, speck);
     }
     dots.AppendTo(words);
 }

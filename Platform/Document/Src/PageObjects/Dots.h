@@ -10,9 +10,9 @@ namespace Velmora::PageObjects {
 // close together become one.
 void JoinDots(const CPage& page, Vtl::CArray<Vtl::CPtr<CWordFragment>>& words);
 
-// Black-and-white pages show light grays as specks, components of less ink than that. Where a texture has no text these
-// are no dust: a photograph would lack its lightest tones without them. Else they are a ground.
-void AddSpecksOfPictures(const CPage& page, const CComponents& components, double leastInk, const CTextures& textures,
+// Black-and-white pages show light grays as specks. Where a texture has no text these are no dust: a photograph would
+// lack its lightest tones without them. Else they are a ground.
+void AddSpecksOfPictures(const CPage& page, const CComponents& specks, const CTextures& textures,
     Vtl::CArray<Vtl::CPtr<CWordFragment>>& words);
 
 }

@@ -41,7 +41,7 @@ public:
     CFoundWords Build(const CTextures& textures);
 
 private:
-    CParts collectInk();
+    CParts collectInk(const CTextures& textures);
     bool isStrewnWithSpecks(double largestSpeck) const;
     CReading read(CParts parts, bool isVertical, bool isOfColumns = false);
     CParts withoutTaken(CParts parts) const;
@@ -60,7 +60,7 @@ private:
     const CPage& page;
     const CComponents& components;
     const Vtl::CArray<CRule>& rules;
-    double leastInk = 0;                   // of what is no speck, in pixels
+    CComponents specks;                    // too small to be ink
     std::optional<CPrintTones> tones;      // of a gray page
     int leastEvenness = 0;                 // of its print
     std::optional<CCharacters> characters; // only of square scripts
@@ -160,7 +160,7 @@ CWordsBuilder::CWordsBuilder(const CPage& page, const CComponents& components, c
 
 CFoundWords CWordsBuilder::Build(const CTextures& textures)
 {
-    CParts parts = collectInk();
+    CParts parts = collectInk(textures);
     if (Glossaro::IsHieroglyphicLanguageGroup(page.LanguageGroup)) {
         characters.emplace(std::move(parts), page.Point());
         takeColumns(read(characters->GetThoseInColumns(), /*isVertical*/ true, /*isOfColumns*/ true));
@@ -182,7 +182,7 @@ CFoundWords CWordsBuilder::Build(const CTextures& textures)
     else
         takeRest(rows);
     if (!page.Gray)
-        AddSpecksOfPictures(page, components, leastInk, textures, found.Horizontal);
+        AddSpecksOfPictures(page, specks, textures, found.Horizontal);
     return std::move(found);
 }
 
@@ -192,18 +192,24 @@ CParts CWordsBuilder::withoutTaken(CParts parts) const
     return parts;
 }
 
-// All but specks.
-CParts CWordsBuilder::collectInk()
+// All but specks. Those of a ground are as large as those of a bad copy: with them, words would reach into it.
+CParts CWordsBuilder::collectInk(const CTextures& textures)
 {
     const double squarePoint = page.Point() * page.Point(), largestSpeck = 0.3 * squarePoint;
-    leastInk = isStrewnWithSpecks(largestSpeck) ? largestSpeck : std::max(2., 0.06 * squarePoint);
+    const double leastInk = isStrewnWithSpecks(largestSpeck) ? largestSpeck : std::max(2., 0.06 * squarePoint);
+    const auto isInTexture = [&](const CSRect& rect) {
+        return std::ranges::any_of(
+            textures, [&](const auto& texture) { return texture->GetRegion()->ContainsRect(rect); });
+    };
     CParts parts;
     parts.reserve(components.size());
     for (int i = 0; i < components.Size(); ++i) {
         const CRasterComponent& component = *components[i];
-        if (component.BlackPixels < leastInk)
-            continue;
         const CSRect& rect = component.GetRect();
+        if (component.BlackPixels < leastInk || (component.BlackPixels < largestSpeck && isInTexture(rect))) {
+            specks.Add(components[i]);
+            continue;
+        }
         parts.push_back({.Left = rect.left,
             .Top = rect.top,
             .Right = rect.right,
