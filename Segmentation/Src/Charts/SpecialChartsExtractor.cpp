@@ -1,6 +1,7 @@
 #include "Charts/SpecialChartsExtractor.h"
 
 #include "Charts/ChartConflicts.h"
+#include "Charts/ChartGrid.h"
 #include "Charts/ChartGrowth.h"
 #include "Charts/ChartQuality.h"
 #include "Charts/ChartTextBuilder.h"
@@ -91,6 +92,10 @@ bool CSpecialChartsExtractor::AddGround(CChart& chart, const CSRect& drawing) co
         const CSRect& rect = component->GetRect();
         if (Contains(Inflated(rect, tolerance, tolerance), drawing) && GetArea(rect) <= 2 * GetArea(own))
             chart.SetRect(chart.GetRect() | rect);
+    }
+    for (const TSide side : AllSides) {
+        for (CSRect line; !(line = FindGridLineBeyond(chart.GetRect(), side, area)).IsEmpty();)
+            chart.SetRect(chart.GetRect() | line);
     }
     return chart.GetRect() != own;
 }

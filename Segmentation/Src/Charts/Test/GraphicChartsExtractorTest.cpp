@@ -108,6 +108,36 @@ TEST(GraphicChartsExtractor, KnowsAnAxisByItsScale)
     }
 }
 
+// The curve crosses two of six lines. Behind a text a line may be that of another chart.
+TEST(GraphicChartsExtractor, TakesTheWholeGrid)
+{
+    const struct {
+        const char* Name;
+        bool HasNumbers, HasTextBetween;
+        double Left, Top, Bottom;
+    } cases[] = {
+        {"grid", true, false, 62, 146, 334},
+        {"text below the uppermost line", true, true, 62, 165, 334},
+        {"lines without numbers", false, false, 80, 210, 270},
+    };
+    for (const auto& [name, hasNumbers, hasTextBetween, left, top, bottom] : cases) {
+        SCOPED_TRACE(name);
+        const CChartObjects charts = ::Test::FindDrawnCharts(CT_Graphic, [&](CCanvas& canvas) {
+            for (int i = 0; i <= 5; ++i) {
+                canvas.Fill(80, 330 - 36 * i, 330, 331 - 36 * i);
+                if (hasNumbers)
+                    canvas.DrawText(62, 334 - 36 * i, std::to_string(10 + 10 * i));
+            }
+            const auto wave = [](double x) { return 240 + 30 * std::sin(x / 30); };
+            drawCurve(canvas, 90, 320, wave, 2);
+            if (hasTextBetween)
+                canvas.DrawText(110, 172, "Bread and butter in each of these years");
+        });
+        ASSERT_EQ(charts.Size(), 1);
+        ::Test::ExpectChartRect(charts[0]->GetRect(), left, top, 330, bottom);
+    }
+}
+
 TEST(GraphicChartsExtractor, FindsNothingElse)
 {
     EXPECT_TRUE(::Test::FindDrawnCharts(CT_Graphic, ::Test::DrawRuledTable).empty());
