@@ -11,15 +11,10 @@ double cutBlocksButTables(const CRuleInput& f)
                              "ScoreBySeparatorsConglomerateIntersection", "ScoreByTOCSeparation"});
 }
 
-double cutBlocks(const CRuleInput& f)
-{
-    return std::max(f("ScoreByTableIntersection"), cutBlocksButTables(f));
-}
-
-// and what most must not cut off either.
+// and what most must not cut either.
 double cutObjects(const CRuleInput& f)
 {
-    return std::max(cutBlocks(f), f("ScoreByUnderlineBroke"));
+    return std::max({cutBlocksButTables(f), f("ScoreByTableIntersection"), f("ScoreByUnderlineBroke")});
 }
 
 // A vertical border that is drawn before anything is known of the areas beside it.
@@ -54,12 +49,10 @@ double rowsOfList(const CRuleInput& f)
 }
 
 // A border between a few lines and others beside them that are no rows of one table, such as an address and the numbers
-// of an invoice: they keep another step, or stand further apart than columns do. The gap is white. A letterhead keeps
-// its emblem.
+// of an invoice: they stand further apart than columns do. The gap is white. A letterhead keeps its emblem.
 double besideFewLines(const CRuleInput& f)
 {
     const double gap = f("ScoreByStraightSplitWidth"), proportion = f("ScoreByTextLinesAreaProportion");
-    const double otherStep = Rise(f("ScoreByDriftOfRows"), 0.15, 0.25) * Rise(gap, 5, 8);
     const double emblem =
         std::max(Rise(f("ScoreByPictureArea"), 0, 0.01), Rise(f("ScoreByTextLinesCountProportion"), 2.5, 3.5));
     const double farApart = Rise(gap, 38, 45) * Fall(proportion, 4, 6) * (1 - emblem) * (1 - rowsOfList(f));
@@ -67,7 +60,7 @@ double besideFewLines(const CRuleInput& f)
     const double rowsCount = f("ScoreByMaxLinesCountFromLeftOrRightOfVertSplit");
     const double fewLines = Rise(rowsCount, 1, 3) * Fall(rowsCount, 12, 16) * Fall(f("ScoreByEmptyKernel"), 0.05, 0.1);
     const double doubts = std::max(f("ScoreByExplicitPinkingSeparatorsCount"), cutBlocksButTables(f));
-    return doubts > 0 ? 0 : std::max(otherStep, mayHaveRows ? 0 : farApart) * fewLines;
+    return doubts > 0 || mayHaveRows ? 0 : farApart * fewLines;
 }
 
 // A border between tables one below the other, each with a frame of its own, that were taken for one. What a rule
@@ -82,20 +75,6 @@ double betweenFrames(const CRuleInput& f)
     const double height = f("ScoreByStraightSplitWidth");
     const double gap = f("ScoreByTableLikeWhiteSeparatorsCount") > 0 ? Rise(height, 4, 6) : Rise(height, 1.5, 2.5);
     return doubts > 0 || merged <= 0 ? 0 : gap;
-}
-
-// A border between texts side by side and a table, as below the addresses on a delivery note: they aren't in its rows.
-// Gaps between columns begin there, below a gap that is wider than between lines. The rows of a table's head stand
-// closer, or have rules between them.
-double belowTextsSideBySide(const CRuleInput& f)
-{
-    const double heads = GreatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByParallelHorzSeparatorsCount",
-                                           "ScoreByTextBlockCrossing", "ScoreByExplicitSeparatorsApprove"});
-    const double textsAbove = Rise(f("ScoreByLocalWhiteSeparatorsCount"), 0, 1);
-    const double columnsBelow = Rise(f("ScoreByTlikeVertWhiteSeparators"), 1, 2);
-    const double gap = Rise(f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth"), 1.2, 1.8) *
-                       Rise(f("ScoreByStraightSplitWidth"), 1.5, 3);
-    return heads > 0 ? 0 : textsAbove * columnsBelow * gap;
 }
 
 // A border between texts that stand shifted against each other, as a title in the middle and an address at the left
@@ -119,72 +98,21 @@ double betweenShiftedTexts(const CRuleInput& f)
     return !areShifted || std::max(doubts, cutBlocksButTables(f)) > 0 ? 0 : gap * (1 - columnsBelow);
 }
 
-// A border above a title in larger type and below texts side by side, such as the address and the numbers of an
-// invoice: they would become rows of one table with what follows. Columns that are as far apart below the title belong
-// to a list that goes on.
+// A border above a title and below texts side by side, such as the address and the numbers of an invoice: they would
+// become rows of one table with what follows. The title stands apart, and no table goes on in other columns. Below the
+// head of a table there are rules.
 double aboveTitle(const CRuleInput& f)
 {
-    const double doubts = GreatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByChartIntersection",
-                                            "ScoreByBGImageIntersection", "ScoreByTextBlockCrossing"});
+    const double doubts = GreatestOf(
+        f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByChartIntersection", "ScoreByBGImageIntersection",
+               "ScoreByTextBlockCrossing", "ScoreByParallelHorzSeparatorsCount", "ScoreByExplicitSeparatorsApprove"});
     const double textsAbove =
         GreatestOf(f, {"ScoreByTableLikeWhiteSeparatorsCount", "ScoreByLocalWhiteSeparatorsCount"});
-    const double height = f("ScoreByTitleBelow"), relativeGap = f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth");
-    const double largeTitle = Rise(height, 1.15, 1.35);
-    const double gap = Rise(f("ScoreByKernelSize"), 0.4, 0.9) * Rise(relativeGap, 1, 1.2);
-    const double otherGaps = Rise(f("ScoreByInterWordGap"), 20, 25);
-    // No table goes on in other columns, so that a title in the type of the text will do, if it stands apart. Below the
-    // head of a table there are rules.
-    const double rules = GreatestOf(f, {"ScoreByParallelHorzSeparatorsCount", "ScoreByExplicitSeparatorsApprove"});
-    const double apartTitle =
-        Rise(height, 0.7, 0.85) * Rise(relativeGap, 1.5, 2) * Rise(f("ScoreByStraightSplitWidth"), 3, 4);
-    const double otherColumns = rules > 0 ? 0 : apartTitle * Rise(f("ScoreByUnalignedColumns"), 1, 2);
-    return doubts > 0 || textsAbove <= 0 ? 0 : std::max(largeTitle * gap * otherGaps, otherColumns);
-}
-
-// A border along a table that was found, in a gap wider than between its rows: text whose gaps lie elsewhere is no part
-// of it. Only its head may have a rule below.
-double alongTable(const CRuleInput& f)
-{
-    const double doubts =
-        GreatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByTableLikeWhiteSeparatorsCount",
-                          "ScoreByTextBlockCrossing", "ScoreByExplicitSeparatorsApprove"});
-    const double gap = Rise(f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth"), 1.2, 1.6) *
-                       Rise(f("ScoreByStraightSplitWidth"), 2, 2.8);
-    const double otherColumns =
-        Rise(f("ScoreByInterWordGap"), 20, 25) * Rise(f("ScoreByTlikeVertWhiteSeparators"), 1, 3);
-    const bool isAlongTable = f("ScoreByHorzSplitAlongTable") > 0;
-    return !isAlongTable || std::max(doubts, cutBlocks(f)) > 0 ? 0 : gap * otherColumns;
-}
-
-// A border between texts side by side and the frame of a table that was found: they are no rows of it. Column heads may
-// be, but the white between them goes on in the frame.
-double aboveFrame(const CRuleInput& f)
-{
-    const double doubts = GreatestOf(f,
-        {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByTableLikeWhiteSeparatorsCount", "ScoreByTextBlockCrossing"});
-    const double table = f("ScoreByHorzSplitAlongTable"), frames = f("ScoreBySeparatorsBoxesCount"),
-                 distance = f("ScoreByHorzSplitAlongBox"), textsAbove = f("ScoreByLocalWhiteSeparatorsCount");
-    const bool isAboveFrame = table > 0 && frames > 0 && distance == 0 && textsAbove > 0;
-    const double gap = Rise(f("ScoreByStraightSplitWidth"), 1, 1.5);
-    const double otherColumns = Rise(f("ScoreByInterWordGap"), 6, 9);
-    return !isAboveFrame || std::max(doubts, cutBlocks(f)) > 0 ? 0 : gap * otherColumns;
-}
-
-// A border between the frame of a table and the text below it. Guessed anew from a few of its columns, the table would
-// take in that text as its last rows, unless it is far below. The white between columns would go on in a row of sums.
-double belowFrame(const CRuleInput& f)
-{
-    const double doubts =
-        GreatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByTableLikeWhiteSeparatorsCount",
-                          "ScoreByTextBlockCrossing", "ScoreBySuspiciousLinesPair", "ScoreByHorzSplitAlongInvertedZone",
-                          "ScoreByLocalWhiteSeparatorsCount", "ScoreByTlikeVertWhiteSeparators"});
-    const double table = f("ScoreByHorzSplitAlongTable"), frames = f("ScoreBySeparatorsBoxesCount"),
-                 distance = f("ScoreByHorzSplitAlongBox");
-    const bool isBelowFrame = table > 0 && frames > 0 && distance == 0;
-    const double height = f("ScoreByStraightSplitWidth");
-    const double gap = Rise(height, 1, 1.5) * Fall(height, 3, 4);
-    const double otherColumns = Rise(f("ScoreByInterWordGap"), 6, 9);
-    return !isBelowFrame || std::max(doubts, cutBlocks(f)) > 0 ? 0 : gap * otherColumns;
+    const double apartTitle = Rise(f("ScoreByTitleBelow"), 0.7, 0.85) *
+                              Rise(f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth"), 1.5, 2) *
+                              Rise(f("ScoreByStraightSplitWidth"), 3, 4);
+    const double otherColumns = Rise(f("ScoreByUnalignedColumns"), 1, 2);
+    return doubts > 0 || textsAbove <= 0 ? 0 : apartTitle * otherColumns;
 }
 
 // A border between a table and a text that runs across all of its columns: a table that was found to go on across the
@@ -218,10 +146,9 @@ double aboveList(const CRuleInput& f)
 
 }
 
-// A lone rule across the page, in a wide gap, a very high gap, or the gap between tables side by side, at which the
-// rules of both end, or between framed ones. Later these are easily taken for one table. Where a line of text closes
-// the gap, the border between it and the tables comes first. Likewise photographs side by side, which a column would
-// make one picture.
+// A very high gap, or the gap between tables side by side, at which the rules of both end, or between framed ones.
+// Later these are easily taken for one table. Where a line of text closes the gap, the border between it and the tables
+// comes first. Likewise photographs side by side, which a column would make one picture.
 double SureBorder(const CRuleInput& f)
 {
     if (f("ScoreByPhotosSideBySide") > 0)
@@ -233,18 +160,14 @@ double SureBorder(const CRuleInput& f)
     const double gutter = std::max(sureGutter(f), besideFewLines(f)), frames = betweenFrames(f);
     if (f("ScoreByVertSplit") > 0)
         return gutter;
-    const double doubts = GreatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByParallelHorzSeparatorsCount",
-                                            "ScoreByTextBlockCrossing", "ScoreBySuspiciousLinesPairBySure"});
-    const double rule = Rise(f("ScoreByExplicitSeparatorsApprove"), 0.8, 1) * Rise(f("ScoreByKernelSize"), 2.5, 5);
     // Where the white between texts side by side runs on across a high gap, they would become rows of one table, as the
     // address and the numbers far above the table of an invoice.
+    const double doubts = GreatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByParallelHorzSeparatorsCount",
+                                            "ScoreByTextBlockCrossing", "ScoreBySuspiciousLinesPairBySure"});
     const double height = f("ScoreByStraightSplitWidth");
     const double highGap = f("ScoreByTableLikeWhiteSeparatorsCount") > 0 ? Rise(height, 6, 8) : Rise(height, 10, 14);
-    const double head = highGap * Fall(f("ScoreByPictureArea"), 0.01, 0.03);
-    const double texts = belowTextsSideBySide(f), shiftedTexts = betweenShiftedTexts(f), title = aboveTitle(f),
-                 table = std::max({alongTable(f), aboveFrame(f), belowFrame(f), aboveList(f)});
-    const double others = cutObjects(f) > 0 ? 0 : std::max(texts, doubts > 0 ? 0 : std::max(rule, head));
-    return std::max({frames, shiftedTexts, title, table, besideTable(f), others});
+    const double head = std::max(doubts, cutObjects(f)) > 0 ? 0 : highGap * Fall(f("ScoreByPictureArea"), 0.01, 0.03);
+    return std::max({frames, head, betweenShiftedTexts(f), aboveTitle(f), besideTable(f), aboveList(f)});
 }
 
 double PossibleBorder(const CRuleInput& f)
@@ -269,10 +192,7 @@ double PossibleBorder(const CRuleInput& f)
     constexpr double wideBorder = 3; // in lines
     const bool hasGapsOfTable = f("ScoreByTableLikeWhiteSeparatorsCount") > 0;
     const bool cutsColumns = hasGapsOfTable && f("ScoreByKernelSize") < wideBorder;
-    // Nor does a dark head leave its table, the columns of which it has.
-    const double isAlongZone = f("ScoreByHorzSplitAlongInvertedZone"), isAlongTable = f("ScoreByHorzSplitAlongTable");
-    const bool cutsHead = std::min({isAlongZone, isAlongTable, f("ScoreByLocalWhiteSeparatorsCount")}) > 0;
-    return cutObjects(f) > 0 || cutsParagraph || cutsColumns || cutsHead ? 0 : border * (isVertical ? gutter : 1);
+    return cutObjects(f) > 0 || cutsParagraph || cutsColumns ? 0 : border * (isVertical ? gutter : 1);
 }
 
 // The better border runs along a rule or in the wider gap and breaks less. Counts are limited, so that none decides

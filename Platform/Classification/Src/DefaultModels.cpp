@@ -69,16 +69,11 @@ double cutBetweenKinds(const CRuleInput& f)
     const double rules = f("AlongExplicitSeparatorsRelativeLength") - f("InnerRulesRelativeLength");
     const double separators = 0.4 * rules + 0.2 * Limit(f("AdjacentWhiteSeparatorsWeightedCount") / 10);
     const double rowsOfTable = Limit(f("WideCorrelatedLinesGapsCount") / 10);
-    const double similarity = f("NeighbourLinesSimilarityMeasure"), strokes = f("StrokeThicknessesRatio");
-    const double quality = 0.2 + 0.4 * Limit(thickness - 0.5) + 0.35 * Rise(thickness, 1.5, 3) +
-                           separators * (1 - rowsOfTable) - 0.3 * similarity +
-                           0.2 * f("DoesSeparateLinesOfDifferentInversion") + 0.05 * Limit(strokes - 1) -
-                           0.5 * f("PinkingExplicitSeparatorsMaxQuality") -
-                           0.4 * f("PinkingWhiteSeparatorsMaxQuality") - 0.4 * f("PinkingParagraphsMaxQuality") -
-                           0.3 * f("ScoreByIntersectingTOCs") - 0.5 * f("PinkingNoiseWordFragmentsRelativeLength");
-    // Where text stands on one side only, a gap thinner than between lines is that of the double rule below a table.
-    const bool hasOneLine = similarity <= -1 && strokes >= 2;
-    return hasOneLine ? quality * Rise(thickness, 0.1, 0.3) : quality;
+    return 0.2 + 0.4 * Limit(thickness - 0.5) + 0.35 * Rise(thickness, 1.5, 3) + separators * (1 - rowsOfTable) -
+           0.3 * f("NeighbourLinesSimilarityMeasure") + 0.2 * f("DoesSeparateLinesOfDifferentInversion") +
+           0.05 * Limit(f("StrokeThicknessesRatio") - 1) - 0.5 * f("PinkingExplicitSeparatorsMaxQuality") -
+           0.4 * f("PinkingWhiteSeparatorsMaxQuality") - 0.4 * f("PinkingParagraphsMaxQuality") -
+           0.3 * f("ScoreByIntersectingTOCs") - 0.5 * f("PinkingNoiseWordFragmentsRelativeLength");
 }
 
 // All votes, without those that pay a reading for merely holding a table or a picture, or for holding text: plain text,
@@ -96,12 +91,8 @@ double betterColumn(const CRuleInput& f)
             "DiffByIntegralFeatures_ParagraphsWithBadAlignment"});
     // The head of a table has columns of its own, too, and groups of rows may stand apart.
     const double partedTables = f("DiffByMergedTables_VertDistance") + f("DiffByMergedTables_VertSplitsInconsistency");
-    // Pictures and windows are paid for their captions, too, which tables lack here. Which of them is right counts
-    // more.
-    const double rightTables = f("DiffByConflictsResolver_Table");
     // All of these are among the votes already: the weights come on top.
-    return FirstIsBetter(votes + f("DiffByQuality") + 4 * wrongLines - 0.5 * partedTables + 3 * rightTables +
-                         49 * f("DiffByIntegralFeatures_HasListLikeTable"));
+    return FirstIsBetter(votes + f("DiffByQuality") + 4 * wrongLines - 0.5 * partedTables);
 }
 
 double betterByVotes(const CRuleInput& f)
@@ -109,14 +100,12 @@ double betterByVotes(const CRuleInput& f)
     return FirstIsBetter(f.Sum());
 }
 
-// Many small signs tell more than a loud one, columns that the text votes for most, and word spaces least, but these
-// never speak for the structure that has the worse ones. When the votes nearly balance, it is a tie, which the
-// structures' qualities decide.
+// Many small signs tell more than a loud one, and columns that the text votes for most. When the votes nearly balance,
+// it is a tie, which the structures' qualities decide.
 double betterTable(const CRuleInput& f)
 {
     constexpr double maxVote = 25, maxBalance = 12;
-    const double wordSpaces = std::clamp(f("DiffByCellsWordSpaceQuality"), -maxVote, maxVote);
-    const double votes = f.Sum(nullptr, maxVote) + f("DiffByVertSplits_Votes") - 0.5 * wordSpaces;
+    const double votes = f.Sum(nullptr, maxVote) + f("DiffByVertSplits_Votes");
     return FirstIsBetter(std::abs(votes) > maxBalance ? votes : 0);
 }
 
@@ -176,19 +165,12 @@ double handwritingNotPicture(const CRuleInput& f)
     return Fall(f("Ink"), 0.2, 0.4) * Rise(f("StrokeToSide"), 0.008, 0.016) * Fall(f("PartsCount"), 30, 90);
 }
 
-// How surely key-value tables are none, from 0 to 1: any two texts side by side look like a single pair, numbers or
-// bullets are no keys but those of a list, and values that are whole texts stand beside notes in the margin or an
-// emblem, also where the page has more than the table. A few keys, some of several lines, with hardly a gap before
-// their values are a paragraph, torn where the spaces between its sentences lie above a gap between columns.
+// How surely key-value tables are none, from 0 to 1: any two texts side by side look like a single pair, and values
+// that are whole texts stand beside notes in the margin or an emblem, also where the page has more than the table.
 double falsePairs(const CRuleInput& f)
 {
-    const double wholeTexts = Rise(f("KeyValue.MeanValueHeight"), 48, 96); // in points
-    const double pairsCount = f("KeyValue.MostPairsInTable");
-    const double narrowGap = Fall(f("KeyValue.MedianVertSplitWidth"), 12, 20) * Fall(pairsCount, 4, 8);
-    const double tornText = f("KeyValue.EmptyOrSingleLineKeyTablesRatio") > 0 ? 0 : narrowGap;
-    if (pairsCount <= 1)
-        return f("IsKeyValueModel") > 0 ? 1 : wholeTexts;
-    return f("HasListLikeTable") > 0 ? 1 : std::max(wholeTexts, tornText);
+    const bool isSinglePair = f("KeyValue.MostPairsInTable") <= 1 && f("IsKeyValueModel") > 0;
+    return isSinglePair ? 1 : Rise(f("KeyValue.MeanValueHeight"), 48, 96); // in points
 }
 
 // How surely a page is a form: short keys with their values beside them make one, however little is sure of the text
@@ -210,10 +192,8 @@ double pageFaultsWithSourceText(const CRuleInput& f)
     const double headings = form > 0.5 ? f("ByEmptyFirstKeyInKeyValueTablePenalty") : 0;
     // A reading that has tables, too, has mostly just drawn their borders elsewhere than those that it seems to break.
     const double otherBorders = f("HasTable") > 0 ? 0.8 * f("ByBrokenTablesPenalty") : 0;
-    // Columns of equal width are those of a table all the same, if texts side by side would tear its rows.
-    const double equalWidths = f("KeptRows") > 0 ? f("ByKeyValueColumnsWidthPenalty") : 0;
-    const double penalties = f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; }) - headings -
-                             otherBorders - equalWidths;
+    const double penalties =
+        f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; }) - headings - otherBorders;
     const double quality = std::max(f("Quality"), 0.9 * form + 0.1 * f("Quality"));
     // What was cut off as shadow is no loss: ByShadowPenalty tells if it was text of this page. What the rest has lost
     // counted when the rest was ranked.
@@ -221,9 +201,7 @@ double pageFaultsWithSourceText(const CRuleInput& f)
     // Areas that are read one by one look a little better than a whole page, whatever it is.
     const double freedom = f("IsCompoundPageModel") > 0 ? 2 : 0;
     const double brokenTables = 3 * (f("LinesCutOffTables") + f("TornRows"));
-    // Where none of the values has a key, they are a text of its own, such as the name of a company above its letter.
-    const double withoutPairs = 15 * f("KeyValue.TablesWithoutPairsCount");
-    return penalties + 60 * (1 - quality) + 0.5 * lostText + 30 * falsePairs(f) + withoutPairs + brokenTables + freedom;
+    return penalties + 60 * (1 - quality) + 0.5 * lostText + 30 * falsePairs(f) + brokenTables + freedom;
 }
 
 // The same for scanned pages. Where little of the texts' area is print, they are scattered pieces of tables and

@@ -123,31 +123,23 @@ TEST(DefaultModels, TextClassifiers)
             {"under a table's head",
                 cut(0.9, 0.2, {{u"AlongExplicitSeparatorsRelativeLength", 1}, {u"InnerRulesRelativeLength", 1}}), 307},
             {"above a picture", cut(3, -0.4), 1024}, {"between a plot and the numbers of its axis", cut(1, 0.4), 286},
-            {"between these and a paragraph", cut(1.7, -0.4), 785},
-            {"in the double rule below a table",
-                cut(0.1, -1, {{u"AdjacentWhiteSeparatorsWeightedCount", 10}, {u"StrokeThicknessesRatio", 2}}), 0}});
+            {"between these and a paragraph", cut(1.7, -0.4), 785}});
 }
 
 TEST(DefaultModels, PairClassifiers)
 {
     const CNamesRegistration columns("TextColumnsPair",
-        {"DiffByConflictsResolver_Table", "DiffByIntegralFeatures_HasListLikeTable",
-            "DiffByIntegralFeatures_LinesWithBigWordSpace",
-            "DiffByIntegralFeatures_ParagraphsIntersectedByHorzSeparators",
+        {"DiffByIntegralFeatures_LinesWithBigWordSpace", "DiffByIntegralFeatures_ParagraphsIntersectedByHorzSeparators",
             "DiffByIntegralFeatures_ParagraphsIntersectedByVertSeparators",
             "DiffByIntegralFeatures_ParagraphsWithBadAlignment", "DiffByIntegralFeatures_TablesQuality",
-            "DiffByLostParagraphs_Quality", "DiffByLostScreenshots_Quality", "DiffByLostTables_Quality",
-            "DiffByMergedTables_VertDistance", "DiffByMergedTables_VertSplitsInconsistency", "DiffByQuality"});
+            "DiffByLostParagraphs_Quality", "DiffByLostTables_Quality", "DiffByMergedTables_VertDistance",
+            "DiffByMergedTables_VertSplitsInconsistency", "DiffByQuality"});
     const char16_t* const family = u"TextColumnAnalysis";
     const char16_t* const name = u"TextColumnAnalysis.ColumnsPairs";
     expectQualities(family, name, u"0",
         {{"table against text",
              {{u"DiffByQuality", 25}, {u"DiffByLostParagraphs_Quality", -27}, {u"DiffByLostTables_Quality", 66}},
              512 + 3 * (2 * 25 + 66)},
-            {"table that is right against the same as a window with a caption",
-                {{u"DiffByConflictsResolver_Table", 13}, {u"DiffByLostScreenshots_Quality", -23},
-                    {u"DiffByLostTables_Quality", 13}, {u"DiffByQuality", -9}},
-                512 + 3 * (4 * 13 - 23 + 13 - 2 * 9)},
             {"two paragraphs without rules through them",
                 {{u"DiffByIntegralFeatures_ParagraphsIntersectedByVertSeparators", 2}}, 512 + 3 * 10},
             {"table under a caption with a hanging indent against the same with the caption in it",
@@ -155,10 +147,9 @@ TEST(DefaultModels, PairClassifiers)
                     {u"DiffByIntegralFeatures_ParagraphsWithBadAlignment", -1}, {u"DiffByLostTables_Quality", 10},
                     {u"DiffByQuality", 3}},
                 512 + 3 * (10 + 2 * 3 - 10)},
-            {"two tables against one with groups of rows", {{u"DiffByMergedTables_VertDistance", 20}}, 512 + 3 * 10},
-            {"a list against the same as a table", {{u"DiffByIntegralFeatures_HasListLikeTable", 1}}, 512 + 3 * 50}});
+            {"two tables against one with groups of rows", {{u"DiffByMergedTables_VertDistance", 20}}, 512 + 3 * 10}});
     // To hold a table or text is no merit.
-    EXPECT_EQ(CClassifiersManager::GetObject()->GetClassifier(family, name)->GetFeaturesSet().Size(), 11);
+    EXPECT_EQ(CClassifiersManager::GetObject()->GetClassifier(family, name)->GetFeaturesSet().Size(), 8);
 
     // A line of text outweighs noise that counts more by itself.
     const CNamesRegistration frames("ShadowHypothesesSorter",
@@ -179,17 +170,14 @@ TEST(DefaultModels, PairClassifiers)
             {"text of another page", {{u"ScoreByAnotherPage", 42}, {u"ScoreByLostRecognizedText", -100}},
                 512 + 3 * 20}});
 
-    const CNamesRegistration tables(
-        "TableStructuresPair", {"DiffByCellsWordSpaceQuality", "DiffByHeader_ParentCells", "DiffByHorzSplits",
-                                   "DiffByTextGeometry", "DiffByVertSplits_Votes"});
+    const CNamesRegistration tables("TableStructuresPair",
+        {"DiffByHeader_ParentCells", "DiffByHorzSplits", "DiffByTextGeometry", "DiffByVertSplits_Votes"});
     expectQualities(u"Tables", u"Tables.TableStructuresPairs", u"0",
         {{"one loud vote against three quiet ones",
              {{u"DiffByHeader_ParentCells", -100}, {u"DiffByHorzSplits", 15}, {u"DiffByTextGeometry", 25},
                  {u"DiffByVertSplits_Votes", 5}},
              512 + 3 * 25},
-            {"votes that nearly balance", {{u"DiffByHeader_ParentCells", -100}, {u"DiffByHorzSplits", 14}}, 512},
-            {"numbers parted below a head that spans them",
-                {{u"DiffByCellsWordSpaceQuality", 80}, {u"DiffByHeader_ParentCells", -20}}, 512}});
+            {"votes that nearly balance", {{u"DiffByHeader_ParentCells", -100}, {u"DiffByHorzSplits", 14}}, 512}});
 
     const CNamesRegistration borders("CompoundPageSplitComparatorFeatures",
         {"ScoreByCrossedTablesCount", "ScoreByExplicitSeparatorsApprove", "ScoreBySeparatorsConglomerateOverlap",
@@ -206,18 +194,18 @@ TEST(DefaultModels, PageClassifiers)
 {
     const CNamesRegistration borders("CompoundPageSplitFeatures",
         {"ScoreByBGImageIntersection", "ScoreByBoxesSeparation", "ScoreByChartIntersection", "ScoreByClosedColumns",
-            "ScoreByDriftOfRows", "ScoreByEmptyKernel", "ScoreByExplicitPinkingSeparatorsCount",
-            "ScoreByExplicitSeparatorsApprove", "ScoreByHorzSplitAlongBox", "ScoreByHorzSplitAlongInvertedZone",
-            "ScoreByHorzSplitAlongTable", "ScoreByHorzSplitWidthAgainstOtherSplitsWidth", "ScoreByInterWordGap",
-            "ScoreByKernelSize", "ScoreByLocalWhiteSeparatorsCount", "ScoreByMaxLinesCountFromLeftOrRightOfVertSplit",
+            "ScoreByEmptyKernel", "ScoreByExplicitPinkingSeparatorsCount", "ScoreByExplicitSeparatorsApprove",
+            "ScoreByHorzSplitAlongInvertedZone", "ScoreByHorzSplitAlongTable",
+            "ScoreByHorzSplitWidthAgainstOtherSplitsWidth", "ScoreByInterWordGap", "ScoreByKernelSize",
+            "ScoreByLocalWhiteSeparatorsCount", "ScoreByMaxLinesCountFromLeftOrRightOfVertSplit",
             "ScoreByParallelHorzSeparatorsCount", "ScoreByParallelWhiteSeparatorsCount", "ScoreByPhotosSideBySide",
-            "ScoreByPictureArea", "ScoreByRulesOnBothSides", "ScoreBySeparatorsBoxesCount",
-            "ScoreBySeparatorsConglomerateIntersection", "ScoreByShiftOfTexts", "ScoreByStraightSplitWidth",
-            "ScoreBySuspiciousLinesPair", "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation",
-            "ScoreByTableIntersection", "ScoreByTableLikeWhiteSeparatorsCount", "ScoreByTextBlockCrossing",
-            "ScoreByTextLinesArea", "ScoreByTextLinesAreaProportion", "ScoreByTextLinesCountProportion",
-            "ScoreByTitleBelow", "ScoreByTlikeVertWhiteSeparators", "ScoreByUnalignedColumns", "ScoreByUnderlineBroke",
-            "ScoreByVertSplit", "ScoreByWhiteSeparatorsApprove"});
+            "ScoreByPictureArea", "ScoreByRulesOnBothSides", "ScoreBySeparatorsConglomerateIntersection",
+            "ScoreByShiftOfTexts", "ScoreByStraightSplitWidth", "ScoreBySuspiciousLinesPair",
+            "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation", "ScoreByTableIntersection",
+            "ScoreByTableLikeWhiteSeparatorsCount", "ScoreByTextBlockCrossing", "ScoreByTextLinesArea",
+            "ScoreByTextLinesAreaProportion", "ScoreByTextLinesCountProportion", "ScoreByTitleBelow",
+            "ScoreByTlikeVertWhiteSeparators", "ScoreByUnalignedColumns", "ScoreByUnderlineBroke", "ScoreByVertSplit",
+            "ScoreByWhiteSeparatorsApprove"});
     const auto border = [](double approve, double gap,
                             decltype(CCase::features) others = {}) -> decltype(CCase::features) {
         others[u"ScoreByExplicitSeparatorsApprove"] = approve;
@@ -229,12 +217,6 @@ TEST(DefaultModels, PageClassifiers)
         others.emplace(u"ScoreByStraightSplitWidth", 2.5);
         return others;
     };
-    const auto columnsBegin = [&](double rule, double height, double gapsAbove) {
-        return border(rule, 1,
-            {{u"ScoreByTlikeVertWhiteSeparators", 3}, {u"ScoreByHorzSplitWidthAgainstOtherSplitsWidth", 1.8},
-                {u"ScoreByStraightSplitWidth", height}, {u"ScoreByLocalWhiteSeparatorsCount", gapsAbove},
-                {u"ScoreBySuspiciousLinesPairBySure", 1}});
-    };
     const auto betweenShifted = [&](double shift, decltype(CCase::features) others = {}) {
         others[u"ScoreByShiftOfTexts"] = shift;
         others[u"ScoreByHorzSplitWidthAgainstOtherSplitsWidth"] = 2;
@@ -244,28 +226,17 @@ TEST(DefaultModels, PageClassifiers)
         return betweenShifted(1, {{u"ScoreByTableIntersection", 1}, {u"ScoreByStraightSplitWidth", height},
                                      {u"ScoreByTextLinesAreaProportion", proportion}});
     };
-    const auto aboveTitle = [&](double gapsDifference, double gapsAcross) {
-        return border(0, 1.7,
-            {{u"ScoreByTitleBelow", 1.5}, {u"ScoreByHorzSplitWidthAgainstOtherSplitsWidth", 2},
-                {u"ScoreByInterWordGap", gapsDifference}, {u"ScoreByTableLikeWhiteSeparatorsCount", gapsAcross}});
-    };
-    const auto aboveSmallTitle = [&](double rule, double height, double unalignedColumns) {
+    const auto aboveTitle = [&](double rule, double height, double unalignedColumns) {
         return border(rule, 1.7,
             {{u"ScoreByTitleBelow", 1}, {u"ScoreByHorzSplitWidthAgainstOtherSplitsWidth", 2},
                 {u"ScoreByStraightSplitWidth", height}, {u"ScoreByLocalWhiteSeparatorsCount", 3},
                 {u"ScoreByUnalignedColumns", unalignedColumns}});
     };
-    const auto besideFewLines = [&](double drift, double gap, decltype(CCase::features) others = {}) {
-        others.merge(decltype(CCase::features){{u"ScoreByVertSplit", 1}, {u"ScoreByDriftOfRows", drift},
-            {u"ScoreByStraightSplitWidth", gap}, {u"ScoreByMaxLinesCountFromLeftOrRightOfVertSplit", 6},
-            {u"ScoreByTextLinesCountProportion", 2}, {u"ScoreByTextLinesAreaProportion", 1.5}});
+    const auto besideFewLines = [&](double gap, decltype(CCase::features) others = {}) {
+        others.merge(decltype(CCase::features){{u"ScoreByVertSplit", 1}, {u"ScoreByStraightSplitWidth", gap},
+            {u"ScoreByMaxLinesCountFromLeftOrRightOfVertSplit", 6}, {u"ScoreByTextLinesCountProportion", 2},
+            {u"ScoreByTextLinesAreaProportion", 1.5}});
         return border(0, 1, others);
-    };
-    const auto alongTable = [&](double rule, double gapsDifference) {
-        return border(rule, 1.2,
-            {{u"ScoreByHorzSplitAlongTable", 1}, {u"ScoreByHorzSplitWidthAgainstOtherSplitsWidth", 1.7},
-                {u"ScoreByStraightSplitWidth", 3}, {u"ScoreByTlikeVertWhiteSeparators", 4},
-                {u"ScoreByInterWordGap", gapsDifference}});
     };
     const auto besideText = [&](double closedColumns, decltype(CCase::features) others = {}) {
         others[u"ScoreByClosedColumns"] = closedColumns;
@@ -279,34 +250,15 @@ TEST(DefaultModels, PageClassifiers)
             {u"ScoreByInterWordGap", 55}, {u"ScoreByLocalWhiteSeparatorsCount", gapsAbove}});
         return border(0, 1.2, others);
     };
-    const auto aboveFrame = [&](double distance, double gapsAcross) {
-        return border(0, 0.9,
-            {{u"ScoreByHorzSplitAlongTable", 1}, {u"ScoreBySeparatorsBoxesCount", 1},
-                {u"ScoreByLocalWhiteSeparatorsCount", 1}, {u"ScoreByHorzSplitAlongBox", distance},
-                {u"ScoreByTableLikeWhiteSeparatorsCount", gapsAcross}, {u"ScoreByStraightSplitWidth", 2},
-                {u"ScoreByInterWordGap", 14}});
-    };
-    const auto belowFrame = [&](double distance, double columnsBelow, double height = 2) {
-        return border(0, 0.9,
-            {{u"ScoreByHorzSplitAlongTable", 1}, {u"ScoreBySeparatorsBoxesCount", 1},
-                {u"ScoreByHorzSplitAlongBox", distance}, {u"ScoreByTlikeVertWhiteSeparators", columnsBelow},
-                {u"ScoreByStraightSplitWidth", height}, {u"ScoreByInterWordGap", 14}});
-    };
     const auto besidePicture = [&](double share) {
         return border(0, 1,
             {{u"ScoreByVertSplit", 1}, {u"ScoreByTextLinesAreaProportion", 50}, {u"ScoreByTextLinesCountProportion", 9},
                 {u"ScoreByTextLinesArea", 0.3}, {u"ScoreByPictureArea", share}});
     };
     expectQualities(u"Compound", u"Compound.ModelAnalysisSplitClassifier", u"NotBad",
-        {{"rule under a letterhead", border(1, 5), 1024}, {"rule under the head of an open table", border(1, 1), 0},
-            {"white band", border(0, 8), 0}, {"rule between columns", border(1, 5, {{u"ScoreByVertSplit", 1}}), 0},
-            {"through a chart", border(1, 5, {{u"ScoreByChartIntersection", 0.1}}), 0},
+        {{"white band", border(0, 8), 0},
             {"between the head and the table of an invoice",
                 border(0, 3, {{u"ScoreByTableLikeWhiteSeparatorsCount", 2}, {u"ScoreByStraightSplitWidth", 7}}), 512},
-            {"between two addresses and a table", columnsBegin(0, 3, 1), 1024},
-            {"between a title and a table", columnsBegin(0, 3, 0), 0},
-            {"between rows of the head of a table", columnsBegin(0, 1.5, 4), 0},
-            {"rule between these", columnsBegin(1, 3, 1), 0},
             {"between an underlined title and an address at the left",
                 betweenShifted(0.6, {{u"ScoreByUnderlineBroke", 1}}), 1024},
             {"between a title and a text half below it", betweenShifted(0.5), 0},
@@ -316,22 +268,14 @@ TEST(DefaultModels, PageClassifiers)
             {"between the head of a table and the names of its rows", betweenRows(3, 2), 0},
             {"between a note below a table and the page's number", betweenRows(3, 30), 1024},
             {"far below a note below a table", betweenRows(5, 2), 1024},
-            {"between the address and the title of an invoice", aboveTitle(50, 1), 1024},
-            {"between the parts of a menu", aboveTitle(17, 1), 0}, {"between a text and a title", aboveTitle(50, 0), 0},
-            {"the same in the type of the text", aboveSmallTitle(0, 4, 2), 1024},
-            {"between rows of a table and a heading", aboveSmallTitle(0, 4, 1), 0},
-            {"as close as rows", aboveSmallTitle(0, 3, 2), 0},
-            {"rule below the head of a table", aboveSmallTitle(0.5, 4, 2), 0},
-            {"between an address and numbers with steps of their own", besideFewLines(0.3, 30), 1024},
-            {"between columns of a table", besideFewLines(0.1, 30), 0},
-            {"between keys and values", besideFewLines(0.3, 5), 0},
-            {"between lines further apart than columns", besideFewLines(0, 50), 1024},
-            {"the same in a table that was found", besideFewLines(0, 50, {{u"ScoreByTableIntersection", 1}}), 0},
-            {"between an emblem and an address", besideFewLines(0, 50, {{u"ScoreByTextLinesCountProportion", 5}}), 0},
-            {"between names and values", besideFewLines(0, 50, {{u"ScoreByTextLinesCountProportion", 1}}), 0},
-            {"between a sentence and a table", alongTable(0, 40), 1024},
-            {"between the head and the rows of a table", alongTable(1, 40), 0},
-            {"between rows of a table", alongTable(0, 15), 0},
+            {"between the address and the title of an invoice", aboveTitle(0, 4, 2), 1024},
+            {"between rows of a table and a heading", aboveTitle(0, 4, 1), 0},
+            {"as close as rows", aboveTitle(0, 3, 2), 0}, {"rule below the head of a table", aboveTitle(0.5, 4, 2), 0},
+            {"between lines further apart than columns", besideFewLines(50), 1024},
+            {"between columns of a table", besideFewLines(30), 0},
+            {"further apart in a table that was found", besideFewLines(50, {{u"ScoreByTableIntersection", 1}}), 0},
+            {"between an emblem and an address", besideFewLines(50, {{u"ScoreByTextLinesCountProportion", 5}}), 0},
+            {"between names and values", besideFewLines(50, {{u"ScoreByTextLinesCountProportion", 1}}), 0},
             {"between a paragraph and a table that has taken it in", besideText(3), 1024},
             {"and one that was found whole",
                 besideText(3, {{u"ScoreByTableIntersection", 0}, {u"ScoreByHorzSplitAlongTable", 1}}), 1024},
@@ -342,13 +286,6 @@ TEST(DefaultModels, PageClassifiers)
             {"between items in two columns", aboveList(1), 0},
             {"between lines as close as the items", aboveList(0, {{u"ScoreByStraightSplitWidth", 1.5}}), 0},
             {"between charts and their labels", aboveList(0, {{u"ScoreByPictureArea", 0.1}}), 0},
-            {"between two addresses and the frame of a table", aboveFrame(0, 0), 1024},
-            {"between column heads and the frame of their table", aboveFrame(0, 3), 0},
-            {"between addresses far above a frame", aboveFrame(2, 0), 0},
-            {"between the frame of a table and a paragraph", belowFrame(0, 0), 1024},
-            {"between the frame of a table and columns below it", belowFrame(0, 3), 0},
-            {"between a paragraph and a frame elsewhere", belowFrame(2, 0), 0},
-            {"between the frame of a table and a text far below", belowFrame(0, 0, 4), 0},
             {"a gap higher than any within a text", border(0, 3, {{u"ScoreByStraightSplitWidth", 14}}), 1024},
             {"between line numbers and a text",
                 border(0, 1,
@@ -379,11 +316,6 @@ TEST(DefaultModels, PageClassifiers)
             {"between framed rows of one", betweenFrames({{u"ScoreByExplicitPinkingSeparatorsCount", 1}}), 0},
             {"between its tinted rows", betweenFrames({{u"ScoreByStraightSplitWidth", 1.4}}), 0},
             {"under a dark head", betweenFrames({{u"ScoreByHorzSplitAlongInvertedZone", 1}}), 0}});
-    const auto alongDarkHead = [&](double gapsOnBothSides) {
-        return border(1, 1,
-            {{u"ScoreByHorzSplitAlongInvertedZone", 1}, {u"ScoreByHorzSplitAlongTable", 1},
-                {u"ScoreByLocalWhiteSeparatorsCount", gapsOnBothSides}});
-    };
     const auto betweenRowsSideBySide = [&](double gap, double proportion) {
         return border(0, 6,
             {{u"ScoreByVertSplit", 1}, {u"ScoreByStraightSplitWidth", gap}, {u"ScoreByTextLinesAreaProportion", 1.5},
@@ -401,7 +333,6 @@ TEST(DefaultModels, PageClassifiers)
                 border(0, 2.2, {{u"ScoreBySuspiciousLinesPairBySure", 1}, {u"ScoreByPictureArea", 0.2}}), 0},
             {"between lines of a paragraph", border(0, 2.2, {{u"ScoreBySuspiciousLinesPair", 1}}), 0},
             {"rule below the head of a table", border(1, 1, {{u"ScoreBySuspiciousLinesPairBySure", 1}}), 0},
-            {"rule below a dark head", alongDarkHead(2), 0}, {"rule above it", alongDarkHead(0), 1024},
             {"through a table", border(1, 4, {{u"ScoreByTableIntersection", 1}}), 0},
             {"between rows of a table", border(0, 2.2, {{u"ScoreByTableLikeWhiteSeparatorsCount", 1}}), 0},
             {"between a text and its page numbers", border(0, 4, {{u"ScoreByTOCSeparation", 9}}), 0},
@@ -432,9 +363,7 @@ TEST(DefaultModels, Regressors)
     struct CReading {
         double TextPenalty = 0, Quality = 1, LostText = 0, ShortKeysRatio = 0, FirstKeyPenalty = 0, PairsCount = 5;
         double BrokenTablesPenalty = 0, TextDensity = 0.8, ValueHeight = 12, LinesCutOff = 0, TornRows = 0;
-        double TablesWithoutPairs = 0, WidthsPenalty = 0, KeptRows = 0, GapWidth = 30;
         bool IsWithoutShadows = false, IsCompound = false, IsKeyValue = false, HasTable = false, HasText = true;
-        bool HasList = false;
         double FramedPictures = 0, TextInPictures = 0;
     };
     const auto rankPage = [&](const CReading& reading) {
@@ -443,14 +372,10 @@ TEST(DefaultModels, Regressors)
                 {u"ByEmptyFirstKeyInKeyValueTablePenalty", reading.FirstKeyPenalty}, {u"Quality", reading.Quality},
                 {u"LostTextWeight", reading.LostText}, {u"IsShadowModel", reading.IsWithoutShadows},
                 {u"IsCompoundPageModel", reading.IsCompound}, {u"IsKeyValueModel", reading.IsKeyValue},
-                {u"HasTable", reading.HasTable}, {u"HasListLikeTable", reading.HasList},
-                {u"ByBrokenTablesPenalty", reading.BrokenTablesPenalty},
+                {u"HasTable", reading.HasTable}, {u"ByBrokenTablesPenalty", reading.BrokenTablesPenalty},
                 {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", reading.ShortKeysRatio},
                 {u"KeyValue.CorrelatedKeyAndValueRowsQuality", reading.ShortKeysRatio == 0 ? -1 : 1},
                 {u"KeyValue.MostPairsInTable", reading.PairsCount}, {u"KeyValue.MeanValueHeight", reading.ValueHeight},
-                {u"KeyValue.TablesWithoutPairsCount", reading.TablesWithoutPairs},
-                {u"KeyValue.MedianVertSplitWidth", reading.GapWidth},
-                {u"ByKeyValueColumnsWidthPenalty", reading.WidthsPenalty}, {u"KeptRows", reading.KeptRows},
                 {u"LinesCutOffTables", reading.LinesCutOff}, {u"TornRows", reading.TornRows},
                 {u"HasText", reading.HasText}, {u"MeanTextProbabilityByVMNet", reading.TextDensity},
                 {u"BoxedPicturesRatio", reading.FramedPictures},
@@ -468,20 +393,13 @@ TEST(DefaultModels, Regressors)
     EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .PairsCount = 1}), 5 + 30);
     EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .PairsCount = 2}), 5 + 30); // a name beside an address
     EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .ValueHeight = 200}), 5 + 30 + 30); // notes in the margin
-    EXPECT_EQ(rankPage({.PairsCount = 3, .GapWidth = 10}), 5 + 30); // a paragraph torn between its sentences
-    EXPECT_EQ(rankPage({.PairsCount = 11, .GapWidth = 10}), 5);     // a glossary
-    EXPECT_EQ(rankPage({.ShortKeysRatio = 1, .PairsCount = 3, .GapWidth = 10}), 5);
     EXPECT_EQ(rankPage({.IsKeyValue = true}), 5);
-    EXPECT_EQ(rankPage({.IsKeyValue = true, .HasList = true}), 5 + 30);
     EXPECT_EQ(rankPage({.PairsCount = 1, .IsKeyValue = true}), 5 + 30); // texts side by side
     EXPECT_EQ(rankPage({.PairsCount = 1, .ValueHeight = 200}), 5 + 30); // an emblem beside a letter
     EXPECT_EQ(rankPage({.ShortKeysRatio = 0.5, .FirstKeyPenalty = 80}), 5 + 80);
     EXPECT_EQ(rankPage({.ShortKeysRatio = 1, .FirstKeyPenalty = 80}), 5);
     EXPECT_EQ(rankPage({.LinesCutOff = 2}), 5 + 6);
     EXPECT_EQ(rankPage({.TornRows = 8}), 5 + 24);
-    EXPECT_EQ(rankPage({.TablesWithoutPairs = 1}), 5 + 15); // the name of a company above its letter
-    EXPECT_EQ(rankPage({.WidthsPenalty = 80}), 5 + 80);
-    EXPECT_EQ(rankPage({.WidthsPenalty = 80, .KeptRows = 9}), 5);
     EXPECT_DOUBLE_EQ(rankPage({.TextDensity = 0.3}), 5 + 3); // scattered pieces
     EXPECT_EQ(rankPage({.TextDensity = 0, .HasText = false}), 5);
     EXPECT_EQ(rankPage({.FramedPictures = 1, .TextInPictures = 0.1}), 5 - 4); // a chart with its labels
@@ -492,10 +410,8 @@ TEST(DefaultModels, Regressors)
             {{u"Quality", 1}, {u"LostTextWeight", 0}, {u"IsShadowModel", 0}, {u"IsCompoundPageModel", 0},
                 {u"IsKeyValueModel", 0}, {u"HasTable", 0}, {u"ByBrokenTablesPenalty", 0},
                 {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0}, {u"KeyValue.CorrelatedKeyAndValueRowsQuality", -1},
-                {u"KeyValue.MostPairsInTable", 0}, {u"KeyValue.MeanValueHeight", -1},
-                {u"KeyValue.MedianVertSplitWidth", -1}, {u"LinesCutOffTables", 0}, {u"TornRows", 0},
-                {u"KeyValue.TablesWithoutPairsCount", 0}, {u"ByKeyValueColumnsWidthPenalty", 0}, {u"KeptRows", 0},
-                {u"HasText", 0}, {u"MeanTextProbabilityByVMNet", 0}, {u"BoxedPicturesRatio", 0},
+                {u"KeyValue.MostPairsInTable", 0}, {u"KeyValue.MeanValueHeight", -1}, {u"LinesCutOffTables", 0},
+                {u"TornRows", 0}, {u"HasText", 0}, {u"MeanTextProbabilityByVMNet", 0}, {u"BoxedPicturesRatio", 0},
                 {u"MeanTextOnPictureProbabilityByVMNet", 0}, {u"Requisites.BestLocatedObject", bestMark},
                 {u"Requisites.LinesInRequisites", linesCount}});
     };

@@ -6,9 +6,7 @@
 
 namespace Velmora {
 
-// Where a column of a table is taken for a text beside it, or all columns for texts, each row falls into pieces that
-// stand on one level. How many rows do ("TornRows"), and how many would if the tables of two columns were texts
-// ("KeptRows").
+// How many rows fall into pieces because a column of a table was taken for a text beside it ("TornRows").
 void AddTornRows(const CDocumentModelContext& context, const CFoundBlocks& blocks, CScoringFeatures& features);
 
 }

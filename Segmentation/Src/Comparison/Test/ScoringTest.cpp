@@ -203,24 +203,20 @@ TEST(ScoringFeatures, TellTheHeadOfATableFromTextAndItsEndFromThatOfThePage)
 }
 
 // A line is 16 pixels high.
-TEST(ScoringFeatures, CountTheRowsTornBetweenBlocks)
+TEST(ScoringFeatures, CountTheRowsTornOutOfTables)
 {
     const struct {
         const char* what;
-        int left, shift, step, count; // of the lines in the text; the other block's lines are 20 apart from 100 on
-        TFoundBlockType other;
+        int shift, step, count; // of the lines in the text; the table's are 20 apart from 100 on
         double rows;
     } cases[] = {
-        {"the first column of a table", 0, 0, 20, 10, FBT_Table, 10},
-        {"one with lines between the rows", 0, 0, 10, 19, FBT_Table, 10},
-        {"one that ends before", 0, 0, 20, 4, FBT_Table, 0},
-        {"a text beside a table", 0, 0, 17, 11, FBT_Table, 0},
-        {"a text that began above", 0, -60, 20, 13, FBT_Table, 0},
-        {"two columns of a list", 0, 0, 20, 10, FBT_Text, 10},
-        {"two columns of text", 120, 0, 20, 10, FBT_Text, 0},
-        {"a text and notes far from it", 0, 6, 20, 10, FBT_Text, 0},
+        {"the first column of a table", 0, 20, 10, 10},
+        {"one with lines between the rows", 0, 10, 19, 10},
+        {"one that ends before", 0, 20, 4, 0},
+        {"a text beside a table", 0, 17, 11, 0},
+        {"a text that began above", -60, 20, 13, 0},
     };
-    for (const auto& [what, left, shift, step, count, otherType, rows] : cases) {
+    for (const auto& [what, shift, step, count, rows] : cases) {
         SCOPED_TRACE(what);
         CPlacedPage page;
         const auto place = [&page](int left, int top, int step, int count) {
@@ -228,92 +224,9 @@ TEST(ScoringFeatures, CountTheRowsTornBetweenBlocks)
                 page.AddWord({left, top + step * i, left + 80, top + step * i + 8});
             return CSRect(left, top, left + 80, top + step * (count - 1) + 8);
         };
-        const CSRect text = place(left, 100 + shift, step, count), other = place(220, 100, 20, 10);
-        const Vtl::CPtr<CFoundBlock> otherBlock =
-            otherType == FBT_Text ? block<CFoundTextBlock>(other) : new CFoundTableBlock(other, {}, {});
-        expectValues(describe(ContextOf(page.Create()), {.Blocks = {otherBlock, block<CFoundTextBlock>(text)}}),
-            {{"TornRows", rows}});
-    }
-}
-
-// Five rows, of which a heading parts the names.
-TEST(ScoringFeatures, CountTheRowsOfNamesAndFigures)
-{
-    class CReader final : public Corvaine::IRecognizer {
-    public:
-        CReader(const Vtl::CUnicodeString& left, const Vtl::CUnicodeString& right) : left(left), right(right) {}
-        bool IsAvailable() const override { return true; }
-        Vtl::CPtr<Corvaine::CRecognizedText> RecognizeRect(const Vtl::CRect& rect, bool, bool, int) override
-        {
-            const Vtl::CPtr<Corvaine::CRecognizedText> text = new Corvaine::CRecognizedText;
-            text->Lines.emplace_back().Words.emplace_back().Variants.emplace_back().Text =
-                rect.left < 200 ? left : right;
-            return text;
-        }
-
-    private:
-        const Vtl::CUnicodeString left, right;
-    };
-    const struct {
-        const char* what;
-        Vtl::CUnicodeString left, right;
-        int shift; // of the right column
-        double rows;
-    } cases[] = {
-        {"a price list", u"Coffee", u"12,50", 0, 5},
-        {"opening hours", u"Monday", u"9.00\u201317.00", 0, 5},
-        {"with a currency", u"Coffee", u"CHF12.50", 0, 5},
-        {"shares of age groups", u"20-29", u"0.265", 0, 5},
-        {"two addresses", u"Street", u"Street", 0, 0},
-        {"formulas and their numbers", u"Formula", u"(3.15)", 0, 0},
-        {"page or line numbers", u"Coffee", u"125", 0, 0},
-        {"numbers of a customer", u"Customer", u"48865", 0, 5},
-        {"the labels of two axes", u"0.5", u"0.5", 0, 0},
-        {"on other levels", u"Coffee", u"12,50", 8, 0},
-    };
-    for (const auto& [what, left, right, shift, rows] : cases) {
-        SCOPED_TRACE(what);
-        CPlacedPage page;
-        for (int top = 100; top < 200; top += 20) {
-            page.AddWord({0, top, 80, top + 8});
-            page.AddWord({220, top + shift, 260, top + shift + 8});
-        }
-        CDocumentModelContext context = ContextOf(page.Create());
-        context.Recognizer = new CReader(left, right);
-        // The figures are one text, or each is one.
-        const CFoundBlocks names{block<CFoundTextBlock>({0, 100, 80, 128}), block<CFoundTextBlock>({0, 140, 80, 188})};
-        CFoundBlocks whole = names, pieces = names;
-        whole.Add(block<CFoundTextBlock>({220, 100 + shift, 260, 188 + shift}));
-        for (int top = 100 + shift; top < 200; top += 20)
-            pieces.Add(block<CFoundTextBlock>({220, top, 260, top + 8}));
-        expectValues(describe(context, {.Blocks = whole}), {{"TornRows", rows}});
-        expectValues(describe(context, {.Blocks = pieces}), {{"TornRows", rows}});
-        // Between the first and the last a table keeps the rows.
-        const CFoundBlocks around{names[0], block<CFoundTextBlock>({220, 100 + shift, 260, 108 + shift}),
-            new CFoundTableBlock({0, 115, 260, 175}, {}, {}), block<CFoundTextBlock>({0, 180, 80, 188}),
-            block<CFoundTextBlock>({220, 180 + shift, 260, 188 + shift})};
-        expectValues(describe(context, {.Blocks = around}), {{"TornRows", 0}});
-    }
-}
-
-TEST(ScoringFeatures, CountTheRowsKeptInTables)
-{
-    const struct {
-        const char* what;
-        int left, shift; // of the second column
-        double rows;
-    } cases[] = {{"a list", 220, 0, 10}, {"close columns", 130, 0, 0}, {"on other levels", 220, 6, 0}};
-    for (const auto& [what, left, shift, rows] : cases) {
-        CPlacedPage page;
-        for (int i = 0; i < 10; ++i) {
-            page.AddWord({0, 100 + 20 * i, 80, 108 + 20 * i});
-            page.AddWord({left, 100 + shift + 20 * i, left + 80, 108 + shift + 20 * i});
-        }
-        const CSRect texts[] = {{0, 100, 80, 288}, {left, 100 + shift, left + 80, 288 + shift}};
-        const CFoundTableGrid grid{.Vertical = {new CSplitPoint(true, {80, 100, left, 300}, SPT_WhiteGap)}};
-        const Vtl::CPtr<CFoundBlock> table =
-            new CFoundTableBlock({0, 90, left + 80, 300}, grid, {{texts[0], {0, 0, 1, 1}}, {texts[1], {1, 0, 2, 1}}});
-        expectValues(describe(ContextOf(page.Create()), {.Blocks = {table}}), {{"KeptRows", rows}});
+        const CSRect text = place(0, 100 + shift, step, count), table = place(220, 100, 20, 10);
+        const CFoundBlocks blocks{new CFoundTableBlock(table, {}, {}), block<CFoundTextBlock>(text)};
+        expectValues(describe(ContextOf(page.Create()), {.Blocks = blocks}), {{"TornRows", rows}});
     }
 }
 
@@ -439,11 +352,7 @@ TEST(ScoringFeatures, MeasureKeyValueTables)
             {"KeyValue.CorrelatedKeyAndValueRowsQuality", 3. / 4}, // the last value is too far below its key
             {"KeyValue.VertSplitExplicitPartRatio", 0}, {"KeyValue.WithIncutsRatio", 0},
             {"KeyValue.MedianVertSplitWidth", cell}, {"KeyValue.MeanValueHeight", cell},
-            {"KeyValue.MostPairsInTable", 2}, {"KeyValue.TablesWithoutPairsCount", 0}});
-    const Vtl::CPtr<CDocumentModelInstance> letterhead =
-        new CKeyValuePageInstance(*::Test::CreateIdleGenerator(context), CQuality::BestQuality,
-            {::Test::DrawTable({"     : BBBB"}).Structure}, /*paragraphs*/ {}, /*incuts*/ {});
-    expectValues(describe(context, {.Parts = {letterhead}}), {{"KeyValue.TablesWithoutPairsCount", 1}});
+            {"KeyValue.MostPairsInTable", 2}});
     expectValues(
         describe(context), {{"KeyValue.KeyValueTablesCount", 0}, {"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0},
                                {"KeyValue.MedianVertSplitWidth", -1}});

@@ -76,7 +76,6 @@ const CFeatureRow<double, CCalculator> features[] = {
     {"ScoreByCornerInsideBox", of(GetSplitCorner, IsInsideBox)},
     {"ScoreByDangerousPinkingSeparator", of(AsHorzSplit, BreaksDividingSeparator)},
     {"ScoreByDistanceToNearestSeparatorsBottomLeftCorner", of(AsSimpleSplit, GetDistanceToBottomLeftCorner)},
-    {"ScoreByDriftOfRows", of(AsVertSplit, GetDriftOfRows)},
     {"ScoreByEmptyKernel", of(AsSimpleSplit, GetFilledShareOfGap)},
     {"ScoreByExplicitPinkingSeparatorsCount", of(AsSimpleSplit, CountExplicitSeparatorsAcrossCut)},
     {"ScoreByExplicitSeparatorsApprove", of(CalculateExplicitSeparatorsApprove)},

@@ -432,34 +432,6 @@ TEST(SplitFeatures, ColumnsThatEndAtTitle)
     }
 }
 
-TEST(SplitFeatures, RowsThatDrift)
-{
-    // From the baseline of the first line on; each line is 10 high.
-    const auto placeLines = [](int left, const std::vector<int>& baselines) {
-        std::vector<CSRect> lines;
-        for (const int baseline : baselines)
-            lines.emplace_back(left, baseline - 10, left + 100, baseline);
-        return lines;
-    };
-    const struct {
-        const char* what;
-        std::vector<int> left, right;
-        double drift;
-    } cases[] = {
-        {"an address beside numbers that are further apart", {100, 120, 140}, {100, 130, 160}, 0.5},
-        {"the same the other way round", {100, 130, 160}, {100, 120, 140}, 0.5},
-        {"rows of a table", {100, 120, 140, 160}, {100, 120, 140, 160}, 0},
-        {"rows of two lines each", {100, 120, 140, 160}, {110, 150}, 0},
-        {"rows of one or two lines", {100, 120, 150, 180, 200}, {110, 150, 190}, 0},
-        {"too few to tell", {100, 120}, {100, 130}, 0},
-    };
-    for (const auto& [what, left, right, drift] : cases) {
-        CAreaToSplit area;
-        area.AddLines(placeLines(100, left)).AddLines(placeLines(500, right));
-        EXPECT_DOUBLE_EQ(area.Score(*area.CutVertically(200, 500), "ByDriftOfRows"), drift) << what;
-    }
-}
-
 TEST(SplitFeatures, BlanksToBeFilledIn)
 {
     const struct {
@@ -521,7 +493,7 @@ TEST(SplitComparatorFeatures, SpeakForOneOfBoth)
 
     const CFeaturesSet single = CFeaturesSet::GetGroup(u"CompoundPageSplitFeatures");
     const CFeaturesSet set = CFeaturesSet::GetGroup(u"CompoundPageSplitComparatorFeatures");
-    EXPECT_EQ(single.Size(), 86);
+    EXPECT_EQ(single.Size(), 85);
     EXPECT_EQ(set.Size(), 32);
     std::set<int> speaking;
     for (const auto& first : splits) {
@@ -584,14 +556,14 @@ TEST(SplitComparatorFeatures, HorizontalAgainstVerticalCut)
     }
 }
 
-// A rule under a letterhead is a sure border. Between the lines of a text there is none.
+// Far above the text a letterhead ends at a sure border. Between the lines of a text there is none.
 TEST(SplitJudges, ChooseTheRuledBorder)
 {
     CAreaToSplit area;
-    area.AddLines({{100, 100, 600, 120}, {100, 280, 600, 300}, {100, 320, 600, 340}, {100, 470, 600, 490}});
+    area.AddLines({{100, 10, 600, 30}, {100, 310, 600, 330}, {100, 350, 600, 370}, {100, 500, 600, 520}});
     area.AddSeparator(SVK_Black, {100, 199, 600, 201});
-    const auto ruled = area.CutHorizontally(120, 280), inText = area.CutHorizontally(300, 320);
-    const auto white = area.CutHorizontally(340, 470);
+    const auto ruled = area.CutHorizontally(30, 310), inText = area.CutHorizontally(330, 350);
+    const auto white = area.CutHorizontally(370, 500);
 
     const CJudgedArea& judged = area.Judge();
     const CPageSplitQualityCalculator first(judged.Context, judged.Area, /*isFirstPass*/ true);

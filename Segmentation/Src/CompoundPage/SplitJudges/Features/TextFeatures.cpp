@@ -35,36 +35,6 @@ int getWidestGap(CLines lines, bool isVertical)
     return widest;
 }
 
-// The rows that the text of a side stands on, from top to bottom.
-Vtl::CArray<int> findBaselines(const CLines& lines)
-{
-    CIntervals rows;
-    for (const CLineFragment* line : lines) {
-        if (line->GetTextQuality() >= minTextQuality)
-            rows.Add(GetRows(line->CalculateRoughKernelRect()));
-    }
-    DeleteEmptyIntervals(rows);
-    IntervalsSortAndUniteClose(rows, 0);
-    Vtl::CArray<int> baselines;
-    for (const CSInterval row : rows)
-        baselines.Add(row.end);
-    return baselines;
-}
-
-// From one row to the next, in pixels. 0: they aren't evenly spaced.
-double getEvenStep(const Vtl::CArray<int>& baselines)
-{
-    const int count = baselines.Size() - 1;
-    if (count < 1)
-        return 0;
-    const double step = static_cast<double>(baselines.back() - baselines.front()) / count;
-    for (int i = 0; i < count; ++i) {
-        if (std::abs(baselines[i + 1] - baselines[i] - step) > 0.15 * step)
-            return 0;
-    }
-    return step;
-}
-
 int countColons(const CWordFragment& word)
 {
     int count = 0;
@@ -181,30 +151,6 @@ double GetWidestGapsDifference(const CJudgedArea& area, const CPageSimpleSplit& 
     const int difference =
         getWidestGap(split.GetLinesBeforeCut(), isVertical) - getWidestGap(split.GetLinesAfterCut(), isVertical);
     return static_cast<double>(std::abs(difference)) / area.TextHeight;
-}
-
-double GetDriftOfRows(const CJudgedArea&, const CPageSimpleSplit& split)
-{
-    Vtl::CArray<int> closer = findBaselines(split.GetLinesBeforeCut()), wider = findBaselines(split.GetLinesAfterCut());
-    double step = getEvenStep(closer), widerStep = getEvenStep(wider);
-    if (step <= 0 || widerStep <= 0 || closer.Size() + wider.Size() < 5)
-        return 0;
-    if (step > widerStep) {
-        std::swap(closer, wider);
-        std::swap(step, widerStep);
-    }
-    if (widerStep < 1.08 * step)
-        return 0;
-    double least = 0.5, most = 0;
-    for (const int baseline : wider) {
-        const double steps = (baseline - closer.front()) / step;
-        if (steps < -0.5 || steps > closer.Size() - 0.5)
-            continue; // beside nothing
-        const double distance = std::abs(steps - std::round(steps));
-        least = std::min(least, distance);
-        most = std::max(most, distance);
-    }
-    return std::max(most - least, 0.);
 }
 
 int CountKeysLeftOfCut(const CJudgedArea& area, const CPageSimpleSplit& split)

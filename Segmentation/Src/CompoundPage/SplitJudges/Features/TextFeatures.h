@@ -27,9 +27,6 @@ int CountRowsBesideCut(const CJudgedArea& area, const CPageSimpleSplit& split); 
 double GetRowsProportion(const CJudgedArea& area, const CPageSimpleSplit& split);
 // The difference between the widest gaps in the rows, or (horizontal splits) in the columns, of both sides.
 double GetWidestGapsDifference(const CJudgedArea& area, const CPageSimpleSplit& split);
-// How far the rows of one side drift against those of the other, in steps of the closer ones, from 0 to 0.5. 0 also
-// where the steps of a side are uneven, as between rows of a table.
-double GetDriftOfRows(const CJudgedArea& area, const CPageSimpleSplit& split);
 // The lines left of the cut that are keys of a form.
 int CountKeysLeftOfCut(const CJudgedArea& area, const CPageSimpleSplit& split);
 
