@@ -59,9 +59,9 @@ CSRect getBody(const CRunningTitleHypothesis& title, CSRect body)
 bool hasPictureBeyond(const CRunningTitleHypothesis& title, const CRunningTitlesArea& area)
 {
     const int minSize = area.Rect.Height() / 10, lineHeight = title.GetMeanLineHeight();
-    const CSRect& rect = title.GetRect();
-    const CSRect beyond = title.Side == S_Top ? CSRect(rect.left, area.Rect.top, rect.right, rect.top)
-                                              : CSRect(rect.left, rect.bottom, rect.right, area.Rect.bottom);
+    const CSRect& page = area.Rect;
+    const CSRect beyond = title.Side == S_Top ? CSRect(page.left, page.top, page.right, title.GetRect().top)
+                                              : CSRect(page.left, title.GetRect().bottom, page.right, page.bottom);
     const CSRect sheet = Inflated(area.Rect, -lineHeight, -lineHeight); // without the dark edges of a scan
     const auto isPicture = [&](const CRasterComponent* drawing) {
         const CSRect& place = drawing->GetRect();

@@ -84,6 +84,12 @@ TEST(RunningTitlesModel, FindsWhatStandsAroundTheText)
                 page.DrawText(100, 84, "A picture of this book");
             },
             "none"},
+        {"a date beside the logo above it",
+            [](CCanvas& page) {
+                page.Fill(100, 10, 250, 72);
+                page.DrawText(350, 84, "Bristol, 5 May 1998");
+            },
+            "none"},
         {"a header below an emblem",
             [](CCanvas& page) {
                 page.Fill(100, 20, 140, 50);
