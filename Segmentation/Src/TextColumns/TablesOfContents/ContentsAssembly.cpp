@@ -222,7 +222,7 @@ bool isAmount(const CLineDocumentModelObject& line)
     const auto isDigit = [=](const CSRect& part) { return 5 * part.Height() > 3 * height; };
     for (int i = 1; i + 2 < parts.Size(); ++i) {
         const bool isBetweenDigits = isDigit(parts[i - 1]) && isDigit(parts[i + 1]) && isDigit(parts[i + 2]);
-        const bool isAtFoot = parts[i].top > GetCenterY(parts[i + 1]);
+        const bool isAtFoot = 5 * (parts[i + 1].bottom - parts[i].bottom) < height; // unlike the hyphen of page 2-15
         const bool isEnd = i + 3 == parts.Size() || 2 * GetHorzGap(parts[i + 2], parts[i + 3]) > height;
         if (isMark(parts[i]) && isBetweenDigits && isAtFoot && isEnd)
             return true;

@@ -107,7 +107,7 @@ TEST(TablesOfContentsExtractor, NamesAndAmountsAreNone)
 {
     const struct {
         const char* what;
-        const char* number; // the marks stand at the foot
+        const char* number; // in digits 10 pixels high, with hyphens a quarter of that above their foot
         bool hasLeaders, isFound;
     } cases[] = {
         {"pages", "123", false, true},
@@ -115,6 +115,7 @@ TEST(TablesOfContentsExtractor, NamesAndAmountsAreNone)
         {"with a currency behind them", "12.34 8", false, false},
         {"with leaders", "12.34", true, true},
         {"pages of a chapter", "1.234", false, true},
+        {"the same with a hyphen", "2-15", false, true},
     };
     for (const auto& [what, number, hasLeaders, isFound] : cases) {
         SCOPED_TRACE(what);
@@ -126,8 +127,9 @@ TEST(TablesOfContentsExtractor, NamesAndAmountsAreNone)
             const auto amount = CLineDocumentModelObject::Create(&*page);
             for (int i = 0; number[i] != 0; ++i) {
                 const int left = 300 + 7 * i;
-                const CSRect rect = number[i] == '.' ? CSRect(left + 2, top + 8, left + 4, top + 10)
-                                                     : CSRect(left, top, left + 6, top + 10);
+                const CSRect rect = number[i] == '.'   ? CSRect(left + 2, top + 8, left + 4, top + 10)
+                                    : number[i] == '-' ? CSRect(left + 1, top + 6, left + 5, top + 7)
+                                                       : CSRect(left, top, left + 6, top + 10);
                 const auto digit = ::Test::PlaceWord(rect);
                 digit->RasterInfo = ::Test::CPlacedPage::SolidInk(rect);
                 if (number[i] != ' ')
