@@ -17,6 +17,8 @@ namespace Velmora {
 namespace {
 
 constexpr int minLinesCount = 3;
+// Of a long column, such as one of a dense table, the words in the middle tell enough.
+constexpr int maxWordsToRead = 50;
 
 // Reading
 
@@ -211,7 +213,13 @@ CLineNumbersColumnQualityCalculator::CResult CLineNumbersColumnQualityCalculator
     if (area.IsEmpty() || recognizer == nullptr || !recognizer->IsAvailable())
         return {CQuality::BestQuality};
     const CTextLines lines = readLines(area);
-    return lines.Size() < minLinesCount ? CResult{CQuality::WorstQuality} : rateText(lines);
+    if (lines.Size() < minLinesCount)
+        return {CQuality::WorstQuality};
+    CResult result = rateText(lines);
+    const int wordsCount = CollectObjectsInRect(*page.GetContent()->WordFragments, area).Size();
+    for (int* count : {&result.NumberLinesCount, &result.MixedLinesCount, &result.RepeatedMixedLinesCount})
+        *count = *count * std::max(wordsCount, maxWordsToRead) / maxWordsToRead;
+    return result;
 }
 
 CQuality CLineNumbersColumnQualityCalculator::CalculateGeometryQuality(
@@ -260,16 +268,14 @@ CLineNumbersColumnQualityCalculator::CTextLines CLineNumbersColumnQualityCalcula
     return readAreas.back().Lines;
 }
 
-// Of a long column, such as one of a dense table, the words in the middle tell enough.
 CSRect CLineNumbersColumnQualityCalculator::findSample(const CSRect& area) const
 {
-    constexpr int maxWords = 50;
     const auto words = CollectObjectsInRect(*page.GetContent()->WordFragments, area); // by their tops
-    if (words.Size() <= maxWords)
+    if (words.Size() <= maxWordsToRead)
         return area;
-    const int first = (words.Size() - maxWords) / 2;
+    const int first = (words.Size() - maxWordsToRead) / 2;
     const int top = std::max<int>(words[first]->GetRect().top, area.top);
-    const int bottom = std::min<int>(words[first + maxWords]->GetRect().top, area.bottom);
+    const int bottom = std::min<int>(words[first + maxWordsToRead]->GetRect().top, area.bottom);
     return top < bottom ? CSRect(area.left, top, area.right, bottom) : area;
 }
 

@@ -14,7 +14,7 @@ struct CLineNumbersOptions {
 // numbers may stand closer together.
 class CLineNumbersColumnQualityCalculator {
 public:
-    // The counts are -1 if nothing was read, or too little to count.
+    // The counts are of the whole area, also where only its middle was read; -1 if nothing was read, or too little.
     struct CResult {
         CQuality Quality;
         int NumberLinesCount = -1;        // a number, perhaps with asterisks

@@ -150,6 +150,7 @@ TEST(LineNumbers, ReadsTheMiddleOfALongColumn)
         return reader.AskedRect;
     };
     EXPECT_EQ(askFor({100, 0, 140, 2200}), (Vtl::CRect{95, 30 * step - 5, 145, 80 * step + 5}));
+    EXPECT_EQ(calculator.Calculate({100, 0, 140, 2200}).NumberLinesCount, 4 * wordsCount / 50);
     EXPECT_EQ(askFor({100, 200, 140, 2200}), Vtl::CRect()); // the same words tell enough
     EXPECT_EQ(askFor({100, 0, 140, 800}), (Vtl::CRect{95, 0, 145, 805}));
 }
