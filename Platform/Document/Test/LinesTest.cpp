@@ -396,6 +396,21 @@ TEST(WhiteSeparators, ColumnsOfATableEndAboveAWideWordSpace)
     EXPECT_EQ(findWhite(lines), (std::vector<CSRect>{{200, 0, 500, 190}}));
 }
 
+// A text that runs across the first gap only parts two tables; a name alone in its row parts nothing.
+TEST(WhiteSeparators, ColumnsOfATableEndAboveAShortText)
+{
+    std::vector<CSRect> lines;
+    for (const int y : {0, 40, 80, 240, 280, 320})
+        for (const int x : {0, 200, 400})
+            lines.emplace_back(x, y, x + 100, y + 30);
+    std::vector<CSRect> withText = lines, withName = lines;
+    withText.emplace_back(0, 160, 300, 190);
+    withName.emplace_back(0, 160, 90, 190);
+    EXPECT_EQ(findWhite(withText),
+        (std::vector<CSRect>{{100, 0, 200, 110}, {300, 0, 400, 110}, {100, 240, 200, 350}, {300, 240, 400, 350}}));
+    EXPECT_EQ(findWhite(withName), (std::vector<CSRect>{{100, 0, 200, 350}, {300, 0, 400, 350}}));
+}
+
 TEST(WhiteSeparators, NothingInALineLooksAcrossIt)
 {
     std::vector<CSRect> lines;

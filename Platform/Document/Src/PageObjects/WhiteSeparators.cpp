@@ -21,7 +21,7 @@ constexpr double minWidthInHeights = 0.55, sureWidthInHeights = 0.8; // of a gap
 constexpr int minGaps = 5, minWideGaps = 3;                          // that make the narrowest corridor, and a wide one
 constexpr int minGapsInBend = 2;                                     // that continue another corridor
 constexpr int minGapsAcrossRules = 4;                                // that make one of pieces between a table's rules
-constexpr double maxReachInHeights = 4;                              // of a corridor to the rule where it ends
+constexpr double maxReachInHeights = 4;                              // of a corridor to its last rule or next gap
 constexpr int manyGaps = 10;                                         // that tell of a table without its rules
 constexpr int sureGaps = 15;                                         // that leave no doubt, however narrow they are
 constexpr int gapsInSparseColumn = 2;                                // that part the columns of a few rows far apart
@@ -37,7 +37,8 @@ struct CItem {
 struct CCorridor {
     CSRect Rect;
     int GapCount = 1;
-    bool IsNarrowerSide = false; // of a cut one: worth nothing unless it continues another
+    bool IsNarrowerSide = false;    // of a cut one: worth nothing unless it continues another
+    int EndOfTextBelow = INT16_MAX; // of the first one below its gaps that runs across another corridor
 };
 
 class CCorridorsFinder {
@@ -185,11 +186,15 @@ void CCorridorsFinder::findNeighbours()
 // What is free on both sides of it goes on.
 void CCorridorsFinder::cutCorridors(const CSRect& rect)
 {
+    constexpr int minGapsOfColumns = 2;
+    bool runsAcross = false;
     for (int i = corridors.Size() - 1; i >= 0; --i) {
         const CCorridor corridor = corridors[i];
         const CSRect& free = corridor.Rect;
         if (rect.left >= free.right || rect.right <= free.left)
             continue;
+        runsAcross = runsAcross || (rect.left < free.left && free.right < rect.right && rect.Height() > minWidth &&
+                                       corridor.GapCount >= minGapsOfColumns);
         const bool isLeftWider = rect.left - free.left >= free.right - rect.right;
         const CSInterval left(free.left, rect.left), right(rect.right, free.right);
         const CSInterval wider = isLeftWider ? left : right, other = isLeftWider ? right : left;
@@ -198,6 +203,9 @@ void CCorridorsFinder::cutCorridors(const CSRect& rect)
             corridors.push_back({CSRect(other.start, free.top, other.end, free.bottom), corridor.GapCount, true});
     }
     std::erase_if(corridors, [](const CCorridor& corridor) { return corridor.GapCount == 0; });
+    for (CCorridor& corridor : corridors)
+        if (runsAcross && corridor.Rect.bottom <= rect.top)
+            corridor.EndOfTextBelow = std::min<int>(corridor.EndOfTextBelow, rect.bottom);
 }
 
 // Before a number without the "$" of the row above, a gap covers the corridors on both sides of that sign. It belongs
@@ -219,7 +227,10 @@ void CCorridorsFinder::extendCorridor(const CSRect& gap)
         if (&corridor != own && (!corridor.IsNarrowerSide || getCommonWidth(corridor) < minWidth))
             continue;
         // By chance a word space of the text below a table lies in the white between its columns.
-        if (&corridor == own && gap.Width() < sureWidth && farMore * getCommonWidth(corridor) < corridor.Rect.Width()) {
+        const bool isWordSpace = gap.Width() < sureWidth && farMore * getCommonWidth(corridor) < corridor.Rect.Width();
+        // A short text between two tables leaves the white between their last columns free.
+        const bool isInNextTable = corridor.EndOfTextBelow <= gap.top && gap.top - corridor.Rect.bottom > maxReach;
+        if (&corridor == own && (isWordSpace || isInNextTable)) {
             close(corridor);
             corridor = {gap};
             continue;
@@ -227,6 +238,7 @@ void CCorridorsFinder::extendCorridor(const CSRect& gap)
         narrow(corridor, std::max(corridor.Rect.left, gap.left), std::min(corridor.Rect.right, gap.right));
         corridor.Rect.bottom = std::max(corridor.Rect.bottom, gap.bottom);
         ++corridor.GapCount;
+        corridor.EndOfTextBelow = INT16_MAX;
     }
     if (!own)
         corridors.push_back({gap});
