@@ -1,5 +1,6 @@
 #include "Comparison/Scoring/TornRows.h"
 
+#include "FoundLayout/FoundTableBlock.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Units.h"
 
@@ -38,14 +39,35 @@ static int countTornRows(const CPageContent& page, const CSRect& table, const CS
     return level >= minRows && 5 * level >= 4 * std::ssize(fewer) ? level : 0;
 }
 
+// A white strip may part the frame of one table. Tables side by side stand further apart, or have other rows.
+static int countRowsOfHalves(const CFoundBlock& left, const CFoundBlock& right, int lineHeight)
+{
+    const int gap = right.GetRect().left - left.GetRect().right;
+    if (gap < 0 || gap > lineHeight)
+        return 0;
+    const auto getBoundaries = [](const CFoundBlock& table) -> const CSplitPoints& {
+        return static_cast<const CFoundTableBlock&>(table).GetGrid().Horizontal;
+    };
+    const auto areLevel = [=](const auto& a, const auto& b) {
+        return std::abs(GetCenterY(a->GetRect()) - GetCenterY(b->GetRect())) <= lineHeight / 8;
+    };
+    const CSplitPoints &boundaries = getBoundaries(left), &others = getBoundaries(right);
+    return std::ranges::equal(boundaries, others, areLevel) ? boundaries.Size() : 0;
+}
+
 void AddTornRows(const CDocumentModelContext& context, const CFoundBlocks& blocks, CScoringFeatures& features)
 {
     features.AddOnDemand("TornRows", [context, blocks] {
+        const CPageContent& page = *context.PageObjects->GetContent();
         int count = 0;
         for (const auto& table : blocks) {
-            for (const auto& text : blocks) {
-                if (table->GetType() == FBT_Table && text->GetType() == FBT_Text)
-                    count += countTornRows(*context.PageObjects->GetContent(), table->GetRect(), text->GetRect());
+            for (const auto& other : blocks) {
+                if (table->GetType() != FBT_Table)
+                    continue;
+                if (other->GetType() == FBT_Text)
+                    count += countTornRows(page, table->GetRect(), other->GetRect());
+                else if (other->GetType() == FBT_Table)
+                    count += countRowsOfHalves(*table, *other, PointsToPixels(12, page.GetResolution()));
             }
         }
         return count;

@@ -230,6 +230,29 @@ TEST(ScoringFeatures, CountTheRowsTornOutOfTables)
     }
 }
 
+// Each table has three boundaries between its rows.
+TEST(ScoringFeatures, CountTheRowsOfTablesTornInHalves)
+{
+    const struct {
+        const char* what;
+        int gap, shift; // of the right one, and of its last boundary
+        double rows;
+    } cases[] = {{"halves", 10, 0, 3}, {"other rows", 10, 10, 0}, {"tables side by side", 40, 0, 0}};
+    for (const auto& [what, gap, shift, rows] : cases) {
+        SCOPED_TRACE(what);
+        const auto makeTable = [](int left, int shift) {
+            CFoundTableGrid grid;
+            for (const int top : {120, 140, 160 + shift})
+                grid.Horizontal.Add(
+                    new CSplitPoint(/*isVertical*/ false, {left, top, left + 100, top + 2}, SPT_WhiteGap));
+            return Vtl::CPtr<CFoundBlock>(new CFoundTableBlock({left, 100, left + 100, 200}, grid, {}));
+        };
+        expectValues(describe(ContextOf(CPlacedPage({0, 0, 300, 300}).Create()),
+                         {.Blocks = {makeTable(0, 0), makeTable(100 + gap, shift)}}),
+            {{"TornRows", rows}});
+    }
+}
+
 TEST(ScoringFeatures, HoldBlocksAgainstTheProbabilityImages)
 {
     // Text, a picture, a chart, a table, a mark and nothing, side by side. In tenths of 250:
