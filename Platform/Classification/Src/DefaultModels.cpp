@@ -229,11 +229,12 @@ double pageFaultsWithRequisites(const CRuleInput& f)
 }
 
 // The lowest wins: penalties, and what the partial qualities lack, 16 without the one left out. A body with one line in
-// each cell is most likely right. Whether cells of the first column span several rows can't be told by their text, so
-// it is no fault to part them.
+// each cell is most likely right. But drawn lines that make a regular grid, with two lines of text at most in each cell,
+// part all its rows: a label may stand above its value. A single line across may be that below a head. Whether cells of
+// the first column span several rows can't be told by their text, so it is no fault to part them.
 double tableFaults(const CRuleInput& f)
 {
-    constexpr double maxPenalty = 25, singleLinesBonus = 20;
+    constexpr double maxPenalty = 25, singleLinesBonus = 20, ruledGridBonus = 60;
     const auto counts = [](std::string_view name) {
         return name.starts_with("By") && name != "ByStubPenalty(SplittedParentHeaderCells)";
     };
@@ -244,7 +245,9 @@ double tableFaults(const CRuleInput& f)
     const double penalties = f.Sum(counts, maxPenalty) + f("ByVertSplitsPenalty(Votes)") + 2 * wrappedLines;
     const double qualities = f.Sum(
         [](std::string_view name) { return name.ends_with("Quality") && name != "InterCellsLargeInterlinesQuality"; });
-    return penalties + 100 * (16 - qualities) - singleLinesBonus * f("IsSingleLineBody");
+    const bool isGrid = f("HasMergedCells") + f("LinesCountHisto[3]") <= 0 && f("ExplicitHorzSplitsRatio") > 0.6;
+    const double ruledGrid = isGrid ? f("IsExplicitSeparatorsTable") : 0;
+    return penalties + 100 * (16 - qualities) - singleLinesBonus * f("IsSingleLineBody") - ruledGridBonus * ruledGrid;
 }
 
 // Family and name, the features' group, targets, rule. Features without a group: those of CFeaturesCalculator, and the

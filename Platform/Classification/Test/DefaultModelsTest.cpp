@@ -420,18 +420,34 @@ TEST(DefaultModels, Regressors)
     EXPECT_EQ(rankRequisites(0.5, 3), -5);
     EXPECT_EQ(rankRequisites(0.5, 0), -5); // one party has only signed
 
-    const auto rankTable = [&](double loneCells, double cutStubCells) {
+    struct CTableReading {
+        double LoneCells = 0, CutStubCells = 0, NarrowTexts = 0, RulesShare = 0, HighCellsShare = 0;
+        bool IsRuled = false, HasMergedCells = false;
+    };
+    const auto rankTable = [&](const CTableReading& table) {
         return predict(u"Tables", u"TableStructuresScoring",
-            {{u"ByStubPenalty(SplittedParentCells)", 90}, {u"ByStubPenalty(SplittedParentHeaderCells)", cutStubCells},
-                {u"ByEmptyRowsPenalty(SingleNonEmptyCell)", loneCells}, {u"ByVertSplitsPenalty(Votes)", 10},
-                {u"NormalizedRowsCount", 7}, {u"GridQuality", 1}, {u"CellsCountQuality", 0.5},
-                {u"InterCellsLargeInterlinesQuality", 1}, {u"IsSingleLineBody", 1}});
+            {{u"ByStubPenalty(SplittedParentCells)", 90},
+                {u"ByStubPenalty(SplittedParentHeaderCells)", table.CutStubCells},
+                {u"ByEmptyRowsPenalty(SingleNonEmptyCell)", table.LoneCells}, {u"ByVertSplitsPenalty(Votes)", 10},
+                {u"ByStrangeTextFormattingPenalty", table.NarrowTexts}, {u"NormalizedRowsCount", 7},
+                {u"GridQuality", 1}, {u"CellsCountQuality", 0.5}, {u"InterCellsLargeInterlinesQuality", 1},
+                {u"IsSingleLineBody", !table.IsRuled}, {u"IsExplicitSeparatorsTable", table.IsRuled},
+                {u"HasMergedCells", table.HasMergedCells},
+                {u"ExplicitHorzSplitsRatio", table.RulesShare}, {u"LinesCountHisto[3]", table.HighCellsShare}});
     };
     const double plain = 25 + 2 * 10 + 100 * (16 - 1.5) - 20;
-    EXPECT_EQ(rankTable(0, 0), plain);
-    EXPECT_EQ(rankTable(0, 20), plain);
-    EXPECT_EQ(rankTable(6, 0), plain + 3 * 6); // wrapped lines taken for rows
-    EXPECT_EQ(rankTable(60, 0), plain + 25);   // headings beside a margin
+    EXPECT_EQ(rankTable({}), plain);
+    EXPECT_EQ(rankTable({.CutStubCells = 20}), plain);
+    EXPECT_EQ(rankTable({.LoneCells = 6}), plain + 3 * 6); // wrapped lines taken for rows
+    EXPECT_EQ(rankTable({.LoneCells = 60}), plain + 25);   // headings beside a margin
+
+    // Labels above their values in ruled cells are no rows of their own.
+    EXPECT_LT(rankTable({.NarrowTexts = 100, .RulesShare = 2 / 3., .IsRuled = true}), plain);
+    // But rows may lie between rules: below that of the head, or many together. And rules that are too faint in places
+    // may have left cells merged.
+    EXPECT_GT(rankTable({.NarrowTexts = 100, .RulesShare = 1 / 2., .IsRuled = true}), plain);
+    EXPECT_GT(rankTable({.NarrowTexts = 100, .RulesShare = 2 / 3., .HighCellsShare = 1 / 3., .IsRuled = true}), plain);
+    EXPECT_GT(rankTable({.NarrowTexts = 100, .RulesShare = 2 / 3., .IsRuled = true, .HasMergedCells = true}), plain);
 }
 
 TEST(DefaultModels, PictureAndHandwritingClassifiers)
