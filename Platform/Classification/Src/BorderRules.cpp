@@ -48,19 +48,19 @@ double rowsOfList(const CRuleInput& f)
            Rise(f("ScoreByMaxLinesCountFromLeftOrRightOfVertSplit"), 4, 6);
 }
 
-// A border between a few lines and others beside them that are no rows of one table, such as an address and the numbers
-// of an invoice: they stand further apart than columns do. The gap is white. A letterhead keeps its emblem.
-double besideFewLines(const CRuleInput& f)
+// A border between short texts side by side that are no rows of one table, such as two addresses: they stand further
+// apart than columns do, and there is little else. The gap is white. A letterhead keeps its emblem.
+double betweenShortTexts(const CRuleInput& f)
 {
-    const double gap = f("ScoreByStraightSplitWidth"), proportion = f("ScoreByTextLinesAreaProportion");
+    const double doubts = std::max(f("ScoreByExplicitPinkingSeparatorsCount"), cutBlocksButTables(f));
     const double emblem =
         std::max(Rise(f("ScoreByPictureArea"), 0, 0.01), Rise(f("ScoreByTextLinesCountProportion"), 2.5, 3.5));
-    const double farApart = Rise(gap, 38, 45) * Fall(proportion, 4, 6) * (1 - emblem) * (1 - rowsOfList(f));
-    const bool mayHaveRows = proportion < 0 || f("ScoreByTableIntersection") > 0;
     const double rowsCount = f("ScoreByMaxLinesCountFromLeftOrRightOfVertSplit");
-    const double fewLines = Rise(rowsCount, 1, 3) * Fall(rowsCount, 12, 16) * Fall(f("ScoreByEmptyKernel"), 0.05, 0.1);
-    const double doubts = std::max(f("ScoreByExplicitPinkingSeparatorsCount"), cutBlocksButTables(f));
-    return doubts > 0 || mayHaveRows ? 0 : farApart * fewLines;
+    const double shortTexts =
+        Rise(rowsCount, 1, 3) * Fall(rowsCount, 5, 6) * Fall(f("ScoreByTextBlocksCount"), 4, 5) * (1 - emblem);
+    const double gap = Rise(f("ScoreByStraightSplitWidth"), 10, 14) * Fall(f("ScoreByEmptyKernel"), 0.05, 0.1);
+    const bool hasTexts = f("ScoreByTextLinesAreaProportion") > 0;
+    return doubts > 0 || !hasTexts ? 0 : shortTexts * gap;
 }
 
 // A border between tables one below the other, each with a frame of its own, that were taken for one. What a rule
@@ -157,7 +157,7 @@ double SureBorder(const CRuleInput& f)
         const double cutPictures = GreatestOf(f, {"ScoreByChartIntersection", "ScoreByBGImageIntersection"});
         return cutPictures > 0 ? 0 : Rise(f("ScoreByRulesOnBothSides"), 1, 3);
     }
-    const double gutter = std::max(sureGutter(f), besideFewLines(f)), frames = betweenFrames(f);
+    const double gutter = std::max(sureGutter(f), betweenShortTexts(f)), frames = betweenFrames(f);
     if (f("ScoreByVertSplit") > 0)
         return gutter;
     // Where the white between texts side by side runs on across a high gap, they would become rows of one table, as the

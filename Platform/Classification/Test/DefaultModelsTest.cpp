@@ -202,10 +202,10 @@ TEST(DefaultModels, PageClassifiers)
             "ScoreByPictureArea", "ScoreByRulesOnBothSides", "ScoreBySeparatorsConglomerateIntersection",
             "ScoreByShiftOfTexts", "ScoreByStraightSplitWidth", "ScoreBySuspiciousLinesPair",
             "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation", "ScoreByTableIntersection",
-            "ScoreByTableLikeWhiteSeparatorsCount", "ScoreByTextBlockCrossing", "ScoreByTextLinesArea",
-            "ScoreByTextLinesAreaProportion", "ScoreByTextLinesCountProportion", "ScoreByTitleBelow",
-            "ScoreByTlikeVertWhiteSeparators", "ScoreByUnalignedColumns", "ScoreByUnderlineBroke", "ScoreByVertSplit",
-            "ScoreByWhiteSeparatorsApprove"});
+            "ScoreByTableLikeWhiteSeparatorsCount", "ScoreByTextBlockCrossing", "ScoreByTextBlocksCount",
+            "ScoreByTextLinesArea", "ScoreByTextLinesAreaProportion", "ScoreByTextLinesCountProportion",
+            "ScoreByTitleBelow", "ScoreByTlikeVertWhiteSeparators", "ScoreByUnalignedColumns", "ScoreByUnderlineBroke",
+            "ScoreByVertSplit", "ScoreByWhiteSeparatorsApprove"});
     const auto border = [](double approve, double gap,
                             decltype(CCase::features) others = {}) -> decltype(CCase::features) {
         others[u"ScoreByExplicitSeparatorsApprove"] = approve;
@@ -232,10 +232,12 @@ TEST(DefaultModels, PageClassifiers)
                 {u"ScoreByStraightSplitWidth", height}, {u"ScoreByLocalWhiteSeparatorsCount", 3},
                 {u"ScoreByUnalignedColumns", unalignedColumns}});
     };
-    const auto besideFewLines = [&](double gap, decltype(CCase::features) others = {}) {
+    const auto betweenTexts = [&](double gap, double rowsCount, double blocksCount,
+                                  decltype(CCase::features) others = {}) {
         others.merge(decltype(CCase::features){{u"ScoreByVertSplit", 1}, {u"ScoreByStraightSplitWidth", gap},
-            {u"ScoreByMaxLinesCountFromLeftOrRightOfVertSplit", 6}, {u"ScoreByTextLinesCountProportion", 2},
-            {u"ScoreByTextLinesAreaProportion", 1.5}});
+            {u"ScoreByMaxLinesCountFromLeftOrRightOfVertSplit", rowsCount}, {u"ScoreByTextBlocksCount", blocksCount},
+            {u"ScoreByTextLinesCountProportion", 1}, {u"ScoreByTextLinesAreaProportion", 1.5},
+            {u"ScoreByTableIntersection", 1}});
         return border(0, 1, others);
     };
     const auto besideText = [&](double closedColumns, decltype(CCase::features) others = {}) {
@@ -271,11 +273,11 @@ TEST(DefaultModels, PageClassifiers)
             {"between the address and the title of an invoice", aboveTitle(0, 4, 2), 1024},
             {"between rows of a table and a heading", aboveTitle(0, 4, 1), 0},
             {"as close as rows", aboveTitle(0, 3, 2), 0}, {"rule below the head of a table", aboveTitle(0.5, 4, 2), 0},
-            {"between lines further apart than columns", besideFewLines(50), 1024},
-            {"between columns of a table", besideFewLines(30), 0},
-            {"further apart in a table that was found", besideFewLines(50, {{u"ScoreByTableIntersection", 1}}), 0},
-            {"between an emblem and an address", besideFewLines(50, {{u"ScoreByTextLinesCountProportion", 5}}), 0},
-            {"between names and values", besideFewLines(50, {{u"ScoreByTextLinesCountProportion", 1}}), 0},
+            {"between addresses that were taken for a table", betweenTexts(20, 5, 2), 1024},
+            {"between columns of a table", betweenTexts(10, 5, 2), 0},
+            {"between names and values", betweenTexts(20, 6, 2), 0},
+            {"between texts among others", betweenTexts(20, 5, 5), 0},
+            {"between an emblem and an address", betweenTexts(20, 4, 2, {{u"ScoreByTextLinesCountProportion", 4}}), 0},
             {"between a paragraph and a table that has taken it in", besideText(3), 1024},
             {"and one that was found whole",
                 besideText(3, {{u"ScoreByTableIntersection", 0}, {u"ScoreByHorzSplitAlongTable", 1}}), 1024},
