@@ -51,6 +51,18 @@ int getGapBelow(CTablesExtraction& extraction, const CSRect& tableRect)
     return top ? *top - tableRect.bottom : -1;
 }
 
+// Whether text of the table stands above or below one of its parts. Names of groups are beside it, and part no tables.
+bool hasLineAcross(CTablesExtraction& extraction, const CAnalysedTable& table, const CAnalysedTable& part,
+    const CAnalysedTables& parts)
+{
+    return std::ranges::any_of(
+        CollectObjectsInRect(*extraction.GetLines(), table.GetRect()), [&](const CLineFragment* line) {
+            return 2 * GetHorzOverlap(line->GetRect(), part.GetRect()) > part.GetRect().Width() &&
+                   std::ranges::none_of(parts,
+                       [&](const CAnalysedTable& other) { return Intersects(line->GetRect(), other.GetRect()); });
+        });
+}
+
 // Looks for a way down a table that leads from one smaller table to the next.
 class CStackFinder {
 public:
@@ -178,7 +190,7 @@ bool AddsLastFilledLine(CTablesExtraction& extraction, const CAnalysedTable& lon
     return gap <= textHeight && (gapBelowBoth == -1 || 2 * gap < gapBelowBoth);
 }
 
-bool IsStackOfTables(const CTablesExtraction& extraction, const CAnalysedTable& table, const CAnalysedTables& tables)
+bool IsStackOfTables(CTablesExtraction& extraction, const CAnalysedTable& table, const CAnalysedTables& tables)
 {
     constexpr CQuality good(512);
     if (table.Structure->GetGrid().GetHorizontal().Size() < 2)
@@ -188,6 +200,10 @@ bool IsStackOfTables(const CTablesExtraction& extraction, const CAnalysedTable& 
         if (&part != &table && part.GetQuality() > good && GoesOnVertically(extraction, table, part))
             parts.Add(part);
     }
+    std::erase_if(parts, [&, all = parts](const CAnalysedTable& part) {
+        return getSidesShift(table.GetRect(), part.GetRect()) > getTextHeight(table) + getTextHeight(part) &&
+               !hasLineAcross(extraction, table, part, all);
+    });
     if (parts.Size() < 2)
         return false;
     Vtl::QuickSort(parts, ByTop);

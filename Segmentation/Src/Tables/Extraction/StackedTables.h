@@ -14,6 +14,6 @@ bool GoesOnVertically(const CTablesExtraction& extraction, const CAnalysedTable&
 bool AddsLastFilledLine(CTablesExtraction& extraction, const CAnalysedTable& longer, const CAnalysedTable& shorter);
 
 // Whether good ones among the tables fill this one from top to bottom, with rows between them that no column parts.
-bool IsStackOfTables(const CTablesExtraction& extraction, const CAnalysedTable& table, const CAnalysedTables& tables);
+bool IsStackOfTables(CTablesExtraction& extraction, const CAnalysedTable& table, const CAnalysedTables& tables);
 
 }

@@ -223,8 +223,17 @@ TEST(TableConflicts, WinnersCompeteUntilTheyAreAlone)
 
 TEST(TableConflicts, IndentedTablesBeatTheOneThatHoldsTheTextBetweenThem)
 {
-    for (const bool hasTextBeside : {false, true}) {
-        SCOPED_TRACE(hasTextBeside);
+    const struct {
+        const char* what;
+        int between; // where the text between them ends
+        bool hasTextBeside, isOne;
+    } cases[] = {
+        {"text across", 700, false, false},
+        {"text beside their rows", 700, true, true},
+        {"the name of a group", 280, false, true},
+    };
+    for (const auto& [what, between, hasTextBeside, isOne] : cases) {
+        SCOPED_TRACE(what);
         CPlacedPage page;
         for (const int top : {100, 130, 160, 260, 290, 320}) {
             for (const int left : {200, 350, 500})
@@ -232,7 +241,7 @@ TEST(TableConflicts, IndentedTablesBeatTheOneThatHoldsTheTextBetweenThem)
             if (hasTextBeside)
                 page.AddWord({100, top, 180, top + 20});
         }
-        page.AddWord({100, 210, 700, 230});
+        page.AddWord({100, 210, between, 230});
         const CIntervals columns{{300, 350}, {450, 500}};
         const CSRect upper(200, 100, 600, 180), lower(200, 260, 600, 340), both(100, 100, 700, 340);
         const auto joined =
@@ -242,7 +251,7 @@ TEST(TableConflicts, IndentedTablesBeatTheOneThatHoldsTheTextBetweenThem)
         EXPECT_EQ(resolve(page, {RateTable(joined, 1000),
                                     RateTable(PlaceTable(page, upper, {{120, 130}, {150, 160}}, columns), 700),
                                     RateTable(PlaceTable(page, lower, {{280, 290}, {310, 320}}, columns), 700)}),
-            hasTextBeside ? std::vector<CSRect>({both}) : std::vector<CSRect>({upper, lower}));
+            isOne ? std::vector<CSRect>({both}) : std::vector<CSRect>({upper, lower}));
     }
 }
 
