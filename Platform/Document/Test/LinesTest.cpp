@@ -132,6 +132,24 @@ TEST(ObjectsExtraction, WhatIsDrawnBesideTextSpoilsNoLine)
     EXPECT_EQ(countWordsOfText({105, 5, 195, 25}), 3);  // what is written over it
 }
 
+// The gap between them is narrow against their height, and so is the one to a comma above.
+TEST(ObjectsExtraction, PhotographsSideBySideShareNoLine)
+{
+    const auto word = makeWord({0, 10, 90, 20}, false), comma = makeWord({90, 18, 93, 22}, false);
+    comma->TextQuality = CQuality::WorstQuality;
+    comma->PunctuationQuality = CQuality::BestQuality;
+    const auto left = makeWord({0, 40, 100, 160}, false), right = makeWord({120, 40, 220, 160}, false);
+    for (const auto& photo : {left, right}) {
+        photo->TextQuality = photo->PunctuationQuality = CQuality::WorstQuality;
+        photo->KernelStart = photo->KernelEnd = -1;
+    }
+    const auto lines = extraction.BuildLines({word, comma, left, right}, {});
+    ASSERT_EQ(lines->Size(), 3);
+    EXPECT_EQ((*lines)[0]->GetRect(), CSRect(0, 10, 93, 22));
+    EXPECT_EQ((*lines)[1]->GetRect(), left->GetRect());
+    EXPECT_EQ((*lines)[2]->GetRect(), right->GetRect());
+}
+
 // The line of a word doesn't depend on the order in which words come, and each mark stays with its own column.
 TEST(ObjectsExtraction, MarksOfCloseColumns)
 {

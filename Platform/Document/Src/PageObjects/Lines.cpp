@@ -3,6 +3,7 @@
 
 #include "Platform/Document/ObjectsExtraction.h"
 #include "Platform/Document/Src/PageObjects/LastSeen.h"
+#include "Platform/Document/Src/PageObjects/Levels.h"
 #include "Platform/Document/Src/PageObjects/Page.h"
 #include "Platform/Document/Src/PageObjects/Reading.h"
 
@@ -18,7 +19,7 @@ struct CLineWord {
     const CWordFragment* Fragment;
     CSRect Rect;
     CSInterval Band; // the pixel rows of the small letters
-    double LetterHeight;
+    double LetterHeight; // 0: a picture, which shares its line with nothing
     bool IsMark;
     int Line = -1;
 
@@ -42,6 +43,7 @@ public:
 
 private:
     CLineWord createWord(const CWordFragment& fragment) const;
+    void findPictures();
     void enter(int index, PageObjects::CLastSeen& last) const;
     void joinLine(CLineWord& word, const PageObjects::CLastSeen& last);
     bool canFollow(const CLineWord& word, const CLineWord& previous);
@@ -101,6 +103,7 @@ void CLinesFinder::Find(const CWords& fragments, Vtl::CArray<Vtl::CPtr<const CLi
         top = std::min<int>(top, words.back().Rect.top);
         bottom = std::max<int>(bottom, words.back().Rect.bottom);
     }
+    findPictures();
     std::ranges::stable_sort(words, [](const CLineWord& a, const CLineWord& b) {
         return a.Rect.left != b.Rect.left ? a.Rect.left < b.Rect.left : a.Rect.top < b.Rect.top;
     });
@@ -149,6 +152,21 @@ CLineWord CLinesFinder::createWord(const CWordFragment& fragment) const
     if (kernelHeight < 0)
         return {&fragment, rect, {rect.top, rect.bottom}, rect.Height() * 2 / 3., isMark};
     return {&fragment, rect, {fragment.KernelStart, fragment.KernelEnd}, static_cast<double>(kernelHeight), isMark};
+}
+
+// Photographs side by side are as close as words are, measured by their own height, and so is a comma above one.
+void CLinesFinder::findPictures()
+{
+    constexpr int leastHeight = 12; // in small letters: several lines of text
+    std::vector<int> letterHeights;
+    for (const CLineWord& word : words)
+        if (PageObjects::IsWord(*word.Fragment))
+            letterHeights.push_back(word.Band.Length());
+    const int usualHeight = FindMedian(letterHeights);
+    for (CLineWord& word : words)
+        if (usualHeight > 0 && !PageObjects::IsText(*word.Fragment) &&
+            word.Rect.Height() >= leastHeight * usualHeight)
+            word.LetterHeight = 0;
 }
 
 void CLinesFinder::joinLine(CLineWord& word, const PageObjects::CLastSeen& last)
@@ -202,6 +220,8 @@ bool CLinesFinder::isIndexOf(const CLineWord& index, const CLineWord& word) cons
 bool CLinesFinder::canFollow(const CLineWord& word, const CLineWord& previous)
 {
     const double smaller = std::min(word.LetterHeight, previous.LetterHeight);
+    if (smaller == 0)
+        return false;
     const double larger = std::max(word.LetterHeight, previous.LetterHeight);
     const double letterHeight = word.IsMark == previous.IsMark ? larger
                                 : word.IsMark                  ? previous.LetterHeight
