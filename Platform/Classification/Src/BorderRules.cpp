@@ -77,6 +77,13 @@ double betweenFrames(const CRuleInput& f)
     return doubts > 0 || merged <= 0 ? 0 : gap;
 }
 
+// A border between a table and the text beside it, or one that parts both from the text above or below.
+double besideUnlevelText(const CRuleInput& f)
+{
+    const double doubts = std::max(f("ScoreByExplicitPinkingSeparatorsCount"), cutBlocksButTables(f));
+    return doubts > 0 ? 0 : Rise(f("ScoreByUnlevelTexts"), 0.55, 0.75);
+}
+
 // A border between texts that stand shifted against each other, as a title in the middle and an address at the left
 // below it, or the last line of a page and its number: a column would make them one text that is mostly empty. Where
 // rules run beside the border, or gaps between columns begin or go on, it would part the rows of a table. An underline
@@ -157,7 +164,8 @@ double SureBorder(const CRuleInput& f)
         const double cutPictures = GreatestOf(f, {"ScoreByChartIntersection", "ScoreByBGImageIntersection"});
         return cutPictures > 0 ? 0 : Rise(f("ScoreByRulesOnBothSides"), 1, 3);
     }
-    const double gutter = std::max(sureGutter(f), betweenShortTexts(f)), frames = betweenFrames(f);
+    const double unlevelText = besideUnlevelText(f);
+    const double gutter = std::max({sureGutter(f), betweenShortTexts(f), unlevelText});
     if (f("ScoreByVertSplit") > 0)
         return gutter;
     // Where the white between texts side by side runs on across a high gap, they would become rows of one table, as the
@@ -167,7 +175,8 @@ double SureBorder(const CRuleInput& f)
     const double height = f("ScoreByStraightSplitWidth");
     const double highGap = f("ScoreByTableLikeWhiteSeparatorsCount") > 0 ? Rise(height, 6, 8) : Rise(height, 10, 14);
     const double head = std::max(doubts, cutObjects(f)) > 0 ? 0 : highGap * Fall(f("ScoreByPictureArea"), 0.01, 0.03);
-    return std::max({frames, head, betweenShiftedTexts(f), aboveTitle(f), besideTable(f), aboveList(f)});
+    return std::max(
+        {unlevelText, betweenFrames(f), head, betweenShiftedTexts(f), aboveTitle(f), besideTable(f), aboveList(f)});
 }
 
 double PossibleBorder(const CRuleInput& f)

@@ -205,7 +205,7 @@ TEST(DefaultModels, PageClassifiers)
             "ScoreByTableLikeWhiteSeparatorsCount", "ScoreByTextBlockCrossing", "ScoreByTextBlocksCount",
             "ScoreByTextLinesArea", "ScoreByTextLinesAreaProportion", "ScoreByTextLinesCountProportion",
             "ScoreByTitleBelow", "ScoreByTlikeVertWhiteSeparators", "ScoreByUnalignedColumns", "ScoreByUnderlineBroke",
-            "ScoreByVertSplit", "ScoreByWhiteSeparatorsApprove"});
+            "ScoreByUnlevelTexts", "ScoreByVertSplit", "ScoreByWhiteSeparatorsApprove"});
     const auto border = [](double approve, double gap,
                             decltype(CCase::features) others = {}) -> decltype(CCase::features) {
         others[u"ScoreByExplicitSeparatorsApprove"] = approve;
@@ -278,6 +278,9 @@ TEST(DefaultModels, PageClassifiers)
             {"between names and values", betweenTexts(20, 6, 2), 0},
             {"between texts among others", betweenTexts(20, 5, 5), 0},
             {"between an emblem and an address", betweenTexts(20, 4, 2, {{u"ScoreByTextLinesCountProportion", 4}}), 0},
+            {"between a table and the text beside it",
+                border(0, 1, {{u"ScoreByVertSplit", 1}, {u"ScoreByUnlevelTexts", 0.9}}), 1024},
+            {"between both and a paragraph", border(0, 1, {{u"ScoreByUnlevelTexts", 0.9}}), 1024},
             {"between a paragraph and a table that has taken it in", besideText(3), 1024},
             {"and one that was found whole",
                 besideText(3, {{u"ScoreByTableIntersection", 0}, {u"ScoreByHorzSplitAlongTable", 1}}), 1024},
@@ -434,8 +437,8 @@ TEST(DefaultModels, Regressors)
                 {u"ByStrangeTextFormattingPenalty", table.NarrowTexts}, {u"NormalizedRowsCount", 7},
                 {u"GridQuality", 1}, {u"CellsCountQuality", 0.5}, {u"InterCellsLargeInterlinesQuality", 1},
                 {u"IsSingleLineBody", !table.IsRuled}, {u"IsExplicitSeparatorsTable", table.IsRuled},
-                {u"HasMergedCells", table.HasMergedCells},
-                {u"ExplicitHorzSplitsRatio", table.RulesShare}, {u"LinesCountHisto[3]", table.HighCellsShare}});
+                {u"HasMergedCells", table.HasMergedCells}, {u"ExplicitHorzSplitsRatio", table.RulesShare},
+                {u"LinesCountHisto[3]", table.HighCellsShare}});
     };
     const double plain = 25 + 2 * 10 + 100 * (16 - 1.5) - 20;
     EXPECT_EQ(rankTable({}), plain);

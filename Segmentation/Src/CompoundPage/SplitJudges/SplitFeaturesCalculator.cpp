@@ -8,6 +8,7 @@
 #include "CompoundPage/SplitJudges/Features/SeparatorFeatures.h"
 #include "CompoundPage/SplitJudges/Features/SeparatorGroupFeatures.h"
 #include "CompoundPage/SplitJudges/Features/TextFeatures.h"
+#include "CompoundPage/SplitJudges/Features/UnlevelTexts.h"
 #include "Platform/Classification/FeatureInfo.h"
 
 namespace Velmora {
@@ -135,6 +136,7 @@ const CFeatureRow<double, CCalculator> features[] = {
     {"ScoreByTlikeVertWhiteSeparators", of(AsHorzSplit, CountWhiteSeparatorsAtCut)},
     {"ScoreByUnalignedColumns", of(AsHorzSplit, CountUnalignedColumns)},
     {"ScoreByUnderlineBroke", of(CountBrokenUnderlines)},
+    {"ScoreByUnlevelTexts", of(AsSimpleSplit, GetUnlevelShare)},
     {"ScoreByVMNetPictureCrossing", ofProbableContent(PC_Picture)},
     {"ScoreByVMNetTableCrossing", ofProbableContent(PC_Table)},
     {"ScoreByVMNetTextCrossing", ofProbableContent(PC_Text)},

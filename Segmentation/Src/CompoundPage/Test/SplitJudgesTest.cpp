@@ -432,6 +432,41 @@ TEST(SplitFeatures, ColumnsThatEndAtTitle)
     }
 }
 
+// Below a paragraph, the last line of which ends before the gap.
+TEST(SplitFeatures, TextBesideTable)
+{
+    const auto placeRows = [](const std::vector<CSInterval>& columns, int top, int step, int count) {
+        std::vector<CSRect> lines;
+        for (int y = top; y < top + count * step; y += step) {
+            for (const CSInterval column : columns)
+                lines.push_back({column.start, y, column.end, y + 20});
+        }
+        return lines;
+    };
+    const std::vector<CSInterval> text = {{100, 420}}, columns = {{480, 580}, {640, 700}};
+    const struct {
+        const char* what;
+        std::vector<CSRect> left, right;
+        double unlevel;
+    } cases[] = {
+        {"rows of their own", placeRows(text, 200, 30, 8), placeRows(columns, 208, 37, 6), 5 / 6.},
+        {"rows of one table", placeRows(text, 200, 37, 6), placeRows(columns, 200, 37, 6), 0},
+        {"rows with several lines in the first column", placeRows(text, 200, 30, 10), placeRows(columns, 200, 60, 5),
+            0},
+        {"two texts", placeRows(text, 200, 30, 8), placeRows({{480, 700}}, 208, 37, 6), 0},
+    };
+    for (const auto& [what, left, right, unlevel] : cases) {
+        SCOPED_TRACE(what);
+        CAreaToSplit area;
+        area.AddLines({{100, 100, 700, 120}, {100, 130, 300, 150}}).AddLines(left).AddLines(right);
+        area.AddSeparator(SVK_White, {420, 120, 480, 500});
+        EXPECT_DOUBLE_EQ(area.Score(*area.CutHorizontally(150, 200), "ByUnlevelTexts"), unlevel);
+        CAreaToSplit pair;
+        pair.AddLines(left).AddLines(right);
+        EXPECT_DOUBLE_EQ(pair.Score(*pair.CutVertically(420, 480), "ByUnlevelTexts"), unlevel);
+    }
+}
+
 TEST(SplitFeatures, BlanksToBeFilledIn)
 {
     const struct {
@@ -493,7 +528,7 @@ TEST(SplitComparatorFeatures, SpeakForOneOfBoth)
 
     const CFeaturesSet single = CFeaturesSet::GetGroup(u"CompoundPageSplitFeatures");
     const CFeaturesSet set = CFeaturesSet::GetGroup(u"CompoundPageSplitComparatorFeatures");
-    EXPECT_EQ(single.Size(), 85);
+    EXPECT_EQ(single.Size(), 86);
     EXPECT_EQ(set.Size(), 32);
     std::set<int> speaking;
     for (const auto& first : splits) {
