@@ -102,7 +102,8 @@ public:
                CalculateAscendingQuality(height, rect.Height() / 6, rect.Height() / 5);
     }
 
-    // Text that stands apart from anything drawn.
+    // Text that stands apart from anything drawn. Its lines count, not the rectangle around them: the dashes of a curve
+    // are easily taken for words, and spread over half the chart.
     CQuality RateFreeText() const
     {
         if (!chart.IsCompleted())
@@ -112,7 +113,7 @@ public:
         for (const auto& block : chart.GetTextBlocks()) {
             if (getShorterSide(block->GetRect()) > 4 * (margin / 2) ||
                 !hasDrawingNear(Inflated(block->GetRect(), margin, margin), margin / 2))
-                freeArea += GetArea(block->GetRect());
+                freeArea += SumRectAreas(block->GetLines());
         }
         return CalculateDescendingQuality(freeArea / area.TextHeight / area.TextHeight, 100LL, 200LL);
     }

@@ -69,6 +69,26 @@ TEST(GraphicChartQuality, WhatSpeaksAgainstAChart)
     }
 }
 
+// The dashes of a curve look like words, and make a text that is mostly empty.
+TEST(GraphicChartQuality, DashesAreNotMuchText)
+{
+    for (const bool isDashed : {false, true}) {
+        CPlacedPage page;
+        const Vtl::CPtr<CGraphicChart> chart = new CGraphicChart;
+        chart->AddObject(&*page.AddSolid({110, 110, 390, 390}, 0, 0));
+        chart->SetRect({100, 100, 400, 400});
+        CAdditionalTextBlocks texts;
+        texts.emplace_back(new CAdditionalTextBlock({150, 150, 350, 350}, false, false));
+        for (int i = 0; i < 200; i += 20) {
+            const CSRect dash(150 + i, 150 + i, 170 + i, 160 + i), line(150, 150 + i, 350, 160 + i);
+            texts.back()->AddLine(new CLineFragment(page.AddWord(isDashed ? dash : line)));
+        }
+        chart->SetTextBlocks(std::move(texts));
+        const CChartsArea area(page.Region, page.Create(), nullptr, /*textHeight*/ 10);
+        EXPECT_EQ(RateGraphicChart(*chart, area, CQuality::BestQuality), isDashed ? 896 : 0); // without axes
+    }
+}
+
 // A stroke is judged by the shorter of its mean runs, and by how many strokes lie above each other.
 TEST(GraphicChartQuality, StrokesAreThinAndFew)
 {
