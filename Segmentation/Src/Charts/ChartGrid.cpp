@@ -20,6 +20,15 @@ static CSRect findNumberBeside(const CSRect& line, bool isVertical, const CChart
     return {};
 }
 
+// Whether a text stands there that is more than a piece of a dashed curve.
+static bool hasText(const CSRect& place, const CChartsArea& area)
+{
+    return area.Lines != nullptr &&
+           std::ranges::any_of(CollectObjectsInRect(*area.Lines, place), [&](const CLineFragment* line) {
+               return std::max(line->GetRect().Width(), line->GetRect().Height()) > 4 * area.TextHeight;
+           });
+}
+
 CSRect FindGridLineBeyond(const CSRect& chart, TSide side, const CChartsArea& area)
 {
     const bool isVertical = IsVerticalSide(side);
@@ -34,9 +43,8 @@ CSRect FindGridLineBeyond(const CSRect& chart, TSide side, const CChartsArea& ar
         if (!isAsLong || !isThin || GetNearDistance(chart, side, line) < 0)
             continue;
         const CSRect between = GetStripBeside(line, GetOppositeSide(side), border);
-        const bool isApart = area.Lines != nullptr && HasObjectsInRect(*area.Lines, between);
         const CSRect number = findNumberBeside(line, isVertical, area);
-        if (!number.IsEmpty() && !isApart && area.Contains(line | number))
+        if (!number.IsEmpty() && !hasText(between, area) && area.Contains(line | number))
             return line | number;
     }
     return {};

@@ -113,14 +113,16 @@ TEST(GraphicChartsExtractor, TakesTheWholeGrid)
 {
     const struct {
         const char* Name;
-        bool HasNumbers, HasTextBetween;
+        bool HasNumbers;
+        const char* Between; // below the uppermost line
         double Left, Top, Bottom;
     } cases[] = {
-        {"grid", true, false, 62, 146, 334},
-        {"text below the uppermost line", true, true, 62, 165, 334},
-        {"lines without numbers", false, false, 80, 210, 270},
+        {"grid", true, "", 62, 146, 334},
+        {"a text between", true, "Bread and butter in each of these years", 62, 165, 334},
+        {"a piece of another curve", true, "//", 62, 146, 334},
+        {"lines without numbers", false, "", 80, 210, 270},
     };
-    for (const auto& [name, hasNumbers, hasTextBetween, left, top, bottom] : cases) {
+    for (const auto& [name, hasNumbers, between, left, top, bottom] : cases) {
         SCOPED_TRACE(name);
         const CChartObjects charts = ::Test::FindDrawnCharts(CT_Graphic, [&](CCanvas& canvas) {
             for (int i = 0; i <= 5; ++i) {
@@ -130,8 +132,7 @@ TEST(GraphicChartsExtractor, TakesTheWholeGrid)
             }
             const auto wave = [](double x) { return 240 + 30 * std::sin(x / 30); };
             drawCurve(canvas, 90, 320, wave, 2);
-            if (hasTextBetween)
-                canvas.DrawText(110, 172, "Bread and butter in each of these years");
+            canvas.DrawText(110, 172, between);
         });
         ASSERT_EQ(charts.Size(), 1);
         ::Test::ExpectChartRect(charts[0]->GetRect(), left, top, 330, bottom);
