@@ -145,15 +145,35 @@ CSRect CJudgedArea::calculateTextRect() const
     return rect;
 }
 
+// In black and white, a light photograph falls into pieces that overlap each other. One within another is something
+// in its frame.
+static void addPiece(CSRect rect, long long ink, Vtl::CArray<std::pair<CSRect, long long>>& drawings)
+{
+    const auto continues = [&](const auto& other) {
+        return Intersects(other.first, rect) && !Contains(other.first, rect) && !Contains(rect, other.first);
+    };
+    for (auto other = std::ranges::find_if(drawings, continues); other != drawings.end();
+         other = std::ranges::find_if(drawings, continues)) {
+        rect |= other->first;
+        ink += other->second;
+        drawings.erase(other);
+    }
+    drawings.Add({rect, ink});
+}
+
 Vtl::CArray<CSRect> CJudgedArea::collectPhotos() const
 {
     const int minSide = 3 * TextHeight, tolerance = TextHeight / 4;
     const CSRect place = Inflated(GetRect(), tolerance, tolerance);
-    Vtl::CArray<CSRect> found;
+    Vtl::CArray<std::pair<CSRect, long long>> drawings; // with their ink
     for (const CRasterComponent* drawing : CollectDrawings(Content, GetRect())) {
         const CSRect& rect = drawing->GetRect();
-        if (std::min(rect.Width(), rect.Height()) >= minSide && Contains(place, rect) &&
-            (3LL * drawing->BlackPixels >= GetArea(rect) || hasTonesAllOver(rect)) && !isMostlyInverted(rect))
+        if (std::min(rect.Width(), rect.Height()) >= minSide && Contains(place, rect))
+            addPiece(rect, drawing->BlackPixels, drawings);
+    }
+    Vtl::CArray<CSRect> found;
+    for (const auto& [rect, ink] : drawings) {
+        if ((4 * ink >= GetArea(rect) || hasTonesAllOver(rect)) && !isMostlyInverted(rect))
             found.Add(rect);
     }
     std::ranges::sort(found, {}, &CSRect::left);
