@@ -105,21 +105,22 @@ double betweenShiftedTexts(const CRuleInput& f)
     return !areShifted || std::max(doubts, cutBlocksButTables(f)) > 0 ? 0 : gap * (1 - columnsBelow);
 }
 
-// A border above a title and below texts side by side, such as the address and the numbers of an invoice: they would
-// become rows of one table with what follows. The title stands apart, and no table goes on in other columns. Below the
-// head of a table there are rules.
-double aboveTitle(const CRuleInput& f)
+// A border below texts side by side, such as the address and the numbers of an invoice, and above a title or a table:
+// they would become rows of one table with what follows, though no table goes on in other columns. The title stands
+// apart; gaps between the table's columns begin at the border. Below the head of a table there are rules.
+double aboveOtherColumns(const CRuleInput& f)
 {
     const double doubts = GreatestOf(
         f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByChartIntersection", "ScoreByBGImageIntersection",
                "ScoreByTextBlockCrossing", "ScoreByParallelHorzSeparatorsCount", "ScoreByExplicitSeparatorsApprove"});
     const double textsAbove =
         GreatestOf(f, {"ScoreByTableLikeWhiteSeparatorsCount", "ScoreByLocalWhiteSeparatorsCount"});
-    const double apartTitle = Rise(f("ScoreByTitleBelow"), 0.7, 0.85) *
-                              Rise(f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth"), 1.5, 2) *
-                              Rise(f("ScoreByStraightSplitWidth"), 3, 4);
+    const double height = f("ScoreByStraightSplitWidth"), relative = f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth");
+    const double title = Rise(f("ScoreByTitleBelow"), 0.7, 0.85) * Rise(relative, 1.5, 2) * Rise(height, 3, 4);
+    const double columnsBelow = Rise(f("ScoreByTlikeVertWhiteSeparators"), 1, 2);
+    const double table = cutObjects(f) > 0 ? 0 : columnsBelow * Rise(relative, 1.2, 1.8) * Rise(height, 1.5, 3);
     const double otherColumns = Rise(f("ScoreByUnalignedColumns"), 1, 2);
-    return doubts > 0 || textsAbove <= 0 ? 0 : apartTitle * otherColumns;
+    return doubts > 0 || textsAbove <= 0 ? 0 : std::max(title, table) * otherColumns;
 }
 
 // A border between a table and a text that runs across all of its columns: a table that was found to go on across the
@@ -175,8 +176,8 @@ double SureBorder(const CRuleInput& f)
     const double height = f("ScoreByStraightSplitWidth");
     const double highGap = f("ScoreByTableLikeWhiteSeparatorsCount") > 0 ? Rise(height, 6, 8) : Rise(height, 10, 14);
     const double head = std::max(doubts, cutObjects(f)) > 0 ? 0 : highGap * Fall(f("ScoreByPictureArea"), 0.01, 0.03);
-    return std::max(
-        {unlevelText, betweenFrames(f), head, betweenShiftedTexts(f), aboveTitle(f), besideTable(f), aboveList(f)});
+    return std::max({unlevelText, betweenFrames(f), head, betweenShiftedTexts(f), aboveOtherColumns(f), besideTable(f),
+        aboveList(f)});
 }
 
 double PossibleBorder(const CRuleInput& f)

@@ -232,6 +232,12 @@ TEST(DefaultModels, PageClassifiers)
                 {u"ScoreByStraightSplitWidth", height}, {u"ScoreByLocalWhiteSeparatorsCount", 3},
                 {u"ScoreByUnalignedColumns", unalignedColumns}});
     };
+    const auto aboveColumns = [&](double unalignedColumns, double isTableCut) {
+        return border(0, 1.7,
+            {{u"ScoreByTlikeVertWhiteSeparators", 2}, {u"ScoreByHorzSplitWidthAgainstOtherSplitsWidth", 2},
+                {u"ScoreByStraightSplitWidth", 3}, {u"ScoreByLocalWhiteSeparatorsCount", 3},
+                {u"ScoreByUnalignedColumns", unalignedColumns}, {u"ScoreByTableIntersection", isTableCut}});
+    };
     const auto betweenTexts = [&](double gap, double rowsCount, double blocksCount,
                                   decltype(CCase::features) others = {}) {
         others.merge(decltype(CCase::features){{u"ScoreByVertSplit", 1}, {u"ScoreByStraightSplitWidth", gap},
@@ -272,6 +278,8 @@ TEST(DefaultModels, PageClassifiers)
             {"far below a note below a table", betweenRows(5, 2), 1024},
             {"between the address and the title of an invoice", aboveTitle(0, 4, 2), 1024},
             {"between rows of a table and a heading", aboveTitle(0, 4, 1), 0},
+            {"between texts side by side and a table", aboveColumns(2, 0), 1024},
+            {"between groups of columns", aboveColumns(1, 0), 0}, {"between rows of a table", aboveColumns(2, 1), 0},
             {"as close as rows", aboveTitle(0, 3, 2), 0}, {"rule below the head of a table", aboveTitle(0.5, 4, 2), 0},
             {"between addresses that were taken for a table", betweenTexts(20, 5, 2), 1024},
             {"between columns of a table", betweenTexts(10, 5, 2), 0},
