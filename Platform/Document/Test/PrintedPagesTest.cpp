@@ -210,6 +210,12 @@ TEST(PrintedPages, WhatIsPrintedLikeTheTextIsText)
             canvas.Fill(82 + 32 * i, 121, 90 + 32 * i, 122); // what is left of a line across
         }
     };
+    const auto drawChartOnAxis = [](CCanvas& canvas) {
+        const double heights[] = {12, 52, 13, 11, 33};
+        for (int i = 0; i < 5; ++i)
+            canvas.Fill(62 + 42 * i, 142 - heights[i], 95 + 42 * i, 142);
+        canvas.Fill(58, 142, 268, 142.5);
+    };
     const struct {
         const char* what;
         std::function<void(CCanvas&)> draw;
@@ -220,6 +226,7 @@ TEST(PrintedPages, WhatIsPrintedLikeTheTextIsText)
         {"blots full of holes", drawNets, 50, false},
         {"hairlines", drawHairlines, 50, false},
         {"columns of a chart", drawChart, 50, false},
+        {"columns of a chart that its axis joins", drawChartOnAxis, 50, false},
         {"a number beside a bit of a rule", drawNumberBesideAStroke, 70, true},
     };
     for (const auto& [what, draw, left, isText] : cases) {

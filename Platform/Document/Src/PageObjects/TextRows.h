@@ -13,6 +13,7 @@ namespace Velmora::PageObjects {
 struct CPart {
     int Left = 0, Top = 0, Right = 0, Bottom = 0;
     int BlackPixels = 0, HorzRuns = 0, VertRuns = 0, HoleCount = 0;
+    int MaxHorzRun = 0, MaxVertRun = 0;
     int Id = 0;            // the caller's
     int Fall = 0;          // pixels by which a text line has fallen at the part's middle
     int Row = -1;          // -1: in none
@@ -31,6 +32,7 @@ struct CPart {
         std::swap(Left, Top);
         std::swap(Right, Bottom);
         std::swap(HorzRuns, VertRuns);
+        std::swap(MaxHorzRun, MaxVertRun);
     }
 };
 using CParts = Vtl::CArray<CPart>;

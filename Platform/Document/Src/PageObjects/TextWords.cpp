@@ -217,14 +217,23 @@ static bool areBars(std::span<const CPart> parts, int textHeight)
     });
 }
 
+// Something thicker both ways than text is high, on a line through at least half of it.
+static bool areColumnsOnAxis(const CPart& part, int textHeight)
+{
+    return part.Height() >= 3 * textHeight && 2 * part.MaxHorzRun >= part.Width() &&
+           part.BlackPixels >= static_cast<long long>(textHeight) * std::max(part.HorzRuns, part.VertRuns);
+}
+
 // The columns of a chart stand on one line, too, and are as far apart as large letters. But most of their ink is in
-// solid bars, and these differ in height, as those of I and l don't. A small chart in a cell stays in the row of its
-// table.
+// solid bars, and these differ in height, as those of I and l don't. Where the axis is drawn, it may join them all. A
+// small chart in a cell stays in the row of its table.
 static bool areColumnsOfChart(std::span<const CPart> parts, int textHeight)
 {
     constexpr int minBars = 3, minWidth = 15; // in heights of the text
     if (textHeight <= 0 || parts.back().Right - parts.front().Left < minWidth * textHeight)
         return false;
+    if (parts.size() == 1)
+        return areColumnsOnAxis(parts.front(), textHeight);
     long long ink = 0, solidInk = 0;
     int bars = 0, lowest = INT_MAX, highest = 0;
     for (const CPart& part : parts) {

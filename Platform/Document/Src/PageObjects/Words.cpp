@@ -218,6 +218,8 @@ CParts CWordsBuilder::collectInk(const CTextures& textures)
             .HorzRuns = component.HorzRuns,
             .VertRuns = component.VertRuns,
             .HoleCount = component.HoleCount,
+            .MaxHorzRun = component.MaxHorzRun,
+            .MaxVertRun = component.MaxVertRun,
             .Id = i});
     }
     return parts;
