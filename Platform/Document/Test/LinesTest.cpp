@@ -429,6 +429,32 @@ TEST(WhiteSeparators, ColumnsOfATableEndAboveAShortText)
     EXPECT_EQ(findWhite(withName), (std::vector<CSRect>{{100, 0, 200, 350}, {300, 0, 400, 350}}));
 }
 
+// Above or below the table, the gutter of a text in two columns lies in the place of its middle gap. The names of
+// groups of columns are no such text.
+TEST(WhiteSeparators, AGutterEndsAtATable)
+{
+    const auto findMiddleGaps = [](int linesAbove, int linesBelow) {
+        constexpr int rows = 5;
+        std::vector<CSRect> lines;
+        for (int i = 0; i < linesAbove + rows + linesBelow; ++i) {
+            const int top = 40 * i, bottom = top + 30;
+            if (i < linesAbove || i >= linesAbove + rows)
+                lines.insert(lines.end(), {{0, top, 300, bottom}, {400, top, 700, bottom}});
+            else
+                for (const int left : {0, 200, 400, 600})
+                    lines.emplace_back(left, top, left + 100, bottom);
+        }
+        std::vector<CSRect> found = findWhite(lines);
+        std::erase_if(found, [](const CSRect& gap) { return gap.left != 300; });
+        return found;
+    };
+    EXPECT_EQ(findMiddleGaps(4, 0), (std::vector<CSRect>{{300, 0, 400, 150}, {300, 160, 400, 350}}));
+    EXPECT_EQ(findMiddleGaps(0, 4), (std::vector<CSRect>{{300, 0, 400, 190}, {300, 200, 400, 350}}));
+    EXPECT_EQ(
+        findMiddleGaps(4, 4), (std::vector<CSRect>{{300, 0, 400, 150}, {300, 160, 400, 350}, {300, 360, 400, 510}}));
+    EXPECT_EQ(findMiddleGaps(2, 0), (std::vector<CSRect>{{300, 0, 400, 270}}));
+}
+
 TEST(WhiteSeparators, NothingInALineLooksAcrossIt)
 {
     std::vector<CSRect> lines;

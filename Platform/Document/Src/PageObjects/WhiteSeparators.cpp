@@ -59,6 +59,8 @@ private:
     void addSparseColumns();
     void addContinuations();
     void extendToRules();
+    bool cutAtTable(int index);
+    bool cutAtLevel(int index, int level, bool isTableBelow, const CSRect& left, const CSRect& right);
     bool goesOn(const Vtl::CArray<CCorridor>& others, const CSRect& free, int top, int bottom) const;
 
     const double minWidth, sureWidth, minHeight, maxReach, minSparseWidth, maxSparseShift;
@@ -140,6 +142,8 @@ Vtl::CArray<CCorridor> CCorridorsFinder::Find()
     joinAcrossRules();
     addSparseColumns();
     addContinuations();
+    for (int i = 0; i < found.Size();)
+        i += !cutAtTable(i);
     extendToRules();
     return std::move(found);
 }
@@ -348,6 +352,52 @@ void CCorridorsFinder::addContinuations()
                std::ranges::none_of(found, [&](const CCorridor& other) { return continues(corridor, other); });
     });
     found.AppendArray(tooShort);
+}
+
+// By chance a gutter lies in the place of a gap between the columns of a table above or below it. The table's gaps on
+// both sides begin or end together there, and the lines of the text run across their places.
+bool CCorridorsFinder::cutAtTable(int index)
+{
+    const CSRect free = found[index].Rect;
+    for (const auto edge : {&CSRect::top, &CSRect::bottom})
+        for (const CCorridor& left : found) {
+            const int level = left.Rect.*edge;
+            if (left.Rect.right > free.left || level - free.top < minHeight || free.bottom - level < minHeight)
+                continue;
+            const auto right = std::ranges::find_if(found, [&](const CCorridor& other) {
+                return other.Rect.left >= free.right && std::abs(other.Rect.*edge - level) <= minWidth;
+            });
+            if (right != found.end() && cutAtLevel(index, level, edge == &CSRect::top, left.Rect, right->Rect))
+                return true;
+        }
+    return false;
+}
+
+// Unless too few lines of text run across the places of the gaps on the left and on the right.
+bool CCorridorsFinder::cutAtLevel(int index, int level, bool isTableBelow, const CSRect& left, const CSRect& right)
+{
+    constexpr int minLinesAcross = 3; // the names above groups of columns take less
+    const CSRect free = found[index].Rect;
+    CCorridor above{CSRect(), 0}, below = above;
+    int linesAcross = 0;
+    for (const CItem& item : items) {
+        if (item.Neighbour < 0)
+            continue;
+        const CSRect &line = item.Rect, &next = items[item.Neighbour].Rect;
+        const int top = std::min(line.top, next.top), bottom = std::max(line.bottom, next.bottom);
+        if (line.right > free.left || next.left < free.right || top < free.top || bottom > free.bottom)
+            continue;
+        const bool isAbove = top + bottom < 2 * level;
+        CCorridor& part = isAbove ? above : below;
+        part.Rect |= CSRect(free.left, top, free.right, bottom);
+        ++part.GapCount;
+        linesAcross += isAbove == isTableBelow && line.left <= left.left && right.right <= next.right;
+    }
+    if (linesAcross < minLinesAcross || above.GapCount == 0 || below.GapCount == 0)
+        return false;
+    found[index] = above;
+    found.push_back(below);
+    return true;
 }
 
 // A small table has gaps in a few rows only, but it goes from rule to rule, and so do the gaps between its columns.
