@@ -393,7 +393,8 @@ bool CCorridorsFinder::cutAtLevel(int index, int level, bool isTableBelow, const
         ++part.GapCount;
         linesAcross += isAbove == isTableBelow && line.left <= left.left && right.right <= next.right;
     }
-    if (linesAcross < minLinesAcross || above.GapCount == 0 || below.GapCount == 0)
+    const bool isCut = above.GapCount > 0 && below.GapCount > 0 && above.Rect != free && below.Rect != free;
+    if (!isCut || linesAcross < minLinesAcross)
         return false;
     found[index] = above;
     found.push_back(below);
