@@ -388,10 +388,10 @@ TEST(DefaultModels, Regressors)
                 {u"HasTable", reading.HasTable}, {u"ByBrokenTablesPenalty", reading.BrokenTablesPenalty},
                 {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", reading.ShortKeysRatio},
                 {u"KeyValue.CorrelatedKeyAndValueRowsQuality", reading.ShortKeysRatio == 0 ? -1 : 1},
-                {u"KeyValue.MostPairsInTable", reading.PairsCount}, {u"KeyValue.MeanValueHeight", reading.ValueHeight},
-                {u"LinesCutOffTables", reading.LinesCutOff}, {u"TornRows", reading.TornRows},
-                {u"HasText", reading.HasText}, {u"MeanTextProbabilityByVMNet", reading.TextDensity},
-                {u"BoxedPicturesRatio", reading.FramedPictures},
+                {u"KeyValue.MostPairsInTable", reading.PairsCount},
+                {u"KeyValue.GreatestMeanValueHeight", reading.ValueHeight}, {u"LinesCutOffTables", reading.LinesCutOff},
+                {u"TornRows", reading.TornRows}, {u"HasText", reading.HasText},
+                {u"MeanTextProbabilityByVMNet", reading.TextDensity}, {u"BoxedPicturesRatio", reading.FramedPictures},
                 {u"MeanTextOnPictureProbabilityByVMNet", reading.TextInPictures}});
     };
     EXPECT_EQ(rankPage({.Quality = 0.875}), 5 + 7.5);
@@ -423,7 +423,7 @@ TEST(DefaultModels, Regressors)
             {{u"Quality", 1}, {u"LostTextWeight", 0}, {u"IsShadowModel", 0}, {u"IsCompoundPageModel", 0},
                 {u"IsKeyValueModel", 0}, {u"HasTable", 0}, {u"ByBrokenTablesPenalty", 0},
                 {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0}, {u"KeyValue.CorrelatedKeyAndValueRowsQuality", -1},
-                {u"KeyValue.MostPairsInTable", 0}, {u"KeyValue.MeanValueHeight", -1}, {u"LinesCutOffTables", 0},
+                {u"KeyValue.MostPairsInTable", 0}, {u"KeyValue.GreatestMeanValueHeight", -1}, {u"LinesCutOffTables", 0},
                 {u"TornRows", 0}, {u"HasText", 0}, {u"MeanTextProbabilityByVMNet", 0}, {u"BoxedPicturesRatio", 0},
                 {u"MeanTextOnPictureProbabilityByVMNet", 0}, {u"Requisites.BestLocatedObject", bestMark},
                 {u"Requisites.LinesInRequisites", linesCount}});

@@ -35,7 +35,7 @@ void AddKeyValueFeatures(const CDocumentModelInstance& instance, CScoringFeature
         tables.AppendArray(page->GetTableStructures());
 
     int boundariesCount = 0, drawnCount = 0, drawnGapLength = 0, tablesHeight = 0;
-    int mostPairs = 0, valuesCount = 0, valuesHeight = 0;
+    int mostPairs = 0, greatestValueHeight = 0; // the greatest mean of a table
     Vtl::CArray<CQualityPerPiece> allPairs;
     Vtl::CArray<int> boundariesHeights;
     Vtl::CArray<CWeightedValue> gapWidths;
@@ -50,10 +50,12 @@ void AddKeyValueFeatures(const CDocumentModelInstance& instance, CScoringFeature
         mostPairs = std::max(mostPairs, pairs.Size());
         allPairs.AppendArray(pairs);
         const CTableSplitPoint& keysBoundary = GetKeysBoundary(*table);
+        int valuesCount = 0, valuesHeight = 0;
         for (const CTableCell* value : keysBoundary.CellsAfter) {
             valuesCount += !value->IsEmpty();
             valuesHeight += value->GetContentsRect().Height();
         }
+        greatestValueHeight = std::max(greatestValueHeight, valuesHeight / std::max(valuesCount, 1));
         const CSplitPoint& gap = *keysBoundary.SplitPoint;
         gapWidths.Add({gap.GetRect().Width(), table->GetRowsCount()});
         drawnGapLength += CalculateSplitPointLength(gap, SPT_Explicit);
@@ -74,8 +76,8 @@ void AddKeyValueFeatures(const CDocumentModelInstance& instance, CScoringFeature
     const CQuality pairsQuality = allPairs.empty() ? CQuality::WorstQuality : CQuality::CombineQualities(allPairs);
     features.Add("KeyValue.CorrelatedKeyAndValueRowsQuality", tables.empty() ? none : pairsQuality.ToDouble());
     features.Add("KeyValue.MostPairsInTable", mostPairs);
-    features.Add("KeyValue.MeanValueHeight",
-        valuesCount == 0 ? none : PixelsToPoints(valuesHeight / valuesCount, resolution).ToDouble());
+    features.Add("KeyValue.GreatestMeanValueHeight",
+        greatestValueHeight == 0 ? none : PixelsToPoints(greatestValueHeight, resolution).ToDouble());
     addRatio("KeyValue.VertSplitExplicitPartRatio", drawnGapLength, tablesHeight);
     addRatio("KeyValue.WithIncutsRatio",
         std::ranges::count_if(pages, [](const auto* page) { return !page->GetIncuts().empty(); }), pages.Size());

@@ -364,7 +364,7 @@ TEST(ScoringFeatures, MeasureKeyValueTables)
     const auto context = ContextOf();
     const CTableStructures tables{::Test::DrawTable({"AAAA : BBBB", ".....:.....", "CCCC : DDDD"}).Structure,
         ::Test::DrawTable({"AAAA : BBBB", "     :     ", "CCCC :     ", "-----------", "DDDD :     ", "     :     ",
-                              "     :     ", "     : EEEE"})
+                              "     :     ", "     : EEEE", "     : EEEE"})
             .Structure};
     const Vtl::CPtr<CDocumentModelInstance> page = new CKeyValuePageInstance(
         *::Test::CreateIdleGenerator(context), CQuality::BestQuality, tables, /*paragraphs*/ {}, /*incuts*/ {});
@@ -374,7 +374,7 @@ TEST(ScoringFeatures, MeasureKeyValueTables)
             {"KeyValue.TablesExplicitHorzSplitsRatio", 1. / 2}, {"KeyValue.MedianTablesHorzSplitsHeight", cell},
             {"KeyValue.CorrelatedKeyAndValueRowsQuality", 3. / 4}, // the last value is too far below its key
             {"KeyValue.VertSplitExplicitPartRatio", 0}, {"KeyValue.WithIncutsRatio", 0},
-            {"KeyValue.MedianVertSplitWidth", cell}, {"KeyValue.MeanValueHeight", cell},
+            {"KeyValue.MedianVertSplitWidth", cell}, {"KeyValue.GreatestMeanValueHeight", 1.5 * cell},
             {"KeyValue.MostPairsInTable", 2}});
     expectValues(
         describe(context), {{"KeyValue.KeyValueTablesCount", 0}, {"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0},
