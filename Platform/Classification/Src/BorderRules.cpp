@@ -84,6 +84,15 @@ double besideUnlevelText(const CRuleInput& f)
     return doubts > 0 ? 0 : Rise(f("ScoreByUnlevelTexts"), 0.55, 0.75);
 }
 
+// Likewise for tables side by side, at which the rules of both end. One that parts them from the text might as well cut
+// through a single table, so it takes all three rules: over and under the head, and at the foot.
+double besideRuledTable(const CRuleInput& f)
+{
+    const double cutPictures = GreatestOf(f, {"ScoreByChartIntersection", "ScoreByBGImageIntersection"});
+    const double tooFew = f("ScoreByVertSplit") > 0 ? 1 : 2;
+    return cutPictures > 0 ? 0 : Rise(f("ScoreByRulesOnBothSides"), tooFew, 3);
+}
+
 // A border between texts that stand shifted against each other, as a title in the middle and an address at the left
 // below it, or the last line of a page and its number: a column would make them one text that is mostly empty. Where
 // rules run beside the border, or gaps between columns begin or go on, it would part the rows of a table. An underline
@@ -154,19 +163,15 @@ double aboveList(const CRuleInput& f)
 
 }
 
-// A very high gap, or the gap between tables side by side, at which the rules of both end, or between framed ones.
-// Later these are easily taken for one table. Where a line of text closes the gap, the border between it and the tables
-// comes first. Likewise photographs side by side, which a column would make one picture.
+// A very high gap, or one between tables side by side, or between framed ones. Later these are easily taken for one
+// table. Where a line of text closes the gap, the border between it and the tables comes first. Likewise photographs
+// side by side, which a column would make one picture.
 double SureBorder(const CRuleInput& f)
 {
     if (f("ScoreByPhotosSideBySide") > 0)
         return 1;
-    if (f("ScoreByRulesOnBothSides") > 0) {
-        const double cutPictures = GreatestOf(f, {"ScoreByChartIntersection", "ScoreByBGImageIntersection"});
-        return cutPictures > 0 ? 0 : Rise(f("ScoreByRulesOnBothSides"), 1, 3);
-    }
-    const double unlevelText = besideUnlevelText(f);
-    const double gutter = std::max({sureGutter(f), betweenShortTexts(f), unlevelText});
+    const double sideBySide = std::max(besideUnlevelText(f), besideRuledTable(f));
+    const double gutter = std::max({sureGutter(f), betweenShortTexts(f), sideBySide});
     if (f("ScoreByVertSplit") > 0)
         return gutter;
     // Where the white between texts side by side runs on across a high gap, they would become rows of one table, as the
@@ -176,7 +181,7 @@ double SureBorder(const CRuleInput& f)
     const double height = f("ScoreByStraightSplitWidth");
     const double highGap = f("ScoreByTableLikeWhiteSeparatorsCount") > 0 ? Rise(height, 6, 8) : Rise(height, 10, 14);
     const double head = std::max(doubts, cutObjects(f)) > 0 ? 0 : highGap * Fall(f("ScoreByPictureArea"), 0.01, 0.03);
-    return std::max({unlevelText, betweenFrames(f), head, betweenShiftedTexts(f), aboveOtherColumns(f), besideTable(f),
+    return std::max({sideBySide, betweenFrames(f), head, betweenShiftedTexts(f), aboveOtherColumns(f), besideTable(f),
         aboveList(f)});
 }
 

@@ -7,8 +7,8 @@
 #include "CompoundPage/SplitJudges/Features/PartedNeighbours.h"
 #include "CompoundPage/SplitJudges/Features/SeparatorFeatures.h"
 #include "CompoundPage/SplitJudges/Features/SeparatorGroupFeatures.h"
+#include "CompoundPage/SplitJudges/Features/SideBySide.h"
 #include "CompoundPage/SplitJudges/Features/TextFeatures.h"
-#include "CompoundPage/SplitJudges/Features/UnlevelTexts.h"
 #include "Platform/Classification/FeatureInfo.h"
 
 namespace Velmora {

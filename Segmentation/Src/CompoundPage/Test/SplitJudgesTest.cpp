@@ -231,21 +231,23 @@ TEST(SplitFeatures, RulesOfTablesSideBySide)
     }
 }
 
-// Rules stand over, between and under the two rows of both tables, and a line runs on over or under the tables.
+// Rules stand over, between and under the two rows of both tables, and a line runs on over or under the tables. One of
+// these begins lower.
 TEST(SplitFeatures, LineAcrossTablesSideBySide)
 {
     for (const bool isBelow : {false, true}) {
         SCOPED_TRACE(isBelow);
         CAreaToSplit area;
-        area.AddLines({{100, 200, 280, 220}, {320, 200, 500, 220}, {100, 260, 280, 280}, {320, 260, 500, 280}});
-        area.AddLines({isBelow ? CSRect(100, 320, 450, 340) : CSRect(100, 140, 450, 160)});
-        for (const int y : {180, 240, 300}) {
+        area.AddLines({{100, 200, 280, 220}, {320, 220, 500, 240}, {100, 360, 280, 380}, {320, 380, 500, 400}});
+        area.AddLines({isBelow ? CSRect(100, 450, 450, 470) : CSRect(100, 140, 450, 160)});
+        for (const int y : {180, 260, 400}) {
             area.AddSeparator(SVK_Black, {100, y, 280, y + 2});
-            area.AddSeparator(SVK_Black, {320, y, 500, y + 2});
+            area.AddSeparator(SVK_Black, {320, y + 20, 500, y + 22});
         }
-        EXPECT_EQ(area.Score(*area.CutHorizontally(160, 200), "ByRulesOnBothSides"), isBelow ? 0 : 3);
-        EXPECT_EQ(area.Score(*area.CutHorizontally(220, 260), "ByRulesOnBothSides"), 0);
-        EXPECT_EQ(area.Score(*area.CutHorizontally(280, 320), "ByRulesOnBothSides"), isBelow ? 3 : 0);
+        area.AddSeparator(SVK_White, {280, 180, 320, 430});
+        EXPECT_EQ(area.Score(*area.CutHorizontally(160, 180), "ByRulesOnBothSides"), isBelow ? 0 : 3);
+        EXPECT_EQ(area.Score(*area.CutHorizontally(280, 320), "ByRulesOnBothSides"), 0);
+        EXPECT_EQ(area.Score(*area.CutHorizontally(430, 450), "ByRulesOnBothSides"), isBelow ? 3 : 0);
     }
 }
 

@@ -56,28 +56,6 @@ bool isPartedFromCutByLine(const CPageSimpleSplit& split, const CSRect& rule)
         });
 }
 
-int countRulesBeside(CSInterval gap, const CJudgedArea& area, const CSRect& place)
-{
-    const CSRect& text = area.GetTextRect();
-    const CSInterval left(text.left, gap.start), right(gap.end, text.right);
-    if (left.IsEmpty() || right.IsEmpty())
-        return 0;
-    const auto isAsWideAs = [](const CSRect& rule, CSInterval side) {
-        return 10 * GetOverlap(GetColumns(rule), side) >= 9 * side.Length();
-    };
-    int leftCount = 0, rightCount = 0;
-    for (const CSeparatorVariant rule :
-        CollectSeparatorVariantsInRect(area.Content, place, /*isVertical*/ false, SK_Ruled)) {
-        if (!Contains(GetColumns(rule.GetRect()), gap)) {
-            leftCount += isAsWideAs(rule.GetRect(), left);
-            rightCount += isAsWideAs(rule.GetRect(), right);
-        } else if (rule.GetRect().bottom > text.top) {
-            return 0;
-        }
-    }
-    return std::min(leftCount, rightCount);
-}
-
 }
 
 int CountPlacesOfParallelSeparators(const CJudgedArea& area, const CPageSimpleSplit& split)
@@ -146,29 +124,6 @@ double CountParallelWhiteGaps(const CJudgedArea& area, const CPageSimpleSplit& s
             count += CalculateAscendingQuality(overlap, gap.Height() / 2, 4 * gap.Height() / 5).ToDouble();
     }
     return count;
-}
-
-int CountRulesOnBothSides(const CJudgedArea& area, const CPageSimpleSplit& split)
-{
-    if (split.IsVertical())
-        return countRulesBeside(GetColumns(split.GetGapRect()), area, area.GetRect());
-    CSeparatorVariants rules = split.GetSeparatorsAlongCut();
-    std::erase_if(rules, [](CSeparatorVariant rule) { return !rule.IsOneOf(SK_Ruled); });
-    if (rules.Size() != 2)
-        return 0;
-    const CSInterval gap(
-        std::min(rules[0].GetRight(), rules[1].GetRight()), std::max(rules[0].GetLeft(), rules[1].GetLeft()));
-    const auto isClosedBy = [&](const CLines& lines) {
-        return std::ranges::any_of(
-            lines, [&](const CLineFragment* line) { return Contains(GetColumns(line->GetRect()), gap); });
-    };
-    const bool isClosedAbove = isClosedBy(split.GetLinesBeforeCut());
-    if (gap.IsEmpty() || isClosedAbove == isClosedBy(split.GetLinesAfterCut()))
-        return 0;
-    CSRect tables = area.GetRect();
-    (isClosedAbove ? tables.top : tables.bottom) = isClosedAbove ? split.GetGap().start : split.GetGap().end;
-    const CSRect between(gap.start, tables.top, gap.end, tables.bottom);
-    return isClosedBy(area.Objects.GetSources<CLineFragment>(between)) ? 0 : countRulesBeside(gap, area, tables);
 }
 
 double GetLonelyShareOfCut(const CJudgedArea& area, const CPageSimpleSplit& split)

@@ -25,10 +25,6 @@ int CountRulesEndingAtCut(const CJudgedArea& area, const CPageSimpleSplit& split
 double CountBrokenTextWideRules(const CJudgedArea& area, const CPageSimpleSplit& split);
 // The white gaps that run beside the cut, each counted by the share of it that they accompany.
 double CountParallelWhiteGaps(const CJudgedArea& area, const CPageSimpleSplit& split);
-// Tables that stand side by side: the rules as wide as the text on their side of the gap between them, on the side that
-// has fewer. 0: one runs on across the gap, other than above all text. The cut runs down the gap, or parts the tables
-// from a line that closes it, as a note under both does.
-int CountRulesOnBothSides(const CJudgedArea& area, const CPageSimpleSplit& split);
 // The share of the cut that no separator accompanies, wherever in the text.
 double GetLonelyShareOfCut(const CJudgedArea& area, const CPageSimpleSplit& split);
 

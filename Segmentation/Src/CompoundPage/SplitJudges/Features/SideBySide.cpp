@@ -1,4 +1,4 @@
-#include "CompoundPage/SplitJudges/Features/UnlevelTexts.h"
+#include "CompoundPage/SplitJudges/Features/SideBySide.h"
 
 #include "Toolset/Src/Geometry/Intervals.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
@@ -66,22 +66,50 @@ private:
     Vtl::CArray<int> baselines; // of the line next to the gap in each row
 };
 
-// Between the lines left and right of the gap that lie in these rows.
-double getUnlevelShare(const CJudgedArea& area, CSInterval gap, CSInterval rows)
+CLines getLinesBeside(const CJudgedArea& area, const CSRect& gap)
+{
+    CLines lines = area.GetTextLines();
+    std::erase_if(lines, [&](const CLineFragment* line) { return !Contains(GetRows(gap), GetRows(line->GetRect())); });
+    return lines;
+}
+
+double getUnlevelShare(const CJudgedArea& area, const CSRect& gap)
 {
     constexpr int minRows = 5;
+    const int center = GetCenterX(gap);
     CLines before, after;
-    for (const CLineFragment* line : area.GetTextLines()) {
-        if (Contains(rows, GetRows(line->GetRect())))
-            (GetCenterX(line->GetRect()) < GetCenter(gap) ? before : after).Add(line);
-    }
-    const CSide left(std::move(before), GetCenter(gap)), right(std::move(after), GetCenter(gap));
+    for (const CLineFragment* line : getLinesBeside(area, gap))
+        (GetCenterX(line->GetRect()) < center ? before : after).Add(line);
+    const CSide left(std::move(before), center), right(std::move(after), center);
     const bool isTextBesideTable = (left.IsRunningText(area.TextHeight) && right.IsInColumns()) ||
                                    (right.IsRunningText(area.TextHeight) && left.IsInColumns());
     if (std::min(left.GetRowsCount(), right.GetRowsCount()) < minRows || !isTextBesideTable)
         return 0;
     const int tolerance = area.TextHeight / 6 + 1;
     return std::min(left.GetUnlevelShare(right, tolerance), right.GetUnlevelShare(left, tolerance));
+}
+
+int countRulesOnBothSides(const CJudgedArea& area, const CSRect& gap)
+{
+    const CSRect text = GetBoundingRect(getLinesBeside(area, gap));
+    const CSInterval left(text.left, gap.left), right(gap.right, text.right);
+    if (left.IsEmpty() || right.IsEmpty())
+        return 0;
+    const auto isAsWideAs = [](const CSRect& rule, CSInterval side) {
+        return 10 * GetOverlap(GetColumns(rule), side) >= 9 * side.Length();
+    };
+    const CSRect place(area.GetRect().left, gap.top, area.GetRect().right, gap.bottom);
+    int leftCount = 0, rightCount = 0;
+    for (const CSeparatorVariant rule :
+        CollectSeparatorVariantsInRect(area.Content, place, /*isVertical*/ false, SK_Ruled)) {
+        if (!Contains(GetColumns(rule.GetRect()), GetColumns(gap))) {
+            leftCount += isAsWideAs(rule.GetRect(), left);
+            rightCount += isAsWideAs(rule.GetRect(), right);
+        } else if (rule.GetRect().bottom > text.top) {
+            return 0;
+        }
+    }
+    return std::min(leftCount, rightCount);
 }
 
 // The rows around the cut in which no line runs across the gap.
@@ -100,26 +128,40 @@ CSInterval findOpenRows(const CLines& lines, CSInterval gap, int cut)
     return rows;
 }
 
+// The most for any gap that the cut runs down, or that ends at a line on its other side.
+template<class T>
+T getMost(const CJudgedArea& area, const CPageSimpleSplit& split, T (*measure)(const CJudgedArea&, const CSRect& gap))
+{
+    const CSRect& rect = area.GetRect();
+    if (split.IsVertical())
+        return measure(area, {split.GetGap().start, rect.top, split.GetGap().end, rect.bottom});
+
+    // The line that ends the gap may be the last but one or two of its paragraph.
+    const int cut = GetCenter(split.GetGap()), reach = 6 * area.TextHeight;
+    T most = 0;
+    for (const CWhiteSeparator* gap : CollectObjectsInRect(*area.Content.WhiteSeparators[true], rect)) {
+        if (gap->GetRect().Width() < area.TextHeight || gap->GetRect().Height() < 8 * area.TextHeight)
+            continue;
+        const auto [left, right] = GetColumns(gap->GetRect());
+        const CSInterval rows = findOpenRows(area.GetTextLines(), {left, right}, cut);
+        if (rows.start >= cut - reach)
+            most = std::max(most, measure(area, {left, cut, right, std::min(rows.end, rect.bottom)}));
+        if (rows.end <= cut + reach)
+            most = std::max(most, measure(area, {left, std::max(rows.start, rect.top), right, cut}));
+    }
+    return most;
+}
+
 }
 
 double GetUnlevelShare(const CJudgedArea& area, const CPageSimpleSplit& split)
 {
-    if (split.IsVertical())
-        return getUnlevelShare(area, split.GetGap(), GetRows(area.GetRect()));
+    return getMost(area, split, getUnlevelShare);
+}
 
-    // The line that ends the gap may be the last but one or two of its paragraph.
-    const int cut = GetCenter(split.GetGap()), reach = 6 * area.TextHeight;
-    double most = 0;
-    for (const CWhiteSeparator* gap : CollectObjectsInRect(*area.Content.WhiteSeparators[true], area.GetRect())) {
-        if (gap->GetRect().Width() < area.TextHeight || gap->GetRect().Height() < 8 * area.TextHeight)
-            continue;
-        const CSInterval columns = GetColumns(gap->GetRect()), rows = findOpenRows(area.GetTextLines(), columns, cut);
-        if (rows.start >= cut - reach)
-            most = std::max(most, getUnlevelShare(area, columns, {cut, rows.end}));
-        if (rows.end <= cut + reach)
-            most = std::max(most, getUnlevelShare(area, columns, {rows.start, cut}));
-    }
-    return most;
+int CountRulesOnBothSides(const CJudgedArea& area, const CPageSimpleSplit& split)
+{
+    return getMost(area, split, countRulesOnBothSides);
 }
 
 }
