@@ -446,6 +446,8 @@ TEST(SplitFeatures, TextBesideTable)
         return lines;
     };
     const std::vector<CSInterval> text = {{100, 420}}, columns = {{480, 580}, {640, 700}};
+    std::vector<CSRect> article = placeRows({{480, 580}}, 208, 30, 8);
+    std::ranges::copy(placeRows({{600, 700}}, 200, 30, 8), std::back_inserter(article));
     const struct {
         const char* what;
         std::vector<CSRect> left, right;
@@ -456,6 +458,7 @@ TEST(SplitFeatures, TextBesideTable)
         {"rows with several lines in the first column", placeRows(text, 200, 30, 10), placeRows(columns, 200, 60, 5),
             0},
         {"two texts", placeRows(text, 200, 30, 8), placeRows({{480, 700}}, 208, 37, 6), 0},
+        {"an article in columns, one of which is level with the text", placeRows(text, 200, 30, 8), article, 1},
     };
     for (const auto& [what, left, right, unlevel] : cases) {
         SCOPED_TRACE(what);

@@ -23,13 +23,25 @@ int getBaseline(const CLineFragment& line, int gap)
     return baseline;
 }
 
-// The text on one side of a gap.
+bool standSideBySide(const CLineFragment& a, const CLineFragment& b)
+{
+    return Intersects(GetRows(a.GetRect()), GetRows(b.GetRect())) &&
+           !Intersects(GetColumns(a.GetRect()), GetColumns(b.GetRect()));
+}
+
+// The text on one side of a gap. The rows are those of the text on the other side.
 class CSide {
 public:
-    CSide(CLines lines, int gap) : linesCount(lines.Size()), width(GetBoundingRect(lines).Width())
+    CSide(CLines lines, int gap, CSInterval otherRows) : width(GetBoundingRect(lines).Width())
     {
-        for (const CLineFragment* line : lines)
+        for (const CLineFragment* line : lines) {
             linesLength += line->GetRect().Width();
+            if (!Intersects(GetRows(line->GetRect()), otherRows))
+                continue;
+            ++linesBeside;
+            linesInColumns +=
+                std::ranges::any_of(lines, [=](const CLineFragment* other) { return standSideBySide(*line, *other); });
+        }
         const auto getDistance = [=](const CLineFragment* line) { return std::abs(GetCenterX(line->GetRect()) - gap); };
         std::ranges::sort(lines, {}, getDistance);
         CIntervals rows;
@@ -44,26 +56,31 @@ public:
     }
 
     int GetRowsCount() const { return baselines.Size(); }
-    bool IsInColumns() const { return 2 * linesCount >= 3 * GetRowsCount(); }
+    bool IsInColumns() const { return 3 * linesInColumns >= 2 * linesBeside; }
     // Some lines may be torn, but most are about as long as the text is wide. Names and numbers in a table are shorter.
     bool IsRunningText(int textHeight) const
     {
         return !IsInColumns() && linesLength >= GetRowsCount() * std::max(3 * width / 4, 10 * textHeight);
     }
-    double GetUnlevelShare(const CSide& other, int tolerance) const
+    // Two columns of text may have levels of their own: a row that keeps to only one of them is unlevel, too.
+    double GetUnlevelShare(const CSide& other, int tolerance, int lineStep) const
     {
         const auto isUnlevel = [&](int baseline) {
-            return std::ranges::none_of(
-                other.levels, [=](int level) { return std::abs(level - baseline) <= tolerance; });
+            const auto countLevels = [&](int reach) {
+                return std::ranges::count_if(
+                    other.levels, [=](int level) { return std::abs(level - baseline) <= reach; });
+            };
+            return 2 * countLevels(tolerance) <= countLevels(lineStep / 2);
         };
         return static_cast<double>(std::ranges::count_if(baselines, isUnlevel)) / GetRowsCount();
     }
 
 private:
-    const int linesCount, width;
+    const int width;
     int linesLength = 0;
-    Vtl::CArray<int> levels;    // of all lines: a sign or a dash may stand off the base line of its row
-    Vtl::CArray<int> baselines; // of the line next to the gap in each row
+    int linesBeside = 0, linesInColumns = 0; // in the rows of the other text, and those of them with a neighbour
+    Vtl::CArray<int> levels;                 // of all lines: a sign or a dash may stand off the base line of its row
+    Vtl::CArray<int> baselines;              // of the line next to the gap in each row
 };
 
 CLines getLinesBeside(const CJudgedArea& area, const CSRect& gap)
@@ -80,13 +97,15 @@ double getUnlevelShare(const CJudgedArea& area, const CSRect& gap)
     CLines before, after;
     for (const CLineFragment* line : getLinesBeside(area, gap))
         (GetCenterX(line->GetRect()) < center ? before : after).Add(line);
-    const CSide left(std::move(before), center), right(std::move(after), center);
+    const CSInterval leftRows = GetRows(GetBoundingRect(before)), rightRows = GetRows(GetBoundingRect(after));
+    const CSide left(std::move(before), center, rightRows), right(std::move(after), center, leftRows);
     const bool isTextBesideTable = (left.IsRunningText(area.TextHeight) && right.IsInColumns()) ||
                                    (right.IsRunningText(area.TextHeight) && left.IsInColumns());
     if (std::min(left.GetRowsCount(), right.GetRowsCount()) < minRows || !isTextBesideTable)
         return 0;
     const int tolerance = area.TextHeight / 6 + 1;
-    return std::min(left.GetUnlevelShare(right, tolerance), right.GetUnlevelShare(left, tolerance));
+    const int lineStep = area.TextHeight + area.InterlineGap;
+    return std::min(left.GetUnlevelShare(right, tolerance, lineStep), right.GetUnlevelShare(left, tolerance, lineStep));
 }
 
 int countRulesOnBothSides(const CJudgedArea& area, const CSRect& gap)
