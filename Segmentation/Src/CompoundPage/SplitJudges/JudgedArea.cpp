@@ -67,7 +67,9 @@ const Vtl::CArray<const CLineFragment*>& CJudgedArea::GetTextLines() const
     if (!textLines) {
         textLines = Objects.GetSources<CLineFragment>(GetRect());
         std::erase_if(*textLines, [this](const CLineFragment* line) {
-            return !isText(*line) || !Area.GetRegion()->ContainsRect(line->GetRect());
+            const auto holdsLine = [line](const CSRect& photo) { return Contains(photo, line->GetRect()); };
+            return !isText(*line) || !Area.GetRegion()->ContainsRect(line->GetRect()) ||
+                   std::ranges::any_of(GetPhotos(), holdsLine);
         });
     }
     return *textLines;

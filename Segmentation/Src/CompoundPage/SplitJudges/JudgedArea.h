@@ -47,7 +47,7 @@ public:
     // Around all but separators and bare ink.
     const CSRect& GetContentsRect() const;
     const Vtl::CArray<const CAdditionalTextBlock*>& GetTextBlocks() const;
-    // Without lone marks and drawings, and those that reach out of the area.
+    // Without lone marks and drawings, specks in photographs, and those that reach out of the area.
     const Vtl::CArray<const CLineFragment*>& GetTextLines() const;
     // The same side by side, from top to bottom.
     const Vtl::CArray<Vtl::CArray<CSRect>>& GetTextRows() const;

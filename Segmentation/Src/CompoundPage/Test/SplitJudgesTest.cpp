@@ -472,6 +472,20 @@ TEST(SplitFeatures, TextBesideTable)
     }
 }
 
+// They would be columns of a table beside another.
+TEST(SplitFeatures, SpecksInPhotographsAreNoText)
+{
+    CAreaToSplit area;
+    for (int y = 100; y < 500; y += 40)
+        area.AddLines({{480, y + 20, 580, y + 40}, {640, y + 20, 700, y + 40}});
+    for (int y = 100; y < 300; y += 40)
+        area.AddLines({{100, y, 420, y + 20}});
+    area.AddSolidDrawing({100, 300, 420, 500});
+    for (int y = 310; y < 480; y += 30)
+        area.AddLines({{110, y, 130, y + 20}, {200, y, 220, y + 20}, {300, y, 320, y + 20}});
+    EXPECT_EQ(area.Score(*area.CutVertically(420, 480), "ByUnlevelTexts"), 1);
+}
+
 TEST(SplitFeatures, BlanksToBeFilledIn)
 {
     const struct {
