@@ -390,6 +390,19 @@ TEST(SplitFeatures, PhotographsSideBySide)
     }
 }
 
+// Only the pieces that overlap are one, and as high as the photograph beside them.
+TEST(SplitFeatures, PhotographInPieces)
+{
+    for (const int lowerTop : {140, 170}) {
+        SCOPED_TRACE(lowerTop);
+        CAreaToSplit area;
+        for (const CSRect& rect :
+            {CSRect(100, 100, 300, 160), CSRect(100, lowerTop, 300, 200), CSRect(340, 100, 540, 200)})
+            area.AddSolidDrawing(rect);
+        EXPECT_EQ(area.Score(*area.CutVertically(300, 340), "ByPhotosSideBySide"), lowerTop < 160);
+    }
+}
+
 TEST(SplitFeatures, TitleBelow)
 {
     const struct {
