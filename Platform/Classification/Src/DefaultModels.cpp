@@ -229,9 +229,9 @@ double pageFaultsWithRequisites(const CRuleInput& f)
 }
 
 // The lowest wins: penalties, and what the partial qualities lack, 16 without the one left out. A body with one line in
-// each cell is most likely right. But drawn lines that make a regular grid, with two lines of text at most in each cell,
-// part all its rows: a label may stand above its value. A single line across may be that below a head. Whether cells of
-// the first column span several rows can't be told by their text, so it is no fault to part them.
+// each cell is most likely right. But drawn lines that make a regular grid, with two lines of text at most in each
+// cell, part all its rows: a label may stand above its value. A single line across may be that below a head. Whether
+// cells of the first column span several rows can't be told by their text, so it is no fault to part them.
 double tableFaults(const CRuleInput& f)
 {
     constexpr double maxPenalty = 25, singleLinesBonus = 20, ruledGridBonus = 60;

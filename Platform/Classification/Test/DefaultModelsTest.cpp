@@ -1,5 +1,5 @@
 #include "Platform/Classification/ClassifiersManager.h"
-#include "Platform/Classification/Test/MakeFeatures.h"
+#include "Platform/Classification/ObjectFeatures.h"
 
 #include <gtest/gtest.h>
 
@@ -22,10 +22,12 @@ private:
     std::list<CFeaturesRegistration<double, int>> registrations;
 };
 
+using CValues = std::map<Vtl::CUnicodeString, double>;
+
 struct CCase {
     const char* what;
-    std::map<Vtl::CUnicodeString, double> features; // by their names without the group; the others are 0
-    int quality;                                    // of the model's first target
+    CValues features; // by their names without the group; the others are 0
+    int quality;      // of the model's first target
 };
 
 void expectQualities(
@@ -373,69 +375,85 @@ TEST(DefaultModels, PageClassifiers)
 
 TEST(DefaultModels, Regressors)
 {
-    const auto predict = [](const char16_t* family, const char16_t* name,
-                             std::initializer_list<std::pair<Vtl::CUnicodeString, double>> features) {
-        return CClassifiersManager::GetObject()->GetRegressor(family, name)->Predict(MakeFeatures(features));
+    const auto predict = [](const char16_t* family, const char16_t* name, const CValues& values) {
+        CTempObjectFeatures features;
+        for (const auto& [feature, value] : values)
+            features.AddFeatureValue(feature, value);
+        return CClassifiersManager::GetObject()->GetRegressor(family, name)->Predict(features.ToObjectFeatures());
     };
-    struct CReading {
-        double TextPenalty = 0, Quality = 1, LostText = 0, ShortKeysRatio = 0, FirstKeyPenalty = 0, PairsCount = 5;
-        double BrokenTablesPenalty = 0, TextDensity = 0.8, ValueHeight = 12, LinesCutOff = 0, TornRows = 0;
-        bool IsWithoutShadows = false, IsCompound = false, IsKeyValue = false, HasTable = false, HasText = true;
-        double FramedPictures = 0, TextInPictures = 0;
+    const auto change = [](const CValues& values, CValues changes) {
+        changes.merge(CValues(values));
+        return changes;
     };
-    const auto rankPage = [&](const CReading& reading) {
-        return predict(u"DocumentModelInstancesScoring", u"Ranking",
-            {{u"ByTextPenalty", reading.TextPenalty}, {u"ByTablesPenalty", 5}, {u"PagesCount", 9},
-                {u"ByEmptyFirstKeyInKeyValueTablePenalty", reading.FirstKeyPenalty}, {u"Quality", reading.Quality},
-                {u"LostTextWeight", reading.LostText}, {u"IsShadowModel", reading.IsWithoutShadows},
-                {u"IsCompoundPageModel", reading.IsCompound}, {u"IsKeyValueModel", reading.IsKeyValue},
-                {u"HasTable", reading.HasTable}, {u"ByBrokenTablesPenalty", reading.BrokenTablesPenalty},
-                {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", reading.ShortKeysRatio},
-                {u"KeyValue.CorrelatedKeyAndValueRowsQuality", reading.ShortKeysRatio == 0 ? -1 : 1},
-                {u"KeyValue.MostPairsInTable", reading.PairsCount},
-                {u"KeyValue.GreatestMeanValueHeight", reading.ValueHeight}, {u"LinesCutOffTables", reading.LinesCutOff},
-                {u"TornRows", reading.TornRows}, {u"HasText", reading.HasText},
-                {u"MeanTextProbabilityByVMNet", reading.TextDensity}, {u"BoxedPicturesRatio", reading.FramedPictures},
-                {u"MeanTextOnPictureProbabilityByVMNet", reading.TextInPictures}});
+    // All that the rankings ask for, of a page of text that is sure but for a penalty of 5.
+    const CValues text{
+        {u"ByTablesPenalty", 5},
+        {u"ByBrokenTablesPenalty", 0},
+        {u"ByEmptyFirstKeyInKeyValueTablePenalty", 0},
+        {u"PagesCount", 9},
+        {u"Quality", 1},
+        {u"IsCompoundPageModel", 0},
+        {u"IsKeyValueModel", 0},
+        {u"IsShadowModel", 0},
+        {u"KeyValue.CorrelatedKeyAndValueRowsQuality", -1},
+        {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0},
+        {u"KeyValue.GreatestMeanValueHeight", -1},
+        {u"KeyValue.MostPairsInTable", 0},
+        {u"HasTable", 0},
+        {u"LinesCutOffTables", 0},
+        {u"TornRows", 0},
+        {u"HasText", 1},
+        {u"LostTextWeight", 0},
+        {u"MeanTextProbabilityByVMNet", 0.8},
+        {u"BoxedPicturesRatio", 0},
+        {u"MeanTextOnPictureProbabilityByVMNet", 0},
+        {u"Requisites.BestLocatedObject", 0},
+        {u"Requisites.LinesInRequisites", 0},
     };
-    EXPECT_EQ(rankPage({.Quality = 0.875}), 5 + 7.5);
-    EXPECT_EQ(rankPage({.TextPenalty = 45, .LostText = 300}), 45 + 5 + 100 / 2);
-    EXPECT_EQ(rankPage({.TextPenalty = 45, .LostText = 300, .IsWithoutShadows = true}), 45 + 5);
-    EXPECT_EQ(rankPage({.IsCompound = true}), 5 + 2);
-    EXPECT_EQ(rankPage({.BrokenTablesPenalty = 50}), 5 + 50);
-    EXPECT_DOUBLE_EQ(rankPage({.BrokenTablesPenalty = 50, .HasTable = true}), 5 + 10);
-    // A form counts as 0.9 * 0.5 + 0.1 * 0.25.
-    EXPECT_DOUBLE_EQ(rankPage({.Quality = 0.25, .ShortKeysRatio = 0.5}), 5 + 60 * 0.525);
-    EXPECT_DOUBLE_EQ(rankPage({.Quality = 0.75, .ShortKeysRatio = 0.5}), 5 + 60 * 0.25);
-    EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .PairsCount = 1}), 5 + 30);
-    EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .PairsCount = 2}), 5 + 30); // a name beside an address
-    EXPECT_EQ(rankPage({.Quality = 0.5, .ShortKeysRatio = 1, .ValueHeight = 200}), 5 + 30 + 30); // notes in the margin
-    EXPECT_EQ(rankPage({.IsKeyValue = true}), 5);
-    EXPECT_EQ(rankPage({.PairsCount = 1, .IsKeyValue = true}), 5 + 30); // texts side by side
-    EXPECT_EQ(rankPage({.PairsCount = 1, .ValueHeight = 200}), 5 + 30); // an emblem beside a letter
-    EXPECT_EQ(rankPage({.ShortKeysRatio = 0.5, .FirstKeyPenalty = 80}), 5 + 80);
-    EXPECT_EQ(rankPage({.ShortKeysRatio = 1, .FirstKeyPenalty = 80}), 5);
-    EXPECT_EQ(rankPage({.LinesCutOff = 2}), 5 + 6);
-    EXPECT_EQ(rankPage({.TornRows = 8}), 5 + 24);
-    EXPECT_DOUBLE_EQ(rankPage({.TextDensity = 0.3}), 5 + 3); // scattered pieces
-    EXPECT_EQ(rankPage({.TextDensity = 0, .HasText = false}), 5);
-    EXPECT_EQ(rankPage({.FramedPictures = 1, .TextInPictures = 0.1}), 5 - 4); // a chart with its labels
-    EXPECT_EQ(rankPage({.FramedPictures = 1}), 5);                            // its plot without them
-    EXPECT_EQ(rankPage({.FramedPictures = 1, .TextInPictures = 0.5}), 5);     // a framed text
+    const CValues form = change(text, {{u"KeyValue.MostPairsInTable", 5}, {u"KeyValue.GreatestMeanValueHeight", 12},
+                                          {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 1},
+                                          {u"KeyValue.CorrelatedKeyAndValueRowsQuality", 1}, {u"IsKeyValueModel", 1}});
+    const struct {
+        const char* what;
+        const CValues& page;
+        CValues changes;
+        double faults;
+    } readings[] = {
+        {"unsure", text, {{u"Quality", 0.875}}, 5 + 7.5},
+        {"text lost", text, {{u"ByTextPenalty", 45}, {u"LostTextWeight", 300}}, 45 + 5 + 50},
+        {"text lost with a shadow", text, {{u"LostTextWeight", 300}, {u"IsShadowModel", 1}}, 5},
+        {"of several areas", text, {{u"IsCompoundPageModel", 1}}, 5 + 2},
+        {"tables broken", text, {{u"ByBrokenTablesPenalty", 50}}, 5 + 50},
+        {"tables with other borders", text, {{u"ByBrokenTablesPenalty", 50}, {u"HasTable", 1}}, 5 + 10},
+        {"lines cut off tables", text, {{u"LinesCutOffTables", 2}}, 5 + 6},
+        {"rows torn", text, {{u"TornRows", 8}}, 5 + 24},
+        {"scattered pieces", text, {{u"MeanTextProbabilityByVMNet", 0.3}}, 5 + 3},
+        {"no text", text, {{u"MeanTextProbabilityByVMNet", 0}, {u"HasText", 0}}, 5},
+        {"a chart with its labels", text, {{u"BoxedPicturesRatio", 1}, {u"MeanTextOnPictureProbabilityByVMNet", 0.1}},
+            5 - 4},
+        {"its plot without them", text, {{u"BoxedPicturesRatio", 1}}, 5},
+        {"a framed text", text, {{u"BoxedPicturesRatio", 1}, {u"MeanTextOnPictureProbabilityByVMNet", 0.5}}, 5},
+        {"form, the rest unsure", form, {{u"Quality", 0.5}}, 5 + 60 * 0.05},
+        {"half a form", form, {{u"Quality", 0.25}, {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0.5}}, 5 + 60 * 0.525},
+        {"name beside an address", form, {{u"Quality", 0.5}, {u"KeyValue.MostPairsInTable", 2}}, 5 + 30},
+        {"texts side by side", form, {{u"KeyValue.MostPairsInTable", 1}}, 5 + 30},
+        {"emblem beside a letter", form, {{u"KeyValue.GreatestMeanValueHeight", 200}}, 5 + 30},
+        {"its parts in areas of their own", form, {{u"KeyValue.MostPairsInTable", 1}, {u"IsKeyValueModel", 0}}, 5},
+        {"heading among the values", form, {{u"ByEmptyFirstKeyInKeyValueTablePenalty", 80}}, 5},
+        {"first key missing", text, {{u"ByEmptyFirstKeyInKeyValueTablePenalty", 80}}, 5 + 80},
+    };
+    for (const auto& [what, page, changes, faults] : readings) {
+        SCOPED_TRACE(what);
+        EXPECT_DOUBLE_EQ(predict(u"DocumentModelInstancesScoring", u"Ranking", change(page, changes)), faults);
+    }
     const auto rankRequisites = [&](double bestMark, double linesCount) {
         return predict(u"DocumentModelInstancesScoring", u"RankingWithLocatingClassifier",
-            {{u"Quality", 1}, {u"LostTextWeight", 0}, {u"IsShadowModel", 0}, {u"IsCompoundPageModel", 0},
-                {u"IsKeyValueModel", 0}, {u"HasTable", 0}, {u"ByBrokenTablesPenalty", 0},
-                {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0}, {u"KeyValue.CorrelatedKeyAndValueRowsQuality", -1},
-                {u"KeyValue.MostPairsInTable", 0}, {u"KeyValue.GreatestMeanValueHeight", -1}, {u"LinesCutOffTables", 0},
-                {u"TornRows", 0}, {u"HasText", 0}, {u"MeanTextProbabilityByVMNet", 0}, {u"BoxedPicturesRatio", 0},
-                {u"MeanTextOnPictureProbabilityByVMNet", 0}, {u"Requisites.BestLocatedObject", bestMark},
-                {u"Requisites.LinesInRequisites", linesCount}});
+            change(text, {{u"Requisites.BestLocatedObject", bestMark}, {u"Requisites.LinesInRequisites", linesCount}}));
     };
-    EXPECT_EQ(rankRequisites(0, 0), 0); // no requisites
-    EXPECT_EQ(rankRequisites(0, 3), 20);
-    EXPECT_EQ(rankRequisites(0.5, 3), -5);
-    EXPECT_EQ(rankRequisites(0.5, 0), -5); // one party has only signed
+    EXPECT_EQ(rankRequisites(0, 0), 5); // no requisites
+    EXPECT_EQ(rankRequisites(0, 3), 5 + 20);
+    EXPECT_EQ(rankRequisites(0.5, 3), 5 - 5);
+    EXPECT_EQ(rankRequisites(0.5, 0), 5 - 5); // one party has only signed
 
     struct CTableReading {
         double LoneCells = 0, CutStubCells = 0, NarrowTexts = 0, RulesShare = 0, HighCellsShare = 0;
