@@ -75,3 +75,32 @@ TEST(Dither, WordsOnGrayGround)
     };
     EXPECT_NEAR(measureWords(true) / measureWords(false), 1, 0.1);
 }
+
+// Here and there the grain of a photograph or of a noisy border has the size of letters.
+TEST(Dither, StrokesAmongDots)
+{
+    CCanvas canvas(300, 400, resolution);
+    canvas.DrawColumn(30, 270, 250, 10, 14);
+    const auto buildPage = [&](bool hasDots) {
+        return buildScreened(canvas, 8, [=](PIX* page, int x, int y) {
+            if (hasDots && y < 800)
+                pixRasterop(page, x, y, 2, x % 128 / 8 == 8 && y % 64 == 32 ? 30 : 2, PIX_SET, nullptr, 0, 0);
+        });
+    };
+    const auto content = buildPage(true);
+    EXPECT_EQ(countWords(*content), countWords(*buildPage(false)));
+    for (const auto& word : *content->WordFragments)
+        EXPECT_TRUE(word->TextQuality > CQuality::WorstQuality || !word->HasKernel());
+}
+
+// The light gray of a map or a diagram has dots all around its few labels, too, but no grain.
+TEST(Dither, LabelsOnLightGray)
+{
+    CCanvas canvas(300, 400, resolution);
+    canvas.DrawText(100, 100, "Harbour", {.Size = 10});
+    const auto content = buildScreened(canvas, 5, [](PIX* page, int x, int y) {
+        if (y < 800)
+            pixSetPixel(page, x, y, 1);
+    });
+    EXPECT_EQ(countWords(*content), 1);
+}

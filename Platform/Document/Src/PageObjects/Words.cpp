@@ -356,33 +356,16 @@ int CWordsBuilder::findLeastEvenness(const CReading& reading, const Vtl::CArray<
                                                             : std::min(ofSharpPrint, FindMedian(ofLongWords) / 2);
 }
 
-// The dots of a printed photograph hang together here and there, and look like letters. But there are more of them all
-// around than letters have room.
 void CWordsBuilder::dropScreens(CReading& reading) const
 {
-    constexpr double maxPerSquare = 6; // as high as the word is, or as small print
-    const int maxSize = static_cast<int>(8 * page.Point());
     std::vector<CSPoint> middles;
     middles.reserve(reading.Text.Parts.size());
     for (const CPart& part : reading.Text.Parts)
         middles.emplace_back((part.Left + part.Right) / 2, (part.Top + part.Bottom) / 2);
-    std::ranges::sort(middles, {}, &CSPoint::y);
-    for (CTextWord& word : reading.Words) {
-        if (!isClear(word))
-            continue;
-        const CSRect rect = getRect(reading.PartsOf(word));
-        const int size = std::min(rect.Height(), maxSize), center = (rect.top + rect.bottom) / 2;
-        const int left = rect.left - size, right = rect.right + size;
-        const auto isCrowded = [&](int top, int bottom) {
-            const auto first = std::ranges::lower_bound(middles, top, {}, &CSPoint::y);
-            const auto last = std::ranges::lower_bound(first, middles.end(), bottom, {}, &CSPoint::y);
-            const auto count =
-                std::count_if(first, last, [&](const CSPoint& each) { return left <= each.x && each.x < right; });
-            return static_cast<double>(count) * size * size > maxPerSquare * (right - left) * (bottom - top);
-        };
-        if (isCrowded(rect.top - size, center) && isCrowded(center, rect.bottom + size))
+    const CScreen screen(std::move(middles), page.Point());
+    for (CTextWord& word : reading.Words)
+        if (isClear(word) && screen.IsAround(getRect(reading.PartsOf(word))))
             word.TextQuality = CQuality::WorstQuality;
-    }
 }
 
 // Letters and signs in a column of a table are each level with the words of a row. So are the signs of formulas that
