@@ -128,6 +128,7 @@ TEST(ObjectsExtraction, WhatIsDrawnBesideTextSpoilsNoLine)
     };
     EXPECT_EQ(countWordsOfText({80, 0, 96, 40}), 2);    // a scratch before it
     EXPECT_EQ(countWordsOfText({204, 5, 250, 25}), 2);  // a stain after it
+    EXPECT_EQ(countWordsOfText({141, 0, 149, 44}), 2);  // a bracket in it
     EXPECT_EQ(countWordsOfText({204, 12, 214, 18}), 3); // a faint dash
     EXPECT_EQ(countWordsOfText({105, 5, 195, 25}), 3);  // what is written over it
 }

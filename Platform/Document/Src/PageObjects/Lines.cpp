@@ -18,7 +18,7 @@ namespace {
 struct CLineWord {
     const CWordFragment* Fragment;
     CSRect Rect;
-    CSInterval Band; // the pixel rows of the small letters
+    CSInterval Band;     // the pixel rows of the small letters
     double LetterHeight; // 0: a picture, which shares its line with nothing
     bool IsMark;
     int Line = -1;
@@ -65,9 +65,8 @@ static bool isAtMost(double length, const Vtl::rational& ratio, double unit)
     return length * static_cast<double>(ratio.Denominator()) <= unit * static_cast<double>(ratio.Numerator());
 }
 
-// A scratch or a stain at the edge of the sheet may stand in a row with a text. Where it is so large that the line
-// would hardly pass for text, it gets a line of its own. What is drawn within the text may be a word that can't be
-// read.
+// What is drawn in a row with a text, such as a scratch, an icon or a high bracket, may be so large that the line would
+// hardly pass for text. Then it gets a line of its own, unless it is drawn over a word, as the frame of a stamp is.
 static void addLine(const Vtl::CPtr<CLineFragment>& line, Vtl::CArray<Vtl::CPtr<const CLineFragment>>& found)
 {
     constexpr CQuality surelyText(768);
@@ -77,22 +76,28 @@ static void addLine(const Vtl::CPtr<CLineFragment>& line, Vtl::CArray<Vtl::CPtr<
         found.push_back(line);
         return;
     }
-    CSRect text;
-    for (const auto& word : words)
-        if (std::max(word->TextQuality, word->PunctuationQuality) > CQuality::WorstQuality)
-            text |= PageObjects::ReadingRect(*word);
-    Vtl::CPtr<CLineFragment> before, within, after;
-    for (const auto& word : words) {
-        const CSRect rect = PageObjects::ReadingRect(*word);
+    const auto isDrawn = [](const auto& word) {
+        return std::max(word->TextQuality, word->PunctuationQuality) == CQuality::WorstQuality;
+    };
+    const auto isOverWord = [&](const auto& drawing) {
+        const CSRect rect = PageObjects::ReadingRect(*drawing);
         const int middle = (rect.left + rect.right) / 2;
-        Vtl::CPtr<CLineFragment>& part = middle < text.left ? before : middle < text.right ? within : after;
-        if (!part)
-            part = new CLineFragment(line->IsInverted, line->IsVertical);
-        part->AddWordFragment(word);
+        return std::ranges::any_of(words, [&](const auto& word) {
+            const CSRect place = PageObjects::ReadingRect(*word);
+            return !isDrawn(word) && place.left <= middle && middle < place.right;
+        });
+    };
+    const Vtl::CPtr<CLineFragment> text(new CLineFragment(line->IsInverted, line->IsVertical));
+    for (const auto& word : words) {
+        if (!isDrawn(word) || isOverWord(word)) {
+            text->AddWordFragment(word);
+            continue;
+        }
+        const Vtl::CPtr<CLineFragment> drawing(new CLineFragment(line->IsInverted, line->IsVertical));
+        drawing->AddWordFragment(word);
+        found.push_back(drawing);
     }
-    for (const auto& part : {before, within, after})
-        if (part)
-            found.push_back(part);
+    found.push_back(text);
 }
 
 void CLinesFinder::Find(const CWords& fragments, Vtl::CArray<Vtl::CPtr<const CLineFragment>>& found)
@@ -164,8 +169,7 @@ void CLinesFinder::findPictures()
             letterHeights.push_back(word.Band.Length());
     const int usualHeight = FindMedian(letterHeights);
     for (CLineWord& word : words)
-        if (usualHeight > 0 && !PageObjects::IsText(*word.Fragment) &&
-            word.Rect.Height() >= leastHeight * usualHeight)
+        if (usualHeight > 0 && !PageObjects::IsText(*word.Fragment) && word.Rect.Height() >= leastHeight * usualHeight)
             word.LetterHeight = 0;
 }
 
