@@ -27,6 +27,12 @@ std::optional<CIntervals> findFreeRows(const CColumnedRegion& region)
     }
     for (const CInvertedZone* zone : CollectObjectsInRect(*region.GetContent().InvertedZones, rect))
         occupied.Add(GetRows(zone->GetRect()));
+    // A block reaches only as far as its words, even if that is half-way down the picture beside them.
+    const int minPictureSize = 3 * region.TextHeight;
+    for (const CWordFragment* fragment : CollectObjectsInRect(*region.GetContent().WordFragments, rect)) {
+        if (std::min(fragment->GetRect().Width(), fragment->GetRect().Height()) > minPictureSize)
+            occupied.Add(GetRows(fragment->GetRect()));
+    }
     // Rules between columns, but none of a frame around the page.
     const int left = rect.left + 2 * region.TextHeight;
     const CSRect inside(left, rect.top, std::max(rect.right - 2 * region.TextHeight, left), rect.bottom);

@@ -39,6 +39,17 @@ TEST(PageParts, Split)
     }
 }
 
+// The white below a title ends the title area, unless a photograph beside the title reaches across it.
+TEST(PageParts, KeepAPictureWhole)
+{
+    const std::string blank(24, ' ');
+    const CDrawnColumnedRegion drawn(JoinDrawings(
+        {{"     TTTTTTTT UUUU      "}, std::vector(4, blank), RepeatRows({"AAAA BBBB CC  DDDD EE FFF", blank}, 10)}));
+    EXPECT_EQ(SplitIntoPageParts(drawn.Region)->Top, CSRect(0, 0, 250, 10));
+    drawn.Region.GetContent().WordFragments->Add(new CWordFragment({200, 5, 250, 60}));
+    EXPECT_EQ(SplitIntoPageParts(drawn.Region)->Top, CSRect());
+}
+
 // The white around the text makes no difference, a word does.
 TEST(SameColumns, CompareTheirText)
 {
