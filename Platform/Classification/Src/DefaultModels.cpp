@@ -165,12 +165,19 @@ double handwritingNotPicture(const CRuleInput& f)
     return Fall(f("Ink"), 0.2, 0.4) * Rise(f("StrokeToSide"), 0.008, 0.016) * Fall(f("PartsCount"), 30, 90);
 }
 
-// How surely key-value tables are none, from 0 to 1: any two texts side by side look like a single pair, and values
-// that are whole texts stand beside notes in the margin or an emblem, also where the page has more than the table.
+// The points of a list stand beside their texts like keys beside values.
+bool isListOfPairs(const CRuleInput& f)
+{
+    return f("KeyValue.MostPairsInTable") > 1 && f("HasListLikeTable") > 0;
+}
+
+// How surely key-value tables are none, from 0 to 1: they are a list, a single pair, as which any two texts side by
+// side appear, or have whole texts for values. Those stand beside notes in the margin or an emblem, also where the page
+// has more than the table.
 double falsePairs(const CRuleInput& f)
 {
     const bool isSinglePair = f("KeyValue.MostPairsInTable") <= 1 && f("IsKeyValueModel") > 0;
-    return isSinglePair ? 1 : Rise(f("KeyValue.GreatestMeanValueHeight"), 48, 96); // in points
+    return isSinglePair || isListOfPairs(f) ? 1 : Rise(f("KeyValue.GreatestMeanValueHeight"), 48, 96); // in points
 }
 
 // How surely a page is a form: short keys with their values beside them make one, however little is sure of the text
@@ -201,7 +208,9 @@ double pageFaultsWithSourceText(const CRuleInput& f)
     // Areas that are read one by one look a little better than a whole page, whatever it is.
     const double freedom = f("IsCompoundPageModel") > 0 ? 2 : 0;
     const double brokenTables = 3 * (f("LinesCutOffTables") + f("TornRows"));
-    return penalties + 60 * (1 - quality) + 0.5 * lostText + 30 * falsePairs(f) + brokenTables + freedom;
+    // The reading of a list as text seems to merge keys, which costs it up to 50 for each table.
+    const double list = isListOfPairs(f) ? 50 : 0;
+    return penalties + 60 * (1 - quality) + 0.5 * lostText + 30 * falsePairs(f) + list + brokenTables + freedom;
 }
 
 // The same for scanned pages. Where little of the texts' area is print, they are scattered pieces of tables and

@@ -400,6 +400,7 @@ TEST(DefaultModels, Regressors)
         {u"KeyValue.GreatestMeanValueHeight", -1},
         {u"KeyValue.MostPairsInTable", 0},
         {u"HasTable", 0},
+        {u"HasListLikeTable", 0},
         {u"LinesCutOffTables", 0},
         {u"TornRows", 0},
         {u"HasText", 1},
@@ -439,6 +440,8 @@ TEST(DefaultModels, Regressors)
         {"texts side by side", form, {{u"KeyValue.MostPairsInTable", 1}}, 5 + 30},
         {"emblem beside a letter", form, {{u"KeyValue.GreatestMeanValueHeight", 200}}, 5 + 30},
         {"its parts in areas of their own", form, {{u"KeyValue.MostPairsInTable", 1}, {u"IsKeyValueModel", 0}}, 5},
+        {"list", form, {{u"HasListLikeTable", 1}}, 5 + 30 + 50},
+        {"list in a table of another kind", text, {{u"HasListLikeTable", 1}}, 5},
         {"heading among the values", form, {{u"ByEmptyFirstKeyInKeyValueTablePenalty", 80}}, 5},
         {"first key missing", text, {{u"ByEmptyFirstKeyInKeyValueTablePenalty", 80}}, 5 + 80},
     };
