@@ -208,9 +208,12 @@ double pageFaultsWithSourceText(const CRuleInput& f)
     // Areas that are read one by one look a little better than a whole page, whatever it is.
     const double freedom = f("IsCompoundPageModel") > 0 ? 2 : 0;
     const double brokenTables = 3 * (f("LinesCutOffTables") + f("TornRows"));
+    // Where none of the values has a key, they are a text of its own, such as the name of a company above its letter.
+    const double withoutPairs = 15 * f("KeyValue.TablesWithoutPairsCount");
     // The reading of a list as text seems to merge keys, which costs it up to 50 for each table.
     const double list = isListOfPairs(f) ? 50 : 0;
-    return penalties + 60 * (1 - quality) + 0.5 * lostText + 30 * falsePairs(f) + list + brokenTables + freedom;
+    return penalties + 60 * (1 - quality) + 0.5 * lostText + 30 * falsePairs(f) + list + withoutPairs + brokenTables +
+           freedom;
 }
 
 // The same for scanned pages. Where little of the texts' area is print, they are scattered pieces of tables and

@@ -399,6 +399,7 @@ TEST(DefaultModels, Regressors)
         {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0},
         {u"KeyValue.GreatestMeanValueHeight", -1},
         {u"KeyValue.MostPairsInTable", 0},
+        {u"KeyValue.TablesWithoutPairsCount", 0},
         {u"HasTable", 0},
         {u"HasListLikeTable", 0},
         {u"LinesCutOffTables", 0},
@@ -442,6 +443,7 @@ TEST(DefaultModels, Regressors)
         {"its parts in areas of their own", form, {{u"KeyValue.MostPairsInTable", 1}, {u"IsKeyValueModel", 0}}, 5},
         {"list", form, {{u"HasListLikeTable", 1}}, 5 + 30 + 50},
         {"list in a table of another kind", text, {{u"HasListLikeTable", 1}}, 5},
+        {"values without keys", form, {{u"KeyValue.TablesWithoutPairsCount", 2}}, 5 + 30},
         {"heading among the values", form, {{u"ByEmptyFirstKeyInKeyValueTablePenalty", 80}}, 5},
         {"first key missing", text, {{u"ByEmptyFirstKeyInKeyValueTablePenalty", 80}}, 5 + 80},
     };

@@ -35,7 +35,7 @@ void AddKeyValueFeatures(const CDocumentModelInstance& instance, CScoringFeature
         tables.AppendArray(page->GetTableStructures());
 
     int boundariesCount = 0, drawnCount = 0, drawnGapLength = 0, tablesHeight = 0;
-    int mostPairs = 0, greatestValueHeight = 0; // the greatest mean of a table
+    int mostPairs = 0, withoutPairsCount = 0, greatestValueHeight = 0; // the greatest mean of a table
     Vtl::CArray<CQualityPerPiece> allPairs;
     Vtl::CArray<int> boundariesHeights;
     Vtl::CArray<CWeightedValue> gapWidths;
@@ -48,6 +48,7 @@ void AddKeyValueFeatures(const CDocumentModelInstance& instance, CScoringFeature
         }
         const auto pairs = ratePairs(*table);
         mostPairs = std::max(mostPairs, pairs.Size());
+        withoutPairsCount += pairs.empty();
         allPairs.AppendArray(pairs);
         const CTableSplitPoint& keysBoundary = GetKeysBoundary(*table);
         int valuesCount = 0, valuesHeight = 0;
@@ -76,6 +77,7 @@ void AddKeyValueFeatures(const CDocumentModelInstance& instance, CScoringFeature
     const CQuality pairsQuality = allPairs.empty() ? CQuality::WorstQuality : CQuality::CombineQualities(allPairs);
     features.Add("KeyValue.CorrelatedKeyAndValueRowsQuality", tables.empty() ? none : pairsQuality.ToDouble());
     features.Add("KeyValue.MostPairsInTable", mostPairs);
+    features.Add("KeyValue.TablesWithoutPairsCount", withoutPairsCount);
     features.Add("KeyValue.GreatestMeanValueHeight",
         greatestValueHeight == 0 ? none : PixelsToPoints(greatestValueHeight, resolution).ToDouble());
     addRatio("KeyValue.VertSplitExplicitPartRatio", drawnGapLength, tablesHeight);

@@ -375,7 +375,11 @@ TEST(ScoringFeatures, MeasureKeyValueTables)
             {"KeyValue.CorrelatedKeyAndValueRowsQuality", 3. / 4}, // the last value is too far below its key
             {"KeyValue.VertSplitExplicitPartRatio", 0}, {"KeyValue.WithIncutsRatio", 0},
             {"KeyValue.MedianVertSplitWidth", cell}, {"KeyValue.GreatestMeanValueHeight", 1.5 * cell},
-            {"KeyValue.MostPairsInTable", 2}});
+            {"KeyValue.MostPairsInTable", 2}, {"KeyValue.TablesWithoutPairsCount", 0}});
+    const Vtl::CPtr<CDocumentModelInstance> address = new CKeyValuePageInstance(*::Test::CreateIdleGenerator(context),
+        CQuality::BestQuality, {::Test::DrawTable({"     : BBBB", ".....:.....", "     : DDDD"}).Structure},
+        /*paragraphs*/ {}, /*incuts*/ {});
+    expectValues(describe(context, {.Parts = {page, address}}), {{"KeyValue.TablesWithoutPairsCount", 1}});
     expectValues(
         describe(context), {{"KeyValue.KeyValueTablesCount", 0}, {"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0},
                                {"KeyValue.MedianVertSplitWidth", -1}});
