@@ -199,8 +199,10 @@ double pageFaultsWithSourceText(const CRuleInput& f)
     const double headings = form > 0.5 ? f("ByEmptyFirstKeyInKeyValueTablePenalty") : 0;
     // A reading that has tables, too, has mostly just drawn their borders elsewhere than those that it seems to break.
     const double otherBorders = f("HasTable") > 0 ? 0.8 * f("ByBrokenTablesPenalty") : 0;
-    const double penalties =
-        f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; }) - headings - otherBorders;
+    // Columns of equal width are those of a table all the same, if texts side by side would tear its rows.
+    const double equalWidths = f("KeptRows") > 0 ? f("ByKeyValueColumnsWidthPenalty") : 0;
+    const double penalties = f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; }) - headings -
+                             otherBorders - equalWidths;
     const double quality = std::max(f("Quality"), 0.9 * form + 0.1 * f("Quality"));
     // What was cut off as shadow is no loss: ByShadowPenalty tells if it was text of this page. What the rest has lost
     // counted when the rest was ranked.

@@ -390,6 +390,7 @@ TEST(DefaultModels, Regressors)
         {u"ByTablesPenalty", 5},
         {u"ByBrokenTablesPenalty", 0},
         {u"ByEmptyFirstKeyInKeyValueTablePenalty", 0},
+        {u"ByKeyValueColumnsWidthPenalty", 0},
         {u"PagesCount", 9},
         {u"Quality", 1},
         {u"IsCompoundPageModel", 0},
@@ -402,6 +403,7 @@ TEST(DefaultModels, Regressors)
         {u"KeyValue.TablesWithoutPairsCount", 0},
         {u"HasTable", 0},
         {u"HasListLikeTable", 0},
+        {u"KeptRows", 0},
         {u"LinesCutOffTables", 0},
         {u"TornRows", 0},
         {u"HasText", 1},
@@ -446,6 +448,8 @@ TEST(DefaultModels, Regressors)
         {"values without keys", form, {{u"KeyValue.TablesWithoutPairsCount", 2}}, 5 + 30},
         {"heading among the values", form, {{u"ByEmptyFirstKeyInKeyValueTablePenalty", 80}}, 5},
         {"first key missing", text, {{u"ByEmptyFirstKeyInKeyValueTablePenalty", 80}}, 5 + 80},
+        {"columns of equal width", form, {{u"ByKeyValueColumnsWidthPenalty", 25}}, 5 + 25},
+        {"these, with rows to keep", form, {{u"ByKeyValueColumnsWidthPenalty", 25}, {u"KeptRows", 8}}, 5},
     };
     for (const auto& [what, page, changes, faults] : readings) {
         SCOPED_TRACE(what);

@@ -6,20 +6,34 @@
 
 namespace Velmora {
 
-// The lines that words stand on, from top to bottom. Small signs above or below a line belong to it.
-static Vtl::CArray<int> findBaselines(const CPageContent& page, const CSRect& rect, int lineHeight)
+namespace {
+
+struct CTextRow {
+    int Baseline = 0;
+    Vtl::CArray<CSInterval> Words = {}; // their columns
+};
+using CTextRows = Vtl::CArray<CTextRow>;
+
+}
+
+// From top to bottom. Small signs above or below a line belong to it.
+static CTextRows findRows(const CPageContent& page, const CSRect& rect, int lineHeight)
 {
-    Vtl::CArray<int> ends;
+    Vtl::CArray<const CWordFragment*> words;
     for (const CWordFragment* const word : CollectObjectsInRect(*page.WordFragments, rect))
         if (word->HasKernel())
-            ends.Add(word->KernelEnd);
-    std::ranges::sort(ends);
-    Vtl::CArray<int> baselines;
-    for (auto first = ends.begin(), last = first; first != ends.end(); first = last) {
-        last = std::find_if(first, ends.end(), [&](int end) { return end - *first > lineHeight / 3; });
-        baselines.Add(first[(last - first) / 2]);
+            words.Add(word);
+    std::ranges::sort(words, {}, &CWordFragment::KernelEnd);
+    CTextRows rows;
+    for (auto first = words.begin(), last = first; first != words.end(); first = last) {
+        last = std::find_if(first, words.end(),
+            [&](const CWordFragment* word) { return word->KernelEnd - (*first)->KernelEnd > lineHeight / 3; });
+        CTextRow row{.Baseline = first[(last - first) / 2]->KernelEnd};
+        for (const CWordFragment* const word : std::ranges::subrange(first, last))
+            row.Words.Add(GetColumns(word->GetRect()));
+        rows.Add(row);
     }
-    return baselines;
+    return rows;
 }
 
 // A column of the table reaches no further up or down than the others.
@@ -30,13 +44,53 @@ static int countTornRows(const CPageContent& page, const CSRect& table, const CS
     if (Intersects(GetColumns(table), GetColumns(text)) ||
         !Contains(GetRows(Inflated(table, 0, lineHeight)), GetRows(text)) || 2 * text.Height() < table.Height())
         return 0;
-    auto fewer = findBaselines(page, text, lineHeight), more = findBaselines(page, table, lineHeight);
+    CTextRows fewer = findRows(page, text, lineHeight), more = findRows(page, table, lineHeight);
     if (fewer.size() > more.size()) // the other columns have empty cells
         std::swap(fewer, more);
-    const int level = static_cast<int>(std::ranges::count_if(fewer, [&](int line) {
-        return std::ranges::any_of(more, [&](int other) { return std::abs(other - line) <= tolerance; });
+    const int level = static_cast<int>(std::ranges::count_if(fewer, [&](const CTextRow& row) {
+        return std::ranges::any_of(
+            more, [&](const CTextRow& other) { return std::abs(other.Baseline - row.Baseline) <= tolerance; });
     }));
     return level >= minRows && 5 * level >= 4 * std::ssize(fewer) ? level : 0;
+}
+
+// The words of figures end below each other, those of running text don't. Some words may have fallen apart.
+static bool holdsFigures(const CPageContent& page, const CSRect& column)
+{
+    constexpr int nearRows = 2; // a heading may stand between two rows, or a figure with another unit
+    const int lineHeight = PointsToPixels(12, page.GetResolution()), tolerance = lineHeight / 6;
+    const int maxWidth = 6 * lineHeight; // a line of Chinese or Thai is a single word
+    const CTextRows rows = findRows(page, column, lineHeight);
+    const auto endsLike = [=](const CTextRow& row, const CTextRow& other) {
+        return std::ranges::all_of(row.Words, [&](const CSInterval& word) {
+            return word.Length() <= maxWidth && std::ranges::any_of(other.Words, [&](const CSInterval& otherWord) {
+                return std::abs(otherWord.end - word.end) <= tolerance;
+            });
+        });
+    };
+    const auto isAligned = [&](const CTextRow& row) {
+        return std::ranges::any_of(rows, [&](const CTextRow& other) {
+            const auto distance = std::abs(&other - &row);
+            return 0 < distance && distance <= nearRows && (endsLike(row, other) || endsLike(other, row));
+        });
+    };
+    return 5 * std::ranges::count_if(rows, isAligned) >= 4 * std::ssize(rows);
+}
+
+// Texts side by side are columns of one table if their rows are level and the right one holds figures.
+static int countRowsOfFigures(const CPageContent& page, const CSRect& left, const CSRect& right)
+{
+    const int count = left.right <= right.left ? countTornRows(page, left, right) : 0;
+    return count > 0 && holdsFigures(page, right) ? count : 0;
+}
+
+static int countKeptRows(const CPageContent& page, const CFoundTableBlock& table)
+{
+    if (table.GetGrid().GetColumnsCount() != 2)
+        return 0;
+    CSRect left = table.GetRect(), right = left;
+    left.right = right.left = table.GetGrid().Vertical[0]->GetPosition();
+    return countRowsOfFigures(page, left, right);
 }
 
 // A white strip may part the frame of one table. Tables side by side stand further apart, or have other rows.
@@ -60,15 +114,25 @@ void AddTornRows(const CDocumentModelContext& context, const CFoundBlocks& block
     features.AddOnDemand("TornRows", [context, blocks] {
         const CPageContent& page = *context.PageObjects->GetContent();
         int count = 0;
-        for (const auto& table : blocks) {
+        for (const auto& block : blocks) {
             for (const auto& other : blocks) {
-                if (table->GetType() != FBT_Table)
-                    continue;
-                if (other->GetType() == FBT_Text)
-                    count += countTornRows(page, table->GetRect(), other->GetRect());
-                else if (other->GetType() == FBT_Table)
-                    count += countRowsOfHalves(*table, *other, PointsToPixels(12, page.GetResolution()));
+                const bool isTable = block->GetType() == FBT_Table, isText = block->GetType() == FBT_Text;
+                if (isTable && other->GetType() == FBT_Text)
+                    count += countTornRows(page, block->GetRect(), other->GetRect());
+                else if (isTable && other->GetType() == FBT_Table)
+                    count += countRowsOfHalves(*block, *other, PointsToPixels(12, page.GetResolution()));
+                else if (isText && other->GetType() == FBT_Text)
+                    count += countRowsOfFigures(page, block->GetRect(), other->GetRect());
             }
+        }
+        return count;
+    });
+    features.AddOnDemand("KeptRows", [context, blocks] {
+        int count = 0;
+        for (const auto& block : blocks) {
+            if (block->GetType() == FBT_Table)
+                count +=
+                    countKeptRows(*context.PageObjects->GetContent(), static_cast<const CFoundTableBlock&>(*block));
         }
         return count;
     });

@@ -6,7 +6,8 @@
 
 namespace Velmora {
 
-// How many rows fall into pieces because a column of a table was taken for a text beside it ("TornRows").
+// How many rows fall into pieces because columns of a table were taken for texts ("TornRows"), and how many would if the
+// tables of two columns were texts ("KeptRows").
 void AddTornRows(const CDocumentModelContext& context, const CFoundBlocks& blocks, CScoringFeatures& features);
 
 }

@@ -230,6 +230,48 @@ TEST(ScoringFeatures, CountTheRowsTornOutOfTables)
     }
 }
 
+// Two columns of six rows: as two texts, and as one table.
+TEST(ScoringFeatures, CountTheRowsOfFigures)
+{
+    using CWidths = std::vector<int>; // of the words in a column, row by row in turn
+    const CWidths text{60, 90, 75, 45, 30, 105};
+    const struct {
+        const char* what;
+        CWidths left, right;
+        bool isTorn; // whether every third word at the right fell apart
+        int shift;   // of the lines there
+        double rows;
+    } cases[] = {
+        {"names and figures", text, {60}, false, 0, 6},
+        {"figures with two units in turn", text, {60, 80}, false, 0, 6},
+        {"figures of which some fell apart", text, {60}, true, 0, 6},
+        {"figures on other levels", text, {60}, false, 8, 0},
+        {"two texts", text, text, false, 0, 0},
+        {"two texts without spaces", {105}, {105}, false, 0, 0},
+        {"a text with line numbers", {20}, text, false, 0, 0},
+    };
+    for (const auto& [what, left, right, isTorn, shift, rows] : cases) {
+        SCOPED_TRACE(what);
+        CPlacedPage page;
+        for (int i = 0; i < 6; ++i) {
+            const int top = 100 + 20 * i;
+            page.AddWord({0, top, left[i % left.size()], top + 8});
+            const int tear = isTorn && i % 3 == 0 ? 20 : 0;
+            if (tear > 0)
+                page.AddWord({200, top + shift, 195 + tear, top + shift + 8});
+            page.AddWord({200 + tear, top + shift, 200 + right[i % right.size()], top + shift + 8});
+        }
+        const CDocumentModelContext context = ContextOf(page.Create());
+        const CSRect texts[] = {{0, 100, 105, 208}, {200, 100 + shift, 305, 208 + shift}};
+        const CFoundTableGrid grid{.Vertical = {new CSplitPoint(true, {105, 100, 200, 220}, SPT_WhiteGap)}};
+        expectValues(
+            describe(context, {.Blocks = {block<CFoundTextBlock>(texts[0]), block<CFoundTextBlock>(texts[1])}}),
+            {{"TornRows", rows}, {"KeptRows", 0}});
+        expectValues(describe(context, {.Blocks = {new CFoundTableBlock({0, 100, 305, 220}, grid, {})}}),
+            {{"TornRows", 0}, {"KeptRows", rows}});
+    }
+}
+
 // Each table has three boundaries between its rows.
 TEST(ScoringFeatures, CountTheRowsOfTablesTornInHalves)
 {
