@@ -114,22 +114,26 @@ double betweenShiftedTexts(const CRuleInput& f)
     return !areShifted || std::max(doubts, cutBlocksButTables(f)) > 0 ? 0 : gap * (1 - columnsBelow);
 }
 
-// A border below texts side by side, such as the address and the numbers of an invoice, and above a title or a table:
-// they would become rows of one table with what follows, though no table goes on in other columns. The title stands
-// apart; gaps between the table's columns begin at the border. Below the head of a table there are rules.
+// A border below texts side by side, such as the addresses on an invoice, and above a title or a table in other
+// columns: the texts would become its first rows. A table that was guessed to go on across the border may be a real one
+// with its rows in groups, so the gap must be higher. Two gaps that run across may lie between texts; more of them,
+// unless as many begin there, are those of a table. Below the head of a table there are rules.
 double aboveOtherColumns(const CRuleInput& f)
 {
-    const double doubts = GreatestOf(
-        f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByChartIntersection", "ScoreByBGImageIntersection",
-               "ScoreByTextBlockCrossing", "ScoreByParallelHorzSeparatorsCount", "ScoreByExplicitSeparatorsApprove"});
-    const double textsAbove =
-        GreatestOf(f, {"ScoreByTableLikeWhiteSeparatorsCount", "ScoreByLocalWhiteSeparatorsCount"});
+    const double doubts = GreatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByTextBlockCrossing",
+                                            "ScoreByParallelHorzSeparatorsCount", "ScoreByExplicitSeparatorsApprove"});
+    const double gapsAcross = f("ScoreByTableLikeWhiteSeparatorsCount");
+    const double gapsBelow = f("ScoreByTlikeVertWhiteSeparators");
+    const bool isInTable = gapsAcross > std::max(2., gapsBelow);
+    const bool hasTextsAbove = std::max(gapsAcross, f("ScoreByLocalWhiteSeparatorsCount")) > 0;
+    const bool hasTitleBelow = f("ScoreByTitleBelow") > 0.8; // by the height of its letters, in lines
+    const bool hasTableBelow = std::max(gapsBelow, f("ScoreByHorzSplitAlongTable")) > 0;
+    const bool areApart = hasTextsAbove && (hasTitleBelow || hasTableBelow) && !isInTable;
     const double height = f("ScoreByStraightSplitWidth"), relative = f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth");
-    const double title = Rise(f("ScoreByTitleBelow"), 0.7, 0.85) * Rise(relative, 1.5, 2) * Rise(height, 3, 4);
-    const double columnsBelow = Rise(f("ScoreByTlikeVertWhiteSeparators"), 1, 2);
-    const double table = cutObjects(f) > 0 ? 0 : columnsBelow * Rise(relative, 1.2, 1.8) * Rise(height, 1.5, 3);
+    const double gap = f("ScoreByTableIntersection") > 0 ? Rise(relative, 1.5, 2) * Rise(height, 3, 4)
+                                                         : Rise(relative, 1.2, 1.8) * Rise(height, 1.5, 3);
     const double otherColumns = Rise(f("ScoreByUnalignedColumns"), 1, 2);
-    return doubts > 0 || textsAbove <= 0 ? 0 : std::max(title, table) * otherColumns;
+    return std::max(doubts, cutBlocksButTables(f)) > 0 || !areApart ? 0 : gap * otherColumns;
 }
 
 // A border between a table and a text that runs across all of its columns: a table that was found to go on across the

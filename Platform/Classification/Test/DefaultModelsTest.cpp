@@ -228,17 +228,19 @@ TEST(DefaultModels, PageClassifiers)
         return betweenShifted(1, {{u"ScoreByTableIntersection", 1}, {u"ScoreByStraightSplitWidth", height},
                                      {u"ScoreByTextLinesAreaProportion", proportion}});
     };
-    const auto aboveTitle = [&](double rule, double height, double unalignedColumns) {
+    const auto aboveTitle = [&](double rule, double height, double unalignedColumns, double letters = 1) {
         return border(rule, 1.7,
-            {{u"ScoreByTitleBelow", 1}, {u"ScoreByHorzSplitWidthAgainstOtherSplitsWidth", 2},
+            {{u"ScoreByTitleBelow", letters}, {u"ScoreByHorzSplitWidthAgainstOtherSplitsWidth", 2},
                 {u"ScoreByStraightSplitWidth", height}, {u"ScoreByLocalWhiteSeparatorsCount", 3},
                 {u"ScoreByUnalignedColumns", unalignedColumns}});
     };
-    const auto aboveColumns = [&](double unalignedColumns, double isTableCut) {
+    const auto aboveColumns = [&](double unalignedColumns, double isTableCut, double height = 3,
+                                  double gapsAcross = 0) {
         return border(0, 1.7,
             {{u"ScoreByTlikeVertWhiteSeparators", 2}, {u"ScoreByHorzSplitWidthAgainstOtherSplitsWidth", 2},
-                {u"ScoreByStraightSplitWidth", 3}, {u"ScoreByLocalWhiteSeparatorsCount", 3},
-                {u"ScoreByUnalignedColumns", unalignedColumns}, {u"ScoreByTableIntersection", isTableCut}});
+                {u"ScoreByStraightSplitWidth", height}, {u"ScoreByLocalWhiteSeparatorsCount", 3},
+                {u"ScoreByTableLikeWhiteSeparatorsCount", gapsAcross}, {u"ScoreByUnalignedColumns", unalignedColumns},
+                {u"ScoreByTableIntersection", isTableCut}});
     };
     const auto betweenTexts = [&](double gap, double rowsCount, double blocksCount,
                                   decltype(CCase::features) others = {}) {
@@ -282,7 +284,10 @@ TEST(DefaultModels, PageClassifiers)
             {"between rows of a table and a heading", aboveTitle(0, 4, 1), 0},
             {"between texts side by side and a table", aboveColumns(2, 0), 1024},
             {"between groups of columns", aboveColumns(1, 0), 0}, {"between rows of a table", aboveColumns(2, 1), 0},
-            {"as close as rows", aboveTitle(0, 3, 2), 0}, {"rule below the head of a table", aboveTitle(0.5, 4, 2), 0},
+            {"between addresses and a table that has taken them in", aboveColumns(2, 1, 4), 1024},
+            {"between the head of a table and its rows", aboveColumns(2, 1, 4, 3), 0},
+            {"as close as rows", aboveTitle(0, 1.5, 2), 0}, {"above small print", aboveTitle(0, 4, 2, 0.6), 0},
+            {"rule below the head of a table", aboveTitle(0.5, 4, 2), 0},
             {"between addresses that were taken for a table", betweenTexts(20, 5, 2), 1024},
             {"between columns of a table", betweenTexts(10, 5, 2), 0},
             {"between names and values", betweenTexts(20, 6, 2), 0},
