@@ -228,7 +228,9 @@ double pageFaults(const CRuleInput& f)
     const double textInPictures = f("MeanTextOnPictureProbabilityByVMNet");
     const double framedCharts =
         4 * f("BoxedPicturesRatio") * Rise(textInPictures, 0, 0.05) * Fall(textInPictures, 0.2, 0.4);
-    return pageFaultsWithSourceText(f) + 6 * scatteredText - framedCharts;
+    // As with lost text, what was cut off as shadow is no loss.
+    const double lostDrawings = f("IsShadowModel") > 0 ? 0 : f("LostDrawingsArea");
+    return pageFaultsWithSourceText(f) + 6 * scatteredText - framedCharts + 30 * lostDrawings;
 }
 
 // The same with seals and signatures known. Requisites that have one are surely that, and not parts of a letter; two

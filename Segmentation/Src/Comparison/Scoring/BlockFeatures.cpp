@@ -1,5 +1,6 @@
 #include "Comparison/Scoring/BlockFeatures.h"
 
+#include "Pictures/Quality/Drawings.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
 #include "Toolset/Src/Numbers/Units.h"
 
@@ -125,6 +126,20 @@ void AddLinesCutOffTables(const CDocumentModelContext& context, const CFoundBloc
         [page = context.PageObjects->GetContent(), blocks] { return countLinesCutOffTables(*page, blocks); });
 }
 
+// The share of the region that drawings in no block take. One that reaches into a block, such as the ground of a text,
+// isn't lost.
+static double measureLostDrawings(
+    const CPageContent& page, const Image::IRegion& region, const Image::IRegion& background)
+{
+    CDrawings lost = CollectObjectsInRect(*page.DrawnComponents, GetRegionRect(region));
+    std::erase_if(lost, [&](const CRasterComponent* drawing) { return !background.ContainsRect(drawing->GetRect()); });
+    RemoveGrids(page, lost);
+    long long area = 0;
+    for (const CRasterComponent* drawing : lost)
+        area += GetArea(drawing->GetRect());
+    return static_cast<double>(area) / static_cast<double>(region.GetArea());
+}
+
 void AddProbabilityFeatures(
     const CDocumentModelContext& context, const CFoundBlocks& blocks, CScoringFeatures& features)
 {
@@ -150,6 +165,8 @@ void AddProbabilityFeatures(
     });
     addMean("MeanTextOnPictureProbabilityByVMNet", textImage, pictures);
     addMean("MeanTableOnPictureProbabilityByVMNet", tableImage, pictures);
+    features.AddOnDemand("LostDrawingsArea",
+        [page, region = context.GetRegion(), background] { return measureLostDrawings(*page, *region, *background); });
 }
 
 }

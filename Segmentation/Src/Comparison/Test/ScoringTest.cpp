@@ -317,6 +317,29 @@ TEST(ScoringFeatures, HoldBlocksAgainstTheProbabilityImages)
             {"MeanTextOnPictureProbabilityByVMNet", 2 * tenth}, {"MeanTableOnPictureProbabilityByVMNet", tenth}});
 }
 
+TEST(ScoringFeatures, MeasureTheDrawingsInNoBlock)
+{
+    const CSRect text(0, 0, 250, 100), picture(250, 0, 500, 100);
+    const struct {
+        const char* what;
+        CSRect drawing;
+        double share;
+    } cases[] = {
+        {"lost", {520, 50, 580, 250}, 0.02},
+        {"in a picture", {270, 20, 480, 80}, 0},
+        {"the ground of a text", {0, 0, 500, 300}, 0},
+    };
+    for (const auto& [what, drawing, share] : cases) {
+        SCOPED_TRACE(what);
+        const CPlacedPage page; // 1000 x 600
+        page.Content->DrawnComponents->Add(CPlacedPage::SolidInk(drawing)->Components[0]);
+        page.Content->DrawnExtendedImage = ::Test::DrawPage(std::vector(60, std::string(100, '#')))->ExtendedImage;
+        expectValues(describe(ContextOf(page.Create()),
+                         {.Blocks = {block<CFoundTextBlock>(text), block<CFoundPictureBlock>(picture)}}),
+            {{"LostDrawingsArea", share}});
+    }
+}
+
 TEST(ScoringFeatures, TellWhatSpeaksForRequisites)
 {
     const auto context = ContextOf();
@@ -440,7 +463,7 @@ TEST(ScoringFeatures, DescribeThePage)
     const CValues document = describe(context);
     expectValues(document, {{"IsRtl", 1}, {"IsRichDiacritics", 1}, {"IsRectangularContextRegion", 0},
                                {"ContextRegionAreaRatio", 0.25}, {"IsSourceImageSynthetic", 1}});
-    EXPECT_EQ(document.size(), scan.size() - 6);
+    EXPECT_EQ(document.size(), scan.size() - 7);
     EXPECT_FALSE(document.contains("MeanTextProbabilityByVMNet"));
 
     settings = ::Test::InLanguage("zh");
