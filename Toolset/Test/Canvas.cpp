@@ -103,7 +103,10 @@ void CCanvas::DrawText(double x, double baseLine, const std::string& text, const
                     static_cast<unsigned char>((at(pageX, pageY) * (255 - cover) + style.Darkness * cover + 127) / 255);
             }
         }
-        pen += face->glyph->linearHoriAdvance / 65536.;
+        const double advance = face->glyph->linearHoriAdvance / 65536.;
+        if (character != ' ')
+            letters[{base, static_cast<int>(pen + advance / 2)}] = static_cast<char>(character);
+        pen += advance;
     }
 }
 
@@ -193,6 +196,22 @@ void CCanvas::AddNoise(int amplitude, unsigned seed)
     for (unsigned char& value : darkness)
         value = static_cast<unsigned char>(
             std::clamp(value + static_cast<int>(random() % (2 * amplitude + 1)) - amplitude, 0, 255));
+}
+
+std::vector<std::string> CCanvas::Read(const Vtl::CRect& rect) const
+{
+    std::vector<std::string> lines;
+    int lastBase = -1;
+    for (const auto& [place, letter] : letters) {
+        const auto [base, middle] = place;
+        if (base <= rect.top || base > rect.bottom || middle < rect.left || middle >= rect.right)
+            continue;
+        if (base != lastBase)
+            lines.emplace_back();
+        lines.back() += letter;
+        lastBase = base;
+    }
+    return lines;
 }
 
 Vtl::CPtr<Image::IImage> CCanvas::GetImage(Image::TImageType type) const

@@ -4,6 +4,7 @@
 #include "Platform/Vantle/Rect.h"
 
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -36,6 +37,9 @@ public:
     void Blur();
     void AddNoise(int amplitude, unsigned seed = 1);
 
+    // The lines of text in a rectangle of pixels, without their spaces; as drawn, not as turned.
+    std::vector<std::string> Read(const Vtl::CRect& rect) const;
+
     Vtl::CPtr<Image::IImage> GetImage(Image::TImageType type) const; // black-and-white or gray
 
 private:
@@ -45,6 +49,7 @@ private:
 
     const int resolution, width, height;
     std::vector<unsigned char> darkness;
+    std::map<std::pair<int, int>, char> letters; // by their base line and middle, in pixels
 };
 
 }

@@ -8,7 +8,9 @@
 
 #include <gtest/gtest.h>
 
+#include <cstring>
 #include <random>
+#include <sstream>
 
 using namespace Velmora;
 using namespace Corvaine;
@@ -40,6 +42,47 @@ std::vector<const TBlock*> collect(IBlock& block)
             std::ranges::copy(collect<TBlock>(*child), std::back_inserter(blocks));
     }
     return blocks;
+}
+
+// Reads what was written on a canvas.
+class CCanvasReader : public IRecognizer {
+public:
+    explicit CCanvasReader(const CCanvas& canvas) : canvas(canvas) {} // lent
+
+    bool IsAvailable() const override { return true; }
+    Vtl::CPtr<CRecognizedText> RecognizeRect(const Vtl::CRect& rect, bool, bool, int) override
+    {
+        const Vtl::CPtr<CRecognizedText> text = new CRecognizedText;
+        for (const std::string& line : canvas.Read(rect)) {
+            text->Lines.emplace_back().Words.emplace_back().Variants.emplace_back().Text =
+                Vtl::CUnicodeString(line.begin(), line.end());
+        }
+        return text;
+    }
+
+private:
+    const CCanvas& canvas;
+};
+
+// Prints texts where they stand in a drawing, with two spaces or more between columns. Empty rows are half as high, and
+// figures end below each other.
+CCanvas printPage(const std::string& drawing)
+{
+    constexpr double lineSpacing = 12, letterWidth = 5, margin = 40;
+    CCanvas canvas(480, 400, resolution);
+    std::istringstream rows(drawing);
+    double baseLine = margin;
+    for (std::string row; std::getline(rows, row); baseLine += row.empty() ? lineSpacing / 2 : lineSpacing) {
+        for (size_t start = row.find_first_not_of(' '), end; start != row.npos;
+             start = row.find_first_not_of(' ', end)) {
+            end = std::min(row.find("  ", start), row.size());
+            const std::string text = row.substr(start, end - start);
+            const bool isFigure = text.find_first_not_of("0123456789,.") == text.npos;
+            const double left = isFigure ? letterWidth * end - canvas.MeasureText(text) : letterWidth * start;
+            canvas.DrawText(margin + left, baseLine, text);
+        }
+    }
+    return canvas;
 }
 
 // The good words of which something lies in no text block.
@@ -153,6 +196,119 @@ TEST(PrintedPages, PhotographsSideBySideAreApart)
         const auto pictures = collect<IRasterPictureBlock>(*layout->GetRoot());
         ASSERT_EQ(pictures.size(), 2u);
         EXPECT_FALSE(pictures[0]->Region->IntersectsRect(pictures[1]->Region->GetBoundingRect()));
+    }
+}
+
+// Pages that everyone knows, each of which was easily taken for something else.
+TEST(PrintedPages, OrdinaryPagesKeepTheirBlocks)
+{
+    const struct {
+        const char* what;
+        const char* page;
+        const char* blocks; // any number of texts in a row count as one
+    } cases[] = {
+        {"a list with points below its points", R"(
+What the miller keeps
+
+  1.      The maps of the river, one for each year since the first great flood, and
+          the sheets that the surveyors left behind.
+
+  2.      The keys of the sluice.
+
+          a)      The iron one opens the gate on the side of the town.
+
+  3.      The book of the mill. Who brings grain writes down his name and the
+          number of his sacks.
+
+          a)      A sack that is not full counts as half a sack.
+
+  4.      The lanterns of the bridge.
+
+  5.      A list of the gardens that the water took, with the names of those who
+          owned them.
+)",
+            "text"},
+        {"numbered clauses", R"(
+1. The mill
+
+1.1      The miller grinds the grain of the town before all other grain.
+
+1.2      Whoever brings more than ten sacks tells the miller a day before, so that
+         the water can be held back.
+
+2. The water
+
+2.1      The sluice is closed at night.
+
+2.2      In a dry summer the gardens come first. The miller waits until the water
+         has risen to the lower mark.
+
+2.3      Nobody moves the marks.
+
+3. The maps
+
+3.1      The maps stay in the mill. Those who want to see them come on a clear
+         evening, and wash their hands.
+
+3.2      A new map is drawn every spring.
+)",
+            "text"},
+        {"addresses above the goods of a delivery", R"(
+Harbour Mill          Anna Weller           Date: 4 May
+4 Quay Road           17 Orchard Lane       Number: 2217
+Northwick             Eastbridge            Order: 81
+
+
+
+Article                                       Count       Price
+Flour of rye                                     25       30.20
+Flour of wheat, fine                            100      140.00
+Oats                                             40       38.10
+Lamp oil                                          5        4.70
+Sacks of linen                                   12        9.60
+Rope                                             30       15.30
+
+
+Please count the sacks while the carter is still there, and
+tell us within a week if one is missing.
+)",
+            "text table text"},
+        {"names and figures", R"(
+The town has spent more on the river than on its streets. These are the sums
+since the first flood, by the books of the mill:
+
+
+Old harbour                                                       11,204,310
+
+Mill bridge                                                        4,870,200
+
+Orchard Lane                                                      22,615,780
+
+Upper quay                                                           796,430
+
+Mill Street                                                        3,340,150
+
+Chapel Hill                                                          418,900
+
+Northwick                                                          1,512,600
+
+Sum                                                               44,758,370
+
+
+The sum of the last year is not yet known. The miller will write it down when
+the carters have been paid.
+)",
+            "text table text"},
+    };
+    for (const auto& [what, page, blocks] : cases) {
+        SCOPED_TRACE(what);
+        const CCanvas canvas = printPage(page);
+        const ::Test::CArguments arguments{.Page = IPageObjects::Create(canvas.GetImage(Image::IT_BlackWhite)),
+            .Recognizer = new CCanvasReader(canvas)};
+        std::string found = ::Test::KindsOf(*::Test::Analyze(*arguments.CreateSession()));
+        for (size_t place; (place = found.find("text text")) != found.npos;)
+            found.erase(place, std::strlen("text "));
+        EXPECT_EQ(found, blocks);
     }
 }
 
