@@ -199,10 +199,12 @@ double pageFaultsWithSourceText(const CRuleInput& f)
     const double headings = form > 0.5 ? f("ByEmptyFirstKeyInKeyValueTablePenalty") : 0;
     // A reading that has tables, too, has mostly just drawn their borders elsewhere than those that it seems to break.
     const double otherBorders = f("HasTable") > 0 ? 0.8 * f("ByBrokenTablesPenalty") : 0;
+    // Where speakers take turns, their signs look like keys, such as Q: and A:, but all reads well as one text.
+    const double speakers = f("ByColonsInKeyPenalty") * Rise(f("Quality"), 0.9, 0.95);
     // Columns of equal width are those of a table all the same, if texts side by side would tear its rows.
     const double equalWidths = f("KeptRows") > 0 ? f("ByKeyValueColumnsWidthPenalty") : 0;
     const double penalties = f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; }) - headings -
-                             otherBorders - equalWidths;
+                             otherBorders - equalWidths - speakers;
     const double quality = std::max(f("Quality"), 0.9 * form + 0.1 * f("Quality"));
     // What was cut off as shadow is no loss: ByShadowPenalty tells if it was text of this page. What the rest has lost
     // counted when the rest was ranked.

@@ -394,6 +394,7 @@ TEST(DefaultModels, Regressors)
     const CValues text{
         {u"ByTablesPenalty", 5},
         {u"ByBrokenTablesPenalty", 0},
+        {u"ByColonsInKeyPenalty", 0},
         {u"ByEmptyFirstKeyInKeyValueTablePenalty", 0},
         {u"ByKeyValueColumnsWidthPenalty", 0},
         {u"PagesCount", 9},
@@ -436,6 +437,8 @@ TEST(DefaultModels, Regressors)
         {"tables broken", text, {{u"ByBrokenTablesPenalty", 50}}, 5 + 50},
         {"tables with other borders", text, {{u"ByBrokenTablesPenalty", 50}, {u"HasTable", 1}}, 5 + 10},
         {"lines cut off tables", text, {{u"LinesCutOffTables", 2}}, 5 + 6},
+        {"questions and answers", text, {{u"ByColonsInKeyPenalty", 50}}, 5},
+        {"keys taken for text", text, {{u"ByColonsInKeyPenalty", 50}, {u"Quality", 0.5}}, 5 + 50 + 30},
         {"rows torn", text, {{u"TornRows", 8}}, 5 + 24},
         {"scattered pieces", text, {{u"MeanTextProbabilityByVMNet", 0.3}}, 5 + 3},
         {"no text", text, {{u"MeanTextProbabilityByVMNet", 0}, {u"HasText", 0}}, 5},
