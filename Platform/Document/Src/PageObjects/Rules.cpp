@@ -594,8 +594,10 @@ Vtl::CArray<CSInterval> CDrawnLines::findOwnStretches(
     for (int start = 0, end = 0; start < isLetter.Size(); start = end + 1) {
         end = static_cast<int>(std::find(isLetter.begin() + start, isLetter.end(), false) - isLetter.begin());
         for (int i = start; end - start >= minGround && i < end; ++i) {
-            if (line.Profile[i].Length() <= maxHeight) {
-                stretches[i] = line.Profile[i];
+            const CSInterval& rows = line.Profile[i];
+            if (rows.Length() <= maxHeight) {
+                // A rule that crosses this one may have taken some of the ink.
+                stretches[i] = getCommon(free[free.FindRun(line.Rect.left + i, rows.start, rows.end)], rows);
                 isLetter[i] = false;
             }
         }
