@@ -1,7 +1,9 @@
 #include "Platform/Document/Test/DrawnInk.h"
 #include "Platform/Language/LanguageGroup.h"
+#include "Toolset/Test/Canvas.h"
 
 #include <gtest/gtest.h>
+#include <random>
 
 using namespace Velmora;
 using Test::CInkPage;
@@ -223,4 +225,32 @@ TEST(Rules, WhiteStaysWhite)
     ASSERT_EQ(page.Rules.Rules.Size(), 2);
     const PageObjects::CInkRows added = Subtract(page.Ink.Ink.Rows, PageObjects::ReadInk(*page.Page.BlackWhite));
     EXPECT_EQ(added.Size(), added.Height()); // nothing but the ends of rows
+}
+
+// A noisy scan of a table with dark cells. Rules that run along the cells are crossed by others that end there.
+TEST(Rules, NoTwoOwnTheSameInk)
+{
+    constexpr unsigned seed = 236; // with most others no rule ends so
+    std::mt19937 random(seed);
+    ::Test::CCanvas canvas(300, 200, 300);
+    for (int y = 20; y <= 180; y += 10)
+        canvas.Fill(20, y, 280, y + 0.7);
+    for (int x = 20; x <= 280; x += 52)
+        canvas.Fill(x, 20, x + 0.7, 180);
+    for (int y = 20; y < 180; y += 10)
+        for (int x = 20; x < 280; x += 52)
+            if (random() % 3 == 0)
+                canvas.Fill(x, y, x + 52, y + 10);
+    canvas.Turn(-0.6);
+    canvas.Blur();
+    canvas.AddNoise(60, seed);
+
+    PageObjects::CPage page{canvas.GetImage(Image::IT_BlackWhite), nullptr};
+    page.HasSteps = true;
+    const PageObjects::CFoundRules rules =
+        FindRules(page, PageObjects::CPageInk(PageObjects::ReadInk(*page.BlackWhite)));
+    ASSERT_FALSE(rules.Rules.empty());
+    for (int y = 0; y < rules.Vertical.Rows.Height(); ++y)
+        for (const CSInterval* run = rules.Vertical.Rows.Row(y); !Image::IsEndOfRuns(*run); ++run)
+            EXPECT_EQ(rules.Horizontal.Rows.FindRun(y, run->start, run->end), -1);
 }
