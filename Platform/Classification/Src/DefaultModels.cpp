@@ -165,36 +165,32 @@ double handwritingNotPicture(const CRuleInput& f)
     return Fall(f("Ink"), 0.2, 0.4) * Rise(f("StrokeToSide"), 0.008, 0.016) * Fall(f("PartsCount"), 30, 90);
 }
 
-// The points of a list stand beside their texts like keys beside values.
-bool isListOfPairs(const CRuleInput& f)
-{
-    return f("KeyValue.MostPairsInTable") > 1 && f("HasListLikeTable") > 0;
-}
-
-// How surely key-value tables are none, from 0 to 1: they are a list, a single pair, as which any two texts side by
-// side appear, or have whole texts for values. Those stand beside notes in the margin or an emblem, also where the page
-// has more than the table.
+// How surely key-value tables are none, from 0 to 1: any two texts side by side look like a single pair, and values
+// that are whole texts stand beside notes in the margin or an emblem, also where the page has more than the table.
 double falsePairs(const CRuleInput& f)
 {
     const bool isSinglePair = f("KeyValue.MostPairsInTable") <= 1 && f("IsKeyValueModel") > 0;
-    return isSinglePair || isListOfPairs(f) ? 1 : Rise(f("KeyValue.GreatestMeanValueHeight"), 48, 96); // in points
+    return isSinglePair ? 1 : Rise(f("KeyValue.GreatestMeanValueHeight"), 48, 96); // in points
 }
 
 // How surely a page is a form: short keys with their values beside them make one, however little is sure of the text
 // around. Two may be a name beside an address.
-double formQuality(const CRuleInput& f)
+double formQuality(const CRuleInput& f, double falsePairs)
 {
     const double manyPairs = Rise(f("KeyValue.MostPairsInTable"), 1, 3);
     return manyPairs <= 0 ? 0
                           : manyPairs * f("KeyValue.EmptyOrSingleLineKeyTablesRatio") *
-                                f("KeyValue.CorrelatedKeyAndValueRowsQuality") * (1 - falsePairs(f));
+                                f("KeyValue.CorrelatedKeyAndValueRowsQuality") * (1 - falsePairs);
 }
 
 // The lowest wins: what readings of a page are worse at than others, what they are unsure of, and the text they lose.
 // That is all for pages that bring their own text.
 double pageFaultsWithSourceText(const CRuleInput& f)
 {
-    const double form = formQuality(f);
+    // The points of a list stand beside their texts like keys beside values. They have to be read: ask only once.
+    const bool isList = f("KeyValue.MostPairsInTable") > 1 && f("HasListLikeTable") > 0;
+    const double noPairs = isList ? 1 : falsePairs(f);
+    const double form = formQuality(f, noPairs);
     // The tables of a form may begin with a heading among the values, which has no key.
     const double headings = form > 0.5 ? f("ByEmptyFirstKeyInKeyValueTablePenalty") : 0;
     // A reading that has tables, too, has mostly just drawn their borders elsewhere than those that it seems to break.
@@ -215,8 +211,8 @@ double pageFaultsWithSourceText(const CRuleInput& f)
     // Where none of the values has a key, they are a text of its own, such as the name of a company above its letter.
     const double withoutPairs = 15 * f("KeyValue.TablesWithoutPairsCount");
     // The reading of a list as text seems to merge keys, which costs it up to 50 for each table.
-    const double list = isListOfPairs(f) ? 50 : 0;
-    return penalties + 60 * (1 - quality) + 0.5 * lostText + 30 * falsePairs(f) + list + withoutPairs + brokenTables +
+    const double list = isList ? 50 : 0;
+    return penalties + 60 * (1 - quality) + 0.5 * lostText + 30 * noPairs + list + withoutPairs + brokenTables +
            freedom;
 }
 
