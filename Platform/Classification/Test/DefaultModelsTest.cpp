@@ -1,5 +1,5 @@
 #include "Platform/Classification/ClassifiersManager.h"
-#include "Platform/Classification/ObjectFeatures.h"
+#include "Platform/Classification/Test/MakeFeatures.h"
 
 #include <gtest/gtest.h>
 
@@ -381,10 +381,8 @@ TEST(DefaultModels, PageClassifiers)
 TEST(DefaultModels, Regressors)
 {
     const auto predict = [](const char16_t* family, const char16_t* name, const CValues& values) {
-        CTempObjectFeatures features;
-        for (const auto& [feature, value] : values)
-            features.AddFeatureValue(feature, value);
-        return CClassifiersManager::GetObject()->GetRegressor(family, name)->Predict(features.ToObjectFeatures());
+        const auto regressor = CClassifiersManager::GetObject()->GetRegressor(family, name);
+        return regressor->Predict(MakeFeatures({values.begin(), values.end()}));
     };
     const auto change = [](const CValues& values, CValues changes) {
         changes.merge(CValues(values));

@@ -12,7 +12,7 @@ inline CFeaturesSet MakeSet(std::initializer_list<Vtl::CUnicodeString> names)
     return set;
 }
 
-inline CObjectFeatures MakeFeatures(std::initializer_list<std::pair<Vtl::CUnicodeString, double>> values)
+inline CObjectFeatures MakeFeatures(const std::vector<std::pair<Vtl::CUnicodeString, double>>& values)
 {
     CTempObjectFeatures features;
     for (const auto& [name, value] : values)
