@@ -2,6 +2,7 @@
 
 #include "Context/TaskOptions.h"
 #include "Platform/Vantle/Setup.h"
+#include "Toolset/Src/Settings/AttributesRegistryData.h"
 
 namespace Velmora {
 
@@ -10,65 +11,54 @@ static Vtl::CUnicodeString section(const char16_t* name)
     return Vtl::CUnicodeString(u"Velmora.Segmentation\\") + name;
 }
 static const Vtl::CUnicodeString pageSection = section(u"PageAnalysisParams");
-static const Vtl::CUnicodeString tableSection = section(u"TableAnalysisParams");
-
-// A setting that decides an option, or leaves it as it is.
-class CTriStateSetting {
-public:
-    CTriStateSetting(const Vtl::CUnicodeString& section, const Vtl::CUnicodeString& key)
-        : setup(section, key, names, Default)
-    {
-    }
-    bool Resolve(bool present) const
-    {
-        const int state = setup.GetValue();
-        return state == Default ? present : state == True;
-    }
-
-private:
-    enum { Default, True, False };
-    static constexpr Vtl::CEnumItem names[] = {{Default, u"Default"}, {True, u"True"}, {False, u"False"}, {0, nullptr}};
-    const Vtl::CCacheSetupEnum setup;
-};
 
 template<class TOption>
-struct COptionSetting {
+struct COptionName {
     TOption Option;
-    CTriStateSetting Setting;
+    const char16_t* Name;
 };
 
-template<class TParams, class TSettings>
-static void applyOptionSettings(TParams& params, const TSettings& settings)
+static const COptionName<TPageOption> pageOptionNames[] = {
+    {TPageOption::ProhibitTableDetection, u"Final.ProhibitTableDetection"},
+    {TPageOption::AggressiveTableDetection, u"Final.AggressiveTableDetection"},
+    {TPageOption::ProhibitPictureDetection, u"Final.ProhibitPictureDetection"},
+    {TPageOption::ProhibitChartTextDetection, u"Final.ProhibitChartTextDetection"},
+    {TPageOption::ProhibitHiddenTextDetection, u"Final.ProhibitHiddenTextDetection"},
+    {TPageOption::ProhibitSeparatorDetection, u"Final.ProhibitSeparatorDetection"},
+    {TPageOption::ProhibitSolidLayerDetection, u"Final.ProhibitSolidLayerDetection"},
+    {TPageOption::ExtractUncoveredXTextAfterAnalysis, u"Final.ExtractUncoveredXTextAfterAnalysis"},
+    {TPageOption::CanUseLocatingClassifier, u"Final.AllowYolo"},
+    {TPageOption::ShouldFilterHandwrittenMarks, u"Final.ShouldFilterHandwrittenMarks"},
+};
+
+static const COptionName<TTableOption> tableOptionNames[] = {
+    {TTableOption::SingleLine, u"Final.SingleLine"},
+    {TTableOption::SplitOnlyBySeparators, u"Final.SplitOnlyBySeparators"},
+    {TTableOption::DetectCellsInversion, u"Final.DetectCellsInversion"},
+    {TTableOption::DetectCellsOrientation, u"Final.DetectCellsOrientation"},
+};
+
+static CAttributesRegistryData registerOptions(const Vtl::CUnicodeString& section, const auto& names)
 {
-    for (const auto& [option, setting] : settings)
-        params.Set(option, setting.Resolve(params.Has(option)));
+    CAttributesRegistryData options(section);
+    for (const auto& [option, name] : names)
+        options.Add(static_cast<int>(option), name);
+    return options;
 }
+static const CAttributesRegistryData pageOptions = registerOptions(pageSection, pageOptionNames);
+static const CAttributesRegistryData tableOptions = registerOptions(section(u"TableAnalysisParams"), tableOptionNames);
 
-static const COptionSetting<TPageOption> pageSettings[] = {
-    {TPageOption::ProhibitTableDetection, {pageSection, u"Final.ProhibitTableDetection"}},
-    {TPageOption::AggressiveTableDetection, {pageSection, u"Final.AggressiveTableDetection"}},
-    {TPageOption::ProhibitPictureDetection, {pageSection, u"Final.ProhibitPictureDetection"}},
-    {TPageOption::ProhibitChartTextDetection, {pageSection, u"Final.ProhibitChartTextDetection"}},
-    {TPageOption::ProhibitHiddenTextDetection, {pageSection, u"Final.ProhibitHiddenTextDetection"}},
-    {TPageOption::ProhibitSeparatorDetection, {pageSection, u"Final.ProhibitSeparatorDetection"}},
-    {TPageOption::ProhibitSolidLayerDetection, {pageSection, u"Final.ProhibitSolidLayerDetection"}},
-    {TPageOption::ExtractUncoveredXTextAfterAnalysis, {pageSection, u"Final.ExtractUncoveredXTextAfterAnalysis"}},
-    {TPageOption::ShouldFilterHandwrittenMarks, {pageSection, u"Final.ShouldFilterHandwrittenMarks"}},
-};
-
-static const COptionSetting<TTableOption> tableSettings[] = {
-    {TTableOption::SingleLine, {tableSection, u"Final.SingleLine"}},
-    {TTableOption::SplitOnlyBySeparators, {tableSection, u"Final.SplitOnlyBySeparators"}},
-    {TTableOption::DetectCellsInversion, {tableSection, u"Final.DetectCellsInversion"}},
-    {TTableOption::DetectCellsOrientation, {tableSection, u"Final.DetectCellsOrientation"}},
-};
+static void applyOptions(auto& params, const CAttributesRegistryData& options, const auto& names)
+{
+    for (const auto& [option, name] : names)
+        params.Set(option, options.GetAttribute(static_cast<int>(option), params.Has(option)));
+}
 
 static bool resolveCanUseLocatingClassifier(bool present)
 {
     static const char16_t key[] = u"Final.CanUseLocatingClassifier";
     static CTaskOption option(key, false);
-    static const CTriStateSetting setting(pageSection, u"Final.AllowYolo");
-    return HasTaskOption(key) ? option.GetValue() != 0 : setting.Resolve(present);
+    return HasTaskOption(key) ? option.GetValue() != 0 : present;
 }
 
 static int resolveMixedDirectionTextMode(int present)
@@ -102,7 +92,7 @@ static int resolveAnalysisMode(int present)
 
 void ApplySettings(IPageAnalysisParams& params)
 {
-    applyOptionSettings(params, pageSettings);
+    applyOptions(params, pageOptions, pageOptionNames);
     params.Set(TPageOption::CanUseLocatingClassifier,
         resolveCanUseLocatingClassifier(params.Has(TPageOption::CanUseLocatingClassifier)));
     params.SetMixedDirectionTextMode(resolveMixedDirectionTextMode(params.GetMixedDirectionTextMode()));
@@ -112,7 +102,7 @@ void ApplySettings(IPageAnalysisParams& params)
 
 void ApplySettings(ITableAnalysisParams& params)
 {
-    applyOptionSettings(params, tableSettings);
+    applyOptions(params, tableOptions, tableOptionNames);
 }
 
 bool GetAnalyzeOnlyHeaderSetting()

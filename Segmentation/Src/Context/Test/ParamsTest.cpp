@@ -153,3 +153,13 @@ TEST(Settings, DecideWhatTheyAreSetFor)
         {u"Final.ProhibitTableDetection", u"Final.ProhibitPictureDetection", u"Final.MixedDirectionTextMode"})
         Vtl::CSetup::SetString(section, key, {});
 }
+
+TEST(Settings, AllowTheLocatingClassifierByAnotherName)
+{
+    static const char16_t section[] = u"Velmora.Segmentation\\PageAnalysisParams", key[] = u"Final.AllowYolo";
+    Vtl::CSetup::SetString(section, key, u"True");
+    CPageAnalysisParams params;
+    ApplySettings(params);
+    EXPECT_TRUE(params.Has(TPageOption::CanUseLocatingClassifier));
+    Vtl::CSetup::SetString(section, key, {});
+}
