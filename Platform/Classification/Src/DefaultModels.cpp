@@ -101,11 +101,12 @@ double betterByVotes(const CRuleInput& f)
 }
 
 // Many small signs tell more than a loud one, and columns that the text votes for most. When the votes nearly balance,
-// it is a tie, which the structures' qualities decide.
+// it is a tie, which the structures' qualities decide. A structure that is too poor for a table would leave none, so
+// even one with merged rows is better.
 double betterTable(const CRuleInput& f)
 {
     constexpr double maxVote = 25, maxBalance = 12;
-    const double votes = f.Sum(nullptr, maxVote) + f("DiffByVertSplits_Votes");
+    const double votes = f.Sum(nullptr, maxVote) + f("DiffByVertSplits_Votes") + f("DiffBySufficientQuality");
     return FirstIsBetter(std::abs(votes) > maxBalance ? votes : 0);
 }
 

@@ -172,14 +172,18 @@ TEST(DefaultModels, PairClassifiers)
             {"text of another page", {{u"ScoreByAnotherPage", 42}, {u"ScoreByLostRecognizedText", -100}},
                 512 + 3 * 20}});
 
-    const CNamesRegistration tables("TableStructuresPair",
-        {"DiffByHeader_ParentCells", "DiffByHorzSplits", "DiffByTextGeometry", "DiffByVertSplits_Votes"});
+    const CNamesRegistration tables(
+        "TableStructuresPair", {"DiffByHeader_ParentCells", "DiffByHorzSplits", "DiffBySufficientQuality",
+                                   "DiffByTextGeometry", "DiffByVertSplits_Votes"});
     expectQualities(u"Tables", u"Tables.TableStructuresPairs", u"0",
         {{"one loud vote against three quiet ones",
              {{u"DiffByHeader_ParentCells", -100}, {u"DiffByHorzSplits", 15}, {u"DiffByTextGeometry", 25},
                  {u"DiffByVertSplits_Votes", 5}},
              512 + 3 * 25},
-            {"votes that nearly balance", {{u"DiffByHeader_ParentCells", -100}, {u"DiffByHorzSplits", 14}}, 512}});
+            {"votes that nearly balance", {{u"DiffByHeader_ParentCells", -100}, {u"DiffByHorzSplits", 14}}, 512},
+            {"merged rows against no table",
+                {{u"DiffBySufficientQuality", 100}, {u"DiffByHorzSplits", -100}, {u"DiffByTextGeometry", -100}},
+                512 + 3 * (100 - 25)}});
 
     const CNamesRegistration borders("CompoundPageSplitComparatorFeatures",
         {"ScoreByCrossedTablesCount", "ScoreByExplicitSeparatorsApprove", "ScoreBySeparatorsConglomerateOverlap",

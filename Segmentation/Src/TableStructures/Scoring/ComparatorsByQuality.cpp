@@ -36,4 +36,13 @@ int CTableStructuresComparatorByQuality::Compare(const CTableStructuresPair& pai
     return voteByQualities(calculate(pair.GetFirst()), calculate(pair.GetSecond()), fullQualityVote);
 }
 
+int CTableStructuresComparatorBySufficientQuality::Compare(const CTableStructuresPair& pair) const
+{
+    // Tables below the first are dropped, and what else is found out about them can only lower their quality.
+    constexpr CQuality minQuality(512), sureQuality(640);
+    constexpr int fullVote = 100;
+    const CQuality first = pair.GetFirst().GetQuality(), second = pair.GetSecond().GetQuality();
+    return fullVote * ((first >= sureQuality && second < minQuality) - (second >= sureQuality && first < minQuality));
+}
+
 }

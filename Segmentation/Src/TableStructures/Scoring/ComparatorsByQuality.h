@@ -28,4 +28,11 @@ private:
     const TTableStructureQualityType type;
 };
 
+// Prefers a structure that surely makes a table to one that is too poor for one: with it, the table would be dropped.
+class CTableStructuresComparatorBySufficientQuality final : public CTableStructuresComparatorBase {
+public:
+    using CTableStructuresComparatorBase::CTableStructuresComparatorBase;
+    int Compare(const CTableStructuresPair& pair) const override;
+};
+
 }

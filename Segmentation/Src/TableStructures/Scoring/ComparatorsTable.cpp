@@ -91,6 +91,8 @@ std::span<const CTableComparatorRow> GetTableComparatorsTable()
             create<CTableStructuresComparatorByQuality, TSQ_RightWhiteBordersForNonExplicitTable>},
         {"DiffIntercellWhiteBordersForExplicitTableQuality", "Diff by white internal borders quality", nullptr,
             create<CTableStructuresComparatorByQuality, TSQ_IntercellWhiteBordersForExplicitTable>},
+        {"DiffBySufficientQuality", "Diff by sufficient quality", nullptr,
+            create<CTableStructuresComparatorBySufficientQuality>},
         {"DiffBySingleHieroglyphInCell", "Diff by single hieroglyph in a cell", "BySingleHieroglyphInCellPenalty",
             create<CTableStructuresComparatorBySingleHieroglyphInCell>},
         {"DiffBySplitPointsThickness", "Diff by split points thickness", "BySplitPointsThicknessPenalty",

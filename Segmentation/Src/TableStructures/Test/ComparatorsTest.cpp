@@ -91,6 +91,16 @@ const struct {
         {"AAAAAAAAA:B", ".........:.", "CCCCCCCCC:D"}},
     {"an empty column", "RareRowsAndColumnsQuality", 64, {"AA:   CC", "..:.....", "DD:   FF"},
         {"AA:  :CC", "..:..:..", "DD:  :FF"}},
+    {"a sure table against one that is dropped", "SufficientQuality", 100, fourCells, fourCells,
+        [](CScene& scene) {
+            scene.First.Structure->SetQuality(CQuality(640));
+            scene.Second.Structure->SetQuality(CQuality(511));
+        }},
+    {"a sure table against one that will do", "SufficientQuality", 0, fourCells, fourCells,
+        [](CScene& scene) {
+            scene.First.Structure->SetQuality(CQuality(1024));
+            scene.Second.Structure->SetQuality(CQuality(512));
+        }},
     {"a single ideograph on each side", "SingleHieroglyphInCell", 3, {"A B"}, {"A:B"},
         [](CScene& scene) { scene.Settings = InLanguage("zh"); }},
 
