@@ -136,6 +136,21 @@ double aboveOtherColumns(const CRuleInput& f)
     return std::max(doubts, cutBlocksButTables(f)) > 0 || !areApart ? 0 : gap * otherColumns;
 }
 
+// A border between texts side by side, such as the addresses on a delivery note, and the top rule of the table below
+// them: they would become its first rows. A rule may also run below the head of a table. Then there is one above it, or
+// only one below it, at the foot, or a heading without columns comes next, or many gaps between columns go on across.
+double aboveTopRule(const CRuleInput& f)
+{
+    const double doubts =
+        GreatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByTextBlockCrossing", "ScoreByTitleBelow"});
+    const bool isTopRule = f("ScoreByRulesBelowTopRule") > 1;
+    const double gapsAcross = f("ScoreByLocalWhiteSeparatorsCount");
+    const double texts = Rise(gapsAcross, 0, 1) * Fall(gapsAcross, 4, 5);
+    const double gap =
+        Rise(f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth"), 1.5, 2) * Rise(f("ScoreByStraightSplitWidth"), 3, 4);
+    return std::max(doubts, cutBlocksButTables(f)) > 0 || !isTopRule ? 0 : texts * gap;
+}
+
 // A border between a table and a text that runs across all of its columns: a table that was found to go on across the
 // border has taken in the text between two tables. One that was found to end there may still do so when it is guessed
 // anew. Where the text is in a frame with the table, it is one of its rows.
@@ -185,8 +200,8 @@ double SureBorder(const CRuleInput& f)
     const double height = f("ScoreByStraightSplitWidth");
     const double highGap = f("ScoreByTableLikeWhiteSeparatorsCount") > 0 ? Rise(height, 6, 8) : Rise(height, 10, 14);
     const double head = std::max(doubts, cutObjects(f)) > 0 ? 0 : highGap * Fall(f("ScoreByPictureArea"), 0.01, 0.03);
-    return std::max({sideBySide, betweenFrames(f), head, betweenShiftedTexts(f), aboveOtherColumns(f), besideTable(f),
-        aboveList(f)});
+    return std::max({sideBySide, betweenFrames(f), head, betweenShiftedTexts(f), aboveOtherColumns(f), aboveTopRule(f),
+        besideTable(f), aboveList(f)});
 }
 
 double PossibleBorder(const CRuleInput& f)

@@ -205,13 +205,14 @@ TEST(DefaultModels, PageClassifiers)
             "ScoreByHorzSplitWidthAgainstOtherSplitsWidth", "ScoreByInterWordGap", "ScoreByKernelSize",
             "ScoreByLocalWhiteSeparatorsCount", "ScoreByMaxLinesCountFromLeftOrRightOfVertSplit",
             "ScoreByParallelHorzSeparatorsCount", "ScoreByParallelWhiteSeparatorsCount", "ScoreByPhotosSideBySide",
-            "ScoreByPictureArea", "ScoreByRulesOnBothSides", "ScoreBySeparatorsConglomerateIntersection",
-            "ScoreByShiftOfTexts", "ScoreByStraightSplitWidth", "ScoreBySuspiciousLinesPair",
-            "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation", "ScoreByTableIntersection",
-            "ScoreByTableLikeWhiteSeparatorsCount", "ScoreByTextBlockCrossing", "ScoreByTextBlocksCount",
-            "ScoreByTextLinesArea", "ScoreByTextLinesAreaProportion", "ScoreByTextLinesCountProportion",
-            "ScoreByTitleBelow", "ScoreByTlikeVertWhiteSeparators", "ScoreByUnalignedColumns", "ScoreByUnderlineBroke",
-            "ScoreByUnlevelTexts", "ScoreByVertSplit", "ScoreByWhiteSeparatorsApprove"});
+            "ScoreByPictureArea", "ScoreByRulesBelowTopRule", "ScoreByRulesOnBothSides",
+            "ScoreBySeparatorsConglomerateIntersection", "ScoreByShiftOfTexts", "ScoreByStraightSplitWidth",
+            "ScoreBySuspiciousLinesPair", "ScoreBySuspiciousLinesPairBySure", "ScoreByTOCSeparation",
+            "ScoreByTableIntersection", "ScoreByTableLikeWhiteSeparatorsCount", "ScoreByTextBlockCrossing",
+            "ScoreByTextBlocksCount", "ScoreByTextLinesArea", "ScoreByTextLinesAreaProportion",
+            "ScoreByTextLinesCountProportion", "ScoreByTitleBelow", "ScoreByTlikeVertWhiteSeparators",
+            "ScoreByUnalignedColumns", "ScoreByUnderlineBroke", "ScoreByUnlevelTexts", "ScoreByVertSplit",
+            "ScoreByWhiteSeparatorsApprove"});
     const auto border = [](double approve, double gap,
                             decltype(CCase::features) others = {}) -> decltype(CCase::features) {
         others[u"ScoreByExplicitSeparatorsApprove"] = approve;
@@ -245,6 +246,12 @@ TEST(DefaultModels, PageClassifiers)
                 {u"ScoreByStraightSplitWidth", height}, {u"ScoreByLocalWhiteSeparatorsCount", 3},
                 {u"ScoreByTableLikeWhiteSeparatorsCount", gapsAcross}, {u"ScoreByUnalignedColumns", unalignedColumns},
                 {u"ScoreByTableIntersection", isTableCut}});
+    };
+    const auto aboveTopRule = [&](double rulesBelow, double gapsAcross, double heading = 0) {
+        return border(1, 1,
+            {{u"ScoreByRulesBelowTopRule", rulesBelow}, {u"ScoreByLocalWhiteSeparatorsCount", gapsAcross},
+                {u"ScoreByTitleBelow", heading}, {u"ScoreByHorzSplitWidthAgainstOtherSplitsWidth", 2},
+                {u"ScoreByStraightSplitWidth", 4}});
     };
     const auto betweenTexts = [&](double gap, double rowsCount, double blocksCount,
                                   decltype(CCase::features) others = {}) {
@@ -292,6 +299,11 @@ TEST(DefaultModels, PageClassifiers)
             {"between the head of a table and its rows", aboveColumns(2, 1, 4, 3), 0},
             {"as close as rows", aboveTitle(0, 1.5, 2), 0}, {"above small print", aboveTitle(0, 4, 2, 0.6), 0},
             {"rule below the head of a table", aboveTitle(0.5, 4, 2), 0},
+            {"between addresses and the top rule of a table", aboveTopRule(2, 3), 1024},
+            {"between a head and its rule, with one at the foot", aboveTopRule(1, 3), 0},
+            {"between the head of many columns and the first of the rules", aboveTopRule(2, 5), 0},
+            {"between a title and the top rule of a table", aboveTopRule(2, 0), 0},
+            {"between a head and the heading of the first rows", aboveTopRule(2, 3, 1), 0},
             {"between addresses that were taken for a table", betweenTexts(20, 5, 2), 1024},
             {"between columns of a table", betweenTexts(10, 5, 2), 0},
             {"between names and values", betweenTexts(20, 6, 2), 0},

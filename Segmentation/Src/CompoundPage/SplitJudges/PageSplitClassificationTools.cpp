@@ -253,19 +253,31 @@ double CalculateSeparatorsCoverageAlongCut(
     return static_cast<double>(IntervalsTotalLength(covered)) / extent.Length();
 }
 
-int CountParallelSeparators(const CJudgedArea& area, const CPageSimpleSplit& split)
+static CSeparatorVariants collectParallelSeparators(const CJudgedArea& area, const CPageSimpleSplit& split)
 {
     const CSeparatorVariants& own = split.GetSeparatorsAlongCut();
     const CSeparatorVariant longest = findLongestSeparator(own);
     if (!longest.IsOneOf(SK_Ruled))
-        return 0;
+        return {};
     constexpr int anyDistance = -1;
-    const auto isParallel = [&](CSeparatorVariant separator) {
-        return !ContainsSeparator(own, separator) &&
-               AreSeparatorsParallelWithAlignedEnds(longest, separator, area.TextHeight, anyDistance);
-    };
-    return static_cast<int>(
-        std::ranges::count_if(collectSeparators(area, area.GetRect(), split.IsVertical(), SK_Ruled), isParallel));
+    CSeparatorVariants found = collectSeparators(area, area.GetRect(), split.IsVertical(), SK_Ruled);
+    std::erase_if(found, [&](CSeparatorVariant separator) {
+        return ContainsSeparator(own, separator) ||
+               !AreSeparatorsParallelWithAlignedEnds(longest, separator, area.TextHeight, anyDistance);
+    });
+    return found;
+}
+
+int CountParallelSeparators(const CJudgedArea& area, const CPageSimpleSplit& split)
+{
+    return collectParallelSeparators(area, split).Size();
+}
+
+int CountRulesBelowTopRule(const CJudgedArea& area, const CPageSimpleSplit& split)
+{
+    const CSeparatorVariants rules = collectParallelSeparators(area, split);
+    const auto isAbove = [&](CSeparatorVariant rule) { return rule.GetRect().top < split.GetGap().start; };
+    return std::ranges::any_of(rules, isAbove) ? 0 : rules.Size();
 }
 
 int CountSeparatorCrossings(const CJudgedArea&, const CPageSimpleSplit& split, CSeparatorKinds kinds)

@@ -46,6 +46,8 @@ double CalculateSeparatorsCoverageAlongCut(
     const CJudgedArea& area, const CPageSimpleSplit& split, CSeparatorKinds kinds);
 // The rules of the area that begin and end like the one along the cut.
 int CountParallelSeparators(const CJudgedArea& area, const CPageSimpleSplit& split);
+// Those below a horizontal cut, as those of a table below its top rule; 0 if there are some above, too.
+int CountRulesBelowTopRule(const CJudgedArea& area, const CPageSimpleSplit& split);
 // How often separators of these kinds along and across the cut meet.
 int CountSeparatorCrossings(const CJudgedArea& area, const CPageSimpleSplit& split, CSeparatorKinds kinds);
 int CountExplicitSeparatorsAcrossCut(const CJudgedArea& area, const CPageSimpleSplit& split);

@@ -101,6 +101,7 @@ const CFeatureRow<double, CCalculator> features[] = {
     {"ScoreByParallelWhiteSeparatorsCount", of(AsVertSplit, CountParallelWhiteGaps)},
     {"ScoreByPictureArea", of(GetPicturesShare)},
     {"ScoreByPhotosSideBySide", of(AsSimpleSplit, PartsPhotosSideBySide)},
+    {"ScoreByRulesBelowTopRule", of(AsHorzSplit, CountRulesBelowTopRule)},
     {"ScoreByRulesOnBothSides", of(AsSimpleSplit, CountRulesOnBothSides)},
     {"ScoreBySeparatorsBoxesCount", of(CountClosedBoxes)},
     {"ScoreBySeparatorsConglomerateIntersection", of(CountSeparatorsOfCrossedConglomerates, CGK_Ruled)},

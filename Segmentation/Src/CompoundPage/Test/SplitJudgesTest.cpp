@@ -175,12 +175,14 @@ TEST(SplitFeatures, HorizontalCut)
             {"ByKernelSize", 1.3333}, {"ByEmptyKernel", 0}, {"ByStraigtSplitElongation", 702 / 40.},
             {"ByStraightSplitDistanceToPageAreaBorder", 0}, {"ByHorzSplitWidthAgainstOtherSplitsWidth", 2},
             {"ByExplicitSeparatorsApprove", 500 / 702.}, {"ByGradientSeparatorsApprove", 0},
-            {"ByParallelHorzSeparatorsCount", 1}, {"ByExplicitPinkingSeparatorsCount", 0},
+            {"ByParallelHorzSeparatorsCount", 1}, {"ByRulesBelowTopRule", 1}, {"ByExplicitPinkingSeparatorsCount", 0},
             {"ByTableLikeWhiteSeparatorsCount", 1}, {"ByTlikeVertWhiteSeparators", 1},
             {"ByTlikeVertBlackSeparators", 1}, {"ByLocalWhiteSeparatorsCount", 1}, {"ByInterWordGap", 1},
             {"BySuspiciousLinesPair", 0}, {"BySuspiciousLinesPairBySure", 1},
             {"ByTextLinesAreaProportion", 8000 / 7600.}, {"ByTableLikeWhiteHorzGap", 0},
             {"ByTextLinesArea", 35600 / (702. * 202)}, {"ByMaxLinesCountFromLeftOrRightOfVertSplit", 0}});
+    expectScores(
+        area, *area.CutHorizontally(260, 310), {{"ByParallelHorzSeparatorsCount", 1}, {"ByRulesBelowTopRule", 0}});
 }
 
 // Three rows beside two, with a rule between them.
@@ -560,7 +562,7 @@ TEST(SplitComparatorFeatures, SpeakForOneOfBoth)
 
     const CFeaturesSet single = CFeaturesSet::GetGroup(u"CompoundPageSplitFeatures");
     const CFeaturesSet set = CFeaturesSet::GetGroup(u"CompoundPageSplitComparatorFeatures");
-    EXPECT_EQ(single.Size(), 86);
+    EXPECT_EQ(single.Size(), 87);
     EXPECT_EQ(set.Size(), 32);
     std::set<int> speaking;
     for (const auto& first : splits) {

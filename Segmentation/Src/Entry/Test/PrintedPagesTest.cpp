@@ -64,8 +64,8 @@ private:
     const CCanvas& canvas;
 };
 
-// Prints texts where they stand in a drawing, with two spaces or more between columns. Empty rows are half as high, and
-// figures end below each other.
+// Prints texts where they stand in a drawing, with two spaces or more between columns. Empty rows are half as high,
+// figures end below each other, and dashes alone are a rule.
 CCanvas printPage(const std::string& drawing)
 {
     constexpr double lineSpacing = 12, letterWidth = 5, margin = 40;
@@ -77,6 +77,10 @@ CCanvas printPage(const std::string& drawing)
              start = row.find_first_not_of(' ', end)) {
             end = std::min(row.find("  ", start), row.size());
             const std::string text = row.substr(start, end - start);
+            if (text.find_first_not_of('-') == text.npos) {
+                canvas.Fill(margin + letterWidth * start, baseLine - 4, margin + letterWidth * end, baseLine - 3.5);
+                continue;
+            }
             const bool isFigure = text.find_first_not_of("0123456789,.") == text.npos;
             const double left = isFigure ? letterWidth * end - canvas.MeasureText(text) : letterWidth * start;
             canvas.DrawText(margin + left, baseLine, text);
@@ -273,6 +277,24 @@ Please count the sacks while the carter is still there, and
 tell us within a week if one is missing.
 )",
             "text table text"},
+        {"addresses above a table that begins with a rule", R"(
+The harbour           The upper mill        Date: 9 June
+1 Old Quay            3 Sluice Lane         Number: 35
+Northwick             Eastbridge            Page: 1
+
+
+
+---------------------------------------------------------------
+Boat                                          Sacks        Paid
+---------------------------------------------------------------
+Anna                                             40       12.00
+Swallow                                         112       33.60
+---------------------------------------------------------------
+
+
+Nobody leaves before the tide turns.
+)",
+            "text table text rule rule rule"},
         {"names and figures", R"(
 The town has spent more on the river than on its streets. These are the sums
 since the first flood, by the books of the mill:
