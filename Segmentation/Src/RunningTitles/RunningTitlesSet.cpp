@@ -36,8 +36,9 @@ CQuality multiplyQualities(const CReadTitles& titles)
     return quality;
 }
 
-// How many empty columns the region has inside one of its sides, but no more than the limit.
-int measureEmptyMargin(const CPageContent& content, const CSRect& area, const CSRect& rect, TSide side, int limit)
+// How many empty columns the region has inside one of its sides, but no more than the limit. What only reaches in from
+// outside counts, too.
+int measureEmptyMargin(const CPageContent& content, const CSRect& rect, TSide side, int limit)
 {
     const CSRect strip = side == S_Left ? CSRect(rect.left, rect.top, rect.left + limit, rect.bottom)
                                         : CSRect(rect.right - limit, rect.top, rect.right, rect.bottom);
@@ -45,7 +46,7 @@ int measureEmptyMargin(const CPageContent& content, const CSRect& area, const CS
     const auto consider = [&](const auto& objects) {
         for (const auto* object : CollectObjectsInRect(objects, strip)) {
             const CSRect& place = object->GetRect();
-            if (Contains(area, place))
+            if (Contains(content.GetPageRect(), place))
                 margin = std::min(margin, side == S_Left ? place.left - rect.left : rect.right - place.right);
         }
     };
@@ -192,8 +193,8 @@ void CSetsFormer::trimEmptyMargins(Image::IRegion& body) const
     const int maxMargin = std::min(rect.Width() / 8, area.ToPixels(24) + 4);
     if (maxMargin < 3)
         return;
-    const int left = measureEmptyMargin(content, area.Rect, rect, S_Left, maxMargin);
-    const int right = measureEmptyMargin(content, area.Rect, rect, S_Right, maxMargin);
+    const int left = measureEmptyMargin(content, rect, S_Left, maxMargin);
+    const int right = measureEmptyMargin(content, rect, S_Right, maxMargin);
     if (left > 2)
         body.SubtractRect(CSRect(rect.left, rect.top, rect.left + left - 1, rect.bottom));
     if (right > 2)

@@ -32,6 +32,24 @@ TEST(RunningTitlesSet, DoubtfulHeadersMayBeLeftOut)
         CSets({"11", "01"}));
 }
 
+// At the left the page is cut 10 points from its text, at 150 dpi.
+TEST(RunningTitlesSet, OnlyEmptyMarginsAreTrimmed)
+{
+    const auto getBodyLeft = [](double ruleEnd) {
+        CCanvas canvas(550, 600, 150);
+        canvas.DrawColumn(100, 450, 110, 28, 13);
+        canvas.DrawText(270, 520, "17");
+        canvas.Fill(30, 300, ruleEnd, 301);
+        CDocumentModelContext context = ::Test::MakeContext(canvas);
+        context.SetRegion(Image::CreateRegion({188, 0, 1146, 1250}));
+        const CRunningTitlesArea area = CreateRunningTitlesArea(context);
+        const auto sets = FormRunningTitlesSets(context, area, FindRunningTitles(context, area));
+        return sets.empty() ? -1 : static_cast<int>(sets.front().Body->GetBoundingRect().left);
+    };
+    EXPECT_NEAR(getBodyLeft(85), 207, 2) << "the rule ends before";
+    EXPECT_EQ(getBodyLeft(95), 188) << "the rule reaches in";
+}
+
 TEST(RunningTitlesSet, LargerTitlesCountMore)
 {
     const auto page = ::Test::CreateBlankPage();
