@@ -216,6 +216,16 @@ TEST(PrintedPages, WhatIsPrintedLikeTheTextIsText)
             canvas.Fill(62 + 42 * i, 142 - heights[i], 95 + 42 * i, 142);
         canvas.Fill(58, 142, 268, 142.5);
     };
+    const auto drawLyingBarsOnAxis = [](CCanvas& canvas) {
+        const double lengths[] = {200, 90, 130, 170};
+        for (int i = 0; i < 4; ++i)
+            canvas.Fill(60, 92 + 12 * i, 60 + lengths[i], 100 + 12 * i);
+        canvas.Fill(59.5, 90, 60, 138);
+    };
+    const auto drawUnderlinedHeadline = [](CCanvas& canvas) {
+        canvas.DrawText(60, 130, "Headline", {.Size = 40, .IsBold = true});
+        canvas.Fill(58, 129.5, 236, 133);
+    };
     const struct {
         const char* what;
         std::function<void(CCanvas&)> draw;
@@ -227,6 +237,8 @@ TEST(PrintedPages, WhatIsPrintedLikeTheTextIsText)
         {"hairlines", drawHairlines, 50, false},
         {"columns of a chart", drawChart, 50, false},
         {"columns of a chart that its axis joins", drawChartOnAxis, 50, false},
+        {"lying bars that their axis joins", drawLyingBarsOnAxis, 50, false},
+        {"a headline whose underline joins its letters", drawUnderlinedHeadline, 50, true},
         {"a number beside a bit of a rule", drawNumberBesideAStroke, 70, true},
     };
     for (const auto& [what, draw, left, isText] : cases) {

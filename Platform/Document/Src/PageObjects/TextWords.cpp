@@ -217,10 +217,13 @@ static bool areBars(std::span<const CPart> parts, int textHeight)
     });
 }
 
-// Something thicker both ways than text is high, on a line through at least half of it.
+// Something thicker both ways than text is high, on a line through at least half of it. That may be a headline, too, if
+// it is underlined or its letters hang on a line, as in Hindi. But where upright bars have one stroke in a pixel
+// column, letters mostly have more, and unlike lying bars they have about as many stems as level strokes.
 static bool areColumnsOnAxis(const CPart& part, int textHeight)
 {
-    return part.Height() >= 3 * textHeight && 2 * part.MaxHorzRun >= part.Width() &&
+    const bool hasLetters = 2 * part.VertRuns > 3 * part.Width() && 4 * part.HorzRuns >= 3 * part.VertRuns;
+    return !hasLetters && part.Height() >= 3 * textHeight && 2 * part.MaxHorzRun >= part.Width() &&
            part.BlackPixels >= static_cast<long long>(textHeight) * std::max(part.HorzRuns, part.VertRuns);
 }
 
