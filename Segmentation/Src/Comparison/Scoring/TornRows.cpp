@@ -84,6 +84,18 @@ static int countRowsOfFigures(const CPageContent& page, const CSRect& left, cons
     return count > 0 && holdsFigures(page, right) ? count : 0;
 }
 
+// Headings among the rows may part the names, but not what stands beside them.
+static CSRect findTextsOnLeft(const CFoundBlocks& blocks, const CSRect& text)
+{
+    CSRect texts;
+    for (const auto& other : blocks) {
+        const CSRect& rect = other->GetRect();
+        if (other->GetType() == FBT_Text && rect.right <= text.left && GetVertOverlap(rect, text) > 0)
+            texts |= rect & CSRect(rect.left, text.top, rect.right, text.bottom);
+    }
+    return texts;
+}
+
 static int countKeptRows(const CPageContent& page, const CFoundTableBlock& table)
 {
     if (table.GetGrid().GetColumnsCount() != 2)
@@ -115,14 +127,16 @@ void AddTornRows(const CDocumentModelContext& context, const CFoundBlocks& block
         const CPageContent& page = *context.PageObjects->GetContent();
         int count = 0;
         for (const auto& block : blocks) {
+            const CSRect& rect = block->GetRect();
+            if (block->GetType() == FBT_Text)
+                count += countRowsOfFigures(page, findTextsOnLeft(blocks, rect), rect);
+            if (block->GetType() != FBT_Table)
+                continue;
             for (const auto& other : blocks) {
-                const bool isTable = block->GetType() == FBT_Table, isText = block->GetType() == FBT_Text;
-                if (isTable && other->GetType() == FBT_Text)
-                    count += countTornRows(page, block->GetRect(), other->GetRect());
-                else if (isTable && other->GetType() == FBT_Table)
+                if (other->GetType() == FBT_Text)
+                    count += countTornRows(page, rect, other->GetRect());
+                else if (other->GetType() == FBT_Table)
                     count += countRowsOfHalves(*block, *other, PointsToPixels(12, page.GetResolution()));
-                else if (isText && other->GetType() == FBT_Text)
-                    count += countRowsOfFigures(page, block->GetRect(), other->GetRect());
             }
         }
         return count;

@@ -241,8 +241,10 @@ TEST(ScoringFeatures, CountTheRowsOfFigures)
         bool isTorn; // whether every third word at the right fell apart
         int shift;   // of the lines there
         double rows;
+        int leftTexts = 1; // that the left column was taken for
     } cases[] = {
         {"names and figures", text, {60}, false, 0, 6},
+        {"names parted by a heading", text, {60}, false, 0, 6, 2},
         {"figures with two units in turn", text, {60, 80}, false, 0, 6},
         {"figures of which some fell apart", text, {60}, true, 0, 6},
         {"figures on other levels", text, {60}, false, 8, 0},
@@ -250,7 +252,7 @@ TEST(ScoringFeatures, CountTheRowsOfFigures)
         {"two texts without spaces", {105}, {105}, false, 0, 0},
         {"a text with line numbers", {20}, text, false, 0, 0},
     };
-    for (const auto& [what, left, right, isTorn, shift, rows] : cases) {
+    for (const auto& [what, left, right, isTorn, shift, rows, leftTexts] : cases) {
         SCOPED_TRACE(what);
         CPlacedPage page;
         for (int i = 0; i < 6; ++i) {
@@ -262,11 +264,11 @@ TEST(ScoringFeatures, CountTheRowsOfFigures)
             page.AddWord({200 + tear, top + shift, 200 + right[i % right.size()], top + shift + 8});
         }
         const CDocumentModelContext context = ContextOf(page.Create());
-        const CSRect texts[] = {{0, 100, 105, 208}, {200, 100 + shift, 305, 208 + shift}};
+        CFoundBlocks texts{block<CFoundTextBlock>({200, 100 + shift, 305, 208 + shift})};
+        for (int top = 100, height = 120 / leftTexts; top < 220; top += height)
+            texts.push_back(block<CFoundTextBlock>({0, top, 105, top + height - 12}));
         const CFoundTableGrid grid{.Vertical = {new CSplitPoint(true, {105, 100, 200, 220}, SPT_WhiteGap)}};
-        expectValues(
-            describe(context, {.Blocks = {block<CFoundTextBlock>(texts[0]), block<CFoundTextBlock>(texts[1])}}),
-            {{"TornRows", rows}, {"KeptRows", 0}});
+        expectValues(describe(context, {.Blocks = texts}), {{"TornRows", rows}, {"KeptRows", 0}});
         expectValues(describe(context, {.Blocks = {new CFoundTableBlock({0, 100, 305, 220}, grid, {})}}),
             {{"TornRows", 0}, {"KeptRows", rows}});
     }
