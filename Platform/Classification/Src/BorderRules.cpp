@@ -116,8 +116,9 @@ double betweenShiftedTexts(const CRuleInput& f)
 
 // A border below texts side by side, such as the addresses on an invoice, and above a title or a table in other
 // columns: the texts would become its first rows. A table that was guessed to go on across the border may be a real one
-// with its rows in groups, so the gap must be higher. Two gaps that run across may lie between texts; more of them,
-// unless as many begin there, are those of a table. Below the head of a table there are rules.
+// with its rows in groups, and what looks like a title the next item of a list, so the gap must be higher. Two gaps
+// that run across may lie between texts; more of them, unless as many begin there, are those of a table. Below the head
+// of a table there are rules.
 double aboveOtherColumns(const CRuleInput& f)
 {
     const double doubts = GreatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByTextBlockCrossing",
@@ -130,8 +131,9 @@ double aboveOtherColumns(const CRuleInput& f)
     const bool hasTableBelow = std::max(gapsBelow, f("ScoreByHorzSplitAlongTable")) > 0;
     const bool areApart = hasTextsAbove && (hasTitleBelow || hasTableBelow) && !isInTable;
     const double height = f("ScoreByStraightSplitWidth"), relative = f("ScoreByHorzSplitWidthAgainstOtherSplitsWidth");
-    const double gap = f("ScoreByTableIntersection") > 0 ? Rise(relative, 1.5, 2) * Rise(height, 3, 4)
-                                                         : Rise(relative, 1.2, 1.8) * Rise(height, 1.5, 3);
+    const bool mayGoOn = f("ScoreByTableIntersection") > 0 || !hasTableBelow;
+    const double gap =
+        mayGoOn ? Rise(relative, 1.5, 2) * Rise(height, 3, 4) : Rise(relative, 1.2, 1.8) * Rise(height, 1.5, 3);
     const double otherColumns = Rise(f("ScoreByUnalignedColumns"), 1, 2);
     return std::max(doubts, cutBlocksButTables(f)) > 0 || !areApart ? 0 : gap * otherColumns;
 }

@@ -297,6 +297,7 @@ TEST(DefaultModels, PageClassifiers)
             {"between groups of columns", aboveColumns(1, 0), 0}, {"between rows of a table", aboveColumns(2, 1), 0},
             {"between addresses and a table that has taken them in", aboveColumns(2, 1, 4), 1024},
             {"between the head of a table and its rows", aboveColumns(2, 1, 4, 3), 0},
+            {"between items of a list with wide gaps", aboveTitle(0, 3, 2), 0},
             {"as close as rows", aboveTitle(0, 1.5, 2), 0}, {"above small print", aboveTitle(0, 4, 2, 0.6), 0},
             {"rule below the head of a table", aboveTitle(0.5, 4, 2), 0},
             {"between addresses and the top rule of a table", aboveTopRule(2, 3), 1024},
