@@ -30,8 +30,9 @@ public:
     // transparent is laid on white.
     //
     // The resolution, unless 0, replaces that of the file; one below 72 counts as unknown, and that of a screen, too,
-    // when the page would be longer than any paper. Then the image has 300 dots per inch. It is the same for both axes:
-    // images with other than square pixels are stretched. Whatever is wrong with the file ends in ERR_BAD_IMAGE.
+    // when the page would be longer than any paper. Then it is 300 dots per inch, unless that makes a card or a poster
+    // of the page: it is taken to be as long as a letter instead. It is the same for both axes: images with other than
+    // square pixels are stretched. Whatever is wrong with the file ends in ERR_BAD_IMAGE.
     virtual Vtl::CPtr<IImage> LoadImage(const std::filesystem::path& path, int resolution = 0) = 0;
 
     // For black-and-white images.

@@ -93,17 +93,30 @@ CPix simplify(CPix pix)
     return pix;
 }
 
-// The resolution of one axis: when it makes no sense, that of the other one, or else the usual one of scanners.
-// Programs that don't know it write that of a screen, which makes a poster of a letter. Without a side the caller
-// vouches for it.
+constexpr int longestPageInInches = 20;
+
+// Programs that don't know the resolution write that of a screen, which makes a poster of a letter.
+bool isOfScreen(int resolution, int longestSide)
+{
+    constexpr int finestScreen = 96;
+    return resolution <= finestScreen && longestSide > longestPageInInches * resolution;
+}
+
+// That of most scans, unless it makes a card or a poster of the page: then the one at which it is as long as a letter.
+int guessResolution(int longestSide)
+{
+    constexpr int usual = 300, coarsest = 96, finest = 600;
+    constexpr int shortestPageInInches = 8, letterInInches = 11;
+    if (longestSide >= shortestPageInInches * usual && longestSide <= longestPageInInches * usual)
+        return usual;
+    return std::clamp(static_cast<int>(Vtl::RoundDiv(longestSide, letterInInches)), coarsest, finest);
+}
+
+// The resolution of one axis: when it makes no sense, that of the other one, or else a guess.
 int chooseResolution(int own, int other, int longestSide)
 {
-    constexpr int least = 72, finestScreen = 96, most = 9600, usual = 300, longestPageInInches = 20;
-    const auto makesSense = [&](int resolution) {
-        return resolution >= least && resolution <= most &&
-               (resolution > finestScreen || longestSide <= longestPageInInches * resolution);
-    };
-    return makesSense(own) ? own : makesSense(other) ? other : usual;
+    const auto makesSense = [](int resolution) { return resolution >= 72 && resolution <= 9600; };
+    return makesSense(own) ? own : makesSense(other) ? other : guessResolution(longestSide);
 }
 
 }
@@ -121,9 +134,11 @@ Vtl::CPtr<IImage> LoadImageFile(const std::filesystem::path& path, int resolutio
     CPix pix = simplify(decode(file, format));
     refuseFor(pix ? FindSidesFault(pixGetWidth(pix.get()), pixGetHeight(pix.get())) : DamagedImage);
 
-    const int x = resolution > 0 ? resolution : pixGetXRes(pix.get());
-    const int y = resolution > 0 ? resolution : pixGetYRes(pix.get());
-    const int longestSide = resolution > 0 ? 0 : std::max(pixGetWidth(pix.get()), pixGetHeight(pix.get()));
+    const int longestSide = std::max(pixGetWidth(pix.get()), pixGetHeight(pix.get()));
+    const auto ask = [&](int inFile) {
+        return resolution > 0 ? resolution : isOfScreen(inFile, longestSide) ? 0 : inFile;
+    };
+    const int x = ask(pixGetXRes(pix.get())), y = ask(pixGetYRes(pix.get()));
     const Vtl::CPtr<IImage> image =
         CreateImage(std::move(pix), chooseResolution(x, y, longestSide), chooseResolution(y, x, longestSide));
 

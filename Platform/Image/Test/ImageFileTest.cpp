@@ -263,10 +263,10 @@ TEST(LoadImage, PixelsBecomeSquare)
     } cases[] = {
         {"as the file says", 200, 200, 0, {20, 10}, 200},
         {"as the caller says", 200, 100, 600, {20, 10}, 600},
-        {"none", 0, 0, 0, {20, 10}, 300},
-        {"that of a screen, not of a page", 71, 71, 0, {20, 10}, 300},
-        {"more than any scanner has", 20000, 20000, 0, {20, 10}, 300},
-        {"a caller who doesn't know either", 200, 200, 1, {20, 10}, 300},
+        {"none", 0, 0, 0, {20, 10}, 96},
+        {"that of a screen, not of a page", 71, 71, 0, {20, 10}, 96},
+        {"more than any scanner has", 20000, 20000, 0, {20, 10}, 96},
+        {"a caller who doesn't know either", 200, 200, 1, {20, 10}, 96},
         {"one axis lacks", 200, 0, 0, {20, 10}, 200},
         {"fax", 204, 98, 0, {20, 21}, 204}, // 10 * 204 / 98 = 20.8
         {"more rows than columns", 100, 200, 0, {40, 10}, 200},
@@ -282,16 +282,30 @@ TEST(LoadImage, PixelsBecomeSquare)
     }
 }
 
-TEST(LoadImage, ResolutionOfScreens)
+TEST(LoadImage, ResolutionByLength)
 {
-    const auto load = [](int width, int resolution) {
-        const CPix pix(pixCreate(width, 10, 1));
-        pixSetResolution(pix.get(), 96, 96);
-        return LoadBytes(Encode(pix, IFF_PNG), resolution)->GetInfo().HorizontalResolution;
+    const struct {
+        const char* what;
+        int length, inFile, argument, expected;
+    } cases[] = {
+        {"a screen's for 20 inches", 1920, 96, 0, 96},
+        {"a screen's for more than any page", 1921, 96, 0, 175}, // 1921 / 11 = 174.6
+        {"a screen's that the caller vouches for", 1921, 96, 96, 96},
+        {"none, 8 inches at 300", 2400, 0, 0, 300},
+        {"none, less than that", 2399, 0, 0, 218},
+        {"none, 20 inches at 300", 6000, 0, 0, 300},
+        {"none, more than that", 6001, 0, 0, 546},
+        {"none, a small picture", 1000, 0, 0, 96},
+        {"none, a plan", 7000, 0, 0, 600},
     };
-    EXPECT_EQ(load(1920, 0), 96);
-    EXPECT_EQ(load(1921, 0), 300); // no page is longer than 20 inches
-    EXPECT_EQ(load(1921, 96), 96);
+    for (const auto& [what, length, inFile, argument, expected] : cases) {
+        SCOPED_TRACE(what);
+        for (const auto& [width, height] : {std::pair{length, 10}, {10, length}}) {
+            const CPix pix(pixCreate(width, height, 1));
+            pixSetResolution(pix.get(), inFile, inFile);
+            EXPECT_EQ(LoadBytes(Encode(pix, IFF_PNG), argument)->GetInfo().HorizontalResolution, expected);
+        }
+    }
 }
 
 // By some programs: the fourth sample means nothing there.
