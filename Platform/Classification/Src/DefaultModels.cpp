@@ -171,7 +171,7 @@ double handwritingNotPicture(const CRuleInput& f)
 double falsePairs(const CRuleInput& f)
 {
     const bool isSinglePair = f("KeyValue.MostPairsInTable") <= 1 && f("IsKeyValueModel") > 0;
-    return isSinglePair ? 1 : Rise(f("KeyValue.GreatestMeanValueHeight"), 48, 96); // in points
+    return isSinglePair ? 1 : Rise(f("KeyValue.MeanValueHeight"), 48, 96); // in points
 }
 
 // How surely a page is a form: short keys with their values beside them make one, however little is sure of the text

@@ -419,7 +419,7 @@ TEST(DefaultModels, Regressors)
         {u"IsShadowModel", 0},
         {u"KeyValue.CorrelatedKeyAndValueRowsQuality", -1},
         {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0},
-        {u"KeyValue.GreatestMeanValueHeight", -1},
+        {u"KeyValue.MeanValueHeight", -1},
         {u"KeyValue.MostPairsInTable", 0},
         {u"KeyValue.TablesWithoutPairsCount", 0},
         {u"HasTable", 0},
@@ -436,7 +436,7 @@ TEST(DefaultModels, Regressors)
         {u"Requisites.BestLocatedObject", 0},
         {u"Requisites.LinesInRequisites", 0},
     };
-    const CValues form = change(text, {{u"KeyValue.MostPairsInTable", 5}, {u"KeyValue.GreatestMeanValueHeight", 12},
+    const CValues form = change(text, {{u"KeyValue.MostPairsInTable", 5}, {u"KeyValue.MeanValueHeight", 12},
                                           {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 1},
                                           {u"KeyValue.CorrelatedKeyAndValueRowsQuality", 1}, {u"IsKeyValueModel", 1}});
     const struct {
@@ -467,7 +467,7 @@ TEST(DefaultModels, Regressors)
         {"half a form", form, {{u"Quality", 0.25}, {u"KeyValue.EmptyOrSingleLineKeyTablesRatio", 0.5}}, 5 + 60 * 0.525},
         {"name beside an address", form, {{u"Quality", 0.5}, {u"KeyValue.MostPairsInTable", 2}}, 5 + 30},
         {"texts side by side", form, {{u"KeyValue.MostPairsInTable", 1}}, 5 + 30},
-        {"emblem beside a letter", form, {{u"KeyValue.GreatestMeanValueHeight", 200}}, 5 + 30},
+        {"emblem beside a letter", form, {{u"KeyValue.MeanValueHeight", 200}}, 5 + 30},
         {"its parts in areas of their own", form, {{u"KeyValue.MostPairsInTable", 1}, {u"IsKeyValueModel", 0}}, 5},
         {"list", form, {{u"HasListLikeTable", 1}}, 5 + 30 + 50},
         {"list in a table of another kind", text, {{u"HasListLikeTable", 1}}, 5},

@@ -35,7 +35,8 @@ void AddKeyValueFeatures(const CDocumentModelInstance& instance, CScoringFeature
         tables.AppendArray(page->GetTableStructures());
 
     int boundariesCount = 0, drawnCount = 0, drawnGapLength = 0, tablesHeight = 0;
-    int mostPairs = 0, withoutPairsCount = 0, greatestValueHeight = 0; // the greatest mean of a table
+    int withoutPairsCount = 0;
+    std::pair largest(0, 0); // the table with most pairs: their count, and the mean height of its values
     Vtl::CArray<CQualityPerPiece> allPairs;
     Vtl::CArray<int> boundariesHeights;
     Vtl::CArray<CWeightedValue> gapWidths;
@@ -47,7 +48,6 @@ void AddKeyValueFeatures(const CDocumentModelInstance& instance, CScoringFeature
             boundariesHeights.Add(boundary->SplitPoint->GetRect().Height());
         }
         const auto pairs = ratePairs(*table);
-        mostPairs = std::max(mostPairs, pairs.Size());
         withoutPairsCount += pairs.empty();
         allPairs.AppendArray(pairs);
         const CTableSplitPoint& keysBoundary = GetKeysBoundary(*table);
@@ -56,7 +56,7 @@ void AddKeyValueFeatures(const CDocumentModelInstance& instance, CScoringFeature
             valuesCount += !value->IsEmpty();
             valuesHeight += value->GetContentsRect().Height();
         }
-        greatestValueHeight = std::max(greatestValueHeight, valuesHeight / std::max(valuesCount, 1));
+        largest = std::max(largest, {pairs.Size(), valuesHeight / std::max(valuesCount, 1)});
         const CSplitPoint& gap = *keysBoundary.SplitPoint;
         gapWidths.Add({gap.GetRect().Width(), table->GetRowsCount()});
         drawnGapLength += CalculateSplitPointLength(gap, SPT_Explicit);
@@ -76,10 +76,11 @@ void AddKeyValueFeatures(const CDocumentModelInstance& instance, CScoringFeature
         boundariesHeights.empty() ? none : PixelsToPoints(GetMedian(boundariesHeights), resolution).ToDouble());
     const CQuality pairsQuality = allPairs.empty() ? CQuality::WorstQuality : CQuality::CombineQualities(allPairs);
     features.Add("KeyValue.CorrelatedKeyAndValueRowsQuality", tables.empty() ? none : pairsQuality.ToDouble());
+    const auto [mostPairs, valueHeight] = largest;
     features.Add("KeyValue.MostPairsInTable", mostPairs);
     features.Add("KeyValue.TablesWithoutPairsCount", withoutPairsCount);
-    features.Add("KeyValue.GreatestMeanValueHeight",
-        greatestValueHeight == 0 ? none : PixelsToPoints(greatestValueHeight, resolution).ToDouble());
+    features.Add("KeyValue.MeanValueHeight", // in the table with most pairs
+        valueHeight == 0 ? none : PixelsToPoints(valueHeight, resolution).ToDouble());
     addRatio("KeyValue.VertSplitExplicitPartRatio", drawnGapLength, tablesHeight);
     addRatio("KeyValue.WithIncutsRatio",
         std::ranges::count_if(pages, [](const auto* page) { return !page->GetIncuts().empty(); }), pages.Size());

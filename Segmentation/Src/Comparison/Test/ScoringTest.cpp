@@ -429,7 +429,8 @@ TEST(ScoringFeatures, LookForRulesBesideTheMargin)
 TEST(ScoringFeatures, MeasureKeyValueTables)
 {
     const auto context = ContextOf();
-    const CTableStructures tables{::Test::DrawTable({"AAAA : BBBB", ".....:.....", "CCCC : DDDD"}).Structure,
+    const CTableStructures tables{
+        ::Test::DrawTable({"AAAA : BBBB", ".....:.....", "CCCC : DDDD", ".....:.....", "EEEE : FFFF"}).Structure,
         ::Test::DrawTable({"AAAA : BBBB", "     :     ", "CCCC :     ", "-----------", "DDDD :     ", "     :     ",
                               "     :     ", "     : EEEE", "     : EEEE"})
             .Structure};
@@ -438,11 +439,11 @@ TEST(ScoringFeatures, MeasureKeyValueTables)
     constexpr double cell = 7.2; // points
     expectValues(describe(context, {.Parts = {page}}),
         {{"KeyValue.KeyValueTablesCount", 2}, {"KeyValue.EmptyOrSingleLineKeyTablesRatio", 1. / 2},
-            {"KeyValue.TablesExplicitHorzSplitsRatio", 1. / 2}, {"KeyValue.MedianTablesHorzSplitsHeight", cell},
-            {"KeyValue.CorrelatedKeyAndValueRowsQuality", 3. / 4}, // the last value is too far below its key
+            {"KeyValue.TablesExplicitHorzSplitsRatio", 1. / 3}, {"KeyValue.MedianTablesHorzSplitsHeight", cell},
+            {"KeyValue.CorrelatedKeyAndValueRowsQuality", 819. / 1024}, // 4 of 5: a value is too far below its key
             {"KeyValue.VertSplitExplicitPartRatio", 0}, {"KeyValue.WithIncutsRatio", 0},
-            {"KeyValue.MedianVertSplitWidth", cell}, {"KeyValue.GreatestMeanValueHeight", 1.5 * cell},
-            {"KeyValue.MostPairsInTable", 2}, {"KeyValue.TablesWithoutPairsCount", 0}});
+            {"KeyValue.MedianVertSplitWidth", cell}, {"KeyValue.MeanValueHeight", cell}, // not of the few taller ones
+            {"KeyValue.MostPairsInTable", 3}, {"KeyValue.TablesWithoutPairsCount", 0}});
     const Vtl::CPtr<CDocumentModelInstance> address = new CKeyValuePageInstance(*::Test::CreateIdleGenerator(context),
         CQuality::BestQuality, {::Test::DrawTable({"     : BBBB", ".....:.....", "     : DDDD"}).Structure},
         /*paragraphs*/ {}, /*incuts*/ {});
