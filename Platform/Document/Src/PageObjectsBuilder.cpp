@@ -2,6 +2,7 @@
 
 #include "Platform/Document/Src/PageObjects/Content.h"
 #include "Platform/Document/Src/PageObjects/Dither.h"
+#include "Platform/Document/Src/PageObjects/DottedPrint.h"
 #include "Platform/Document/Src/PageObjects/Gradients.h"
 #include "Platform/Document/Src/PageObjects/Leaders.h"
 #include "Platform/Document/Src/PageObjects/Specks.h"
@@ -73,8 +74,8 @@ Vtl::CPtr<CPageContent> CPageObjectsBuilder::Build(const Vtl::CPtr<Image::IImage
     constexpr double leastFall = 2; // pixels from side to side; less is measured on straight pages, too
     const bool hasSteps = wasDeskewed || std::abs(slope) * blackWhite->GetWidth() >= leastFall;
     const Vtl::CPtr<Image::IImage> smooth = SmoothDither(blackWhite);
-    const CPage page{
-        grayImage ? smooth : ClosePinholes(SmoothSpecks(smooth)), grayImage, languageGroup, slope, hasSteps};
+    const Vtl::CPtr<Image::IImage> joined = JoinDotsOfLetters(grayImage ? smooth : SmoothSpecks(smooth));
+    const CPage page{grayImage ? joined : ClosePinholes(joined), grayImage, languageGroup, slope, hasSteps};
 
     const Vtl::CPtr<CPageContent> content = findObjects(page);
     addGradients(page, *content);

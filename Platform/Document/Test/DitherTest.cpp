@@ -25,13 +25,26 @@ static auto countWords(const CPageContent& content)
     return std::ranges::count_if(*content.WordFragments, [](const auto& word) { return word->TextQuality > 900; });
 }
 
-// A headline in dark gray: one pixel in nine of its letters is white.
-TEST(Dither, DarkGrayLetters)
+TEST(Dither, LettersWithGaps)
 {
-    CCanvas canvas(400, 100, resolution);
-    canvas.DrawText(20, 60, "Photographs of the city", {.Size = 28});
-    const auto content = buildScreened(canvas, 3, [](PIX* page, int x, int y) { pixSetPixel(page, x, y, 0); });
-    EXPECT_EQ(countWords(*content), 4);
+    const struct {
+        const char* what;
+        int step;
+        void (*whiten)(PIX* page, int x, int y);
+    } cases[] = {
+        {"dark gray: one pixel in nine is white", 3, [](PIX* page, int x, int y) { pixSetPixel(page, x, y, 0); }},
+        {"the dots of a needle printer", 6,
+            [](PIX* page, int x, int y) {
+                pixRasterop(page, x, y, 6, 2, PIX_CLR, nullptr, 0, 0);
+                pixRasterop(page, x, y, 2, 6, PIX_CLR, nullptr, 0, 0);
+            }},
+    };
+    for (const auto& [what, step, whiten] : cases) {
+        SCOPED_TRACE(what);
+        CCanvas canvas(400, 100, resolution);
+        canvas.DrawText(20, 60, "Photographs of the city", {.Size = 28});
+        EXPECT_EQ(countWords(*buildScreened(canvas, step, whiten)), 4);
+    }
 }
 
 // Light grays are specks that touch nothing. In a photograph they belong to what is drawn there, but those on which
