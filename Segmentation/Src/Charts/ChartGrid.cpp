@@ -20,13 +20,22 @@ static CSRect findNumberBeside(const CSRect& line, bool isVertical, const CChart
     return {};
 }
 
-// Whether a text stands there that is more than a piece of a dashed curve.
-static bool hasText(const CSRect& place, const CChartsArea& area)
+// Whether words stand there in a row, or one below the other: a text, or the labels along the axis of another chart.
+// Pieces of a dashed curve don't.
+static bool hasLabels(const CSRect& place, bool isColumn, const CChartsArea& area)
 {
-    return area.Lines != nullptr &&
-           std::ranges::any_of(CollectObjectsInRect(*area.Lines, place), [&](const CLineFragment* line) {
-               return std::max(line->GetRect().Width(), line->GetRect().Height()) > 4 * area.TextHeight;
-           });
+    constexpr int minCount = 3;
+    Vtl::CArray<int> levels;
+    for (const CWordFragment* word : CollectObjectsInRect(*area.GetContent().WordFragments, place)) {
+        if (word->HasKernel() && 2 * word->GetRect().Height() >= area.TextHeight)
+            levels.Add(isColumn ? word->GetRect().right : word->KernelEnd);
+    }
+    std::ranges::sort(levels);
+    for (int i = minCount - 1; i < levels.Size(); ++i) {
+        if (levels[i] - levels[i - minCount + 1] <= area.TextHeight / 4)
+            return true;
+    }
+    return false;
 }
 
 CSRect FindGridLineBeyond(const CSRect& chart, TSide side, const CChartsArea& area)
@@ -42,9 +51,11 @@ CSRect FindGridLineBeyond(const CSRect& chart, TSide side, const CChartsArea& ar
         const bool isThin = 2 * GetExtentAcross(line, isVertical).Length() <= area.TextHeight;
         if (!isAsLong || !isThin || GetNearDistance(chart, side, line) < 0)
             continue;
-        const CSRect between = GetStripBeside(line, GetOppositeSide(side), border);
+        // The chart may have taken its own labels in already.
+        const int start = IsStartSide(side) ? border + area.TextHeight : border - area.TextHeight;
+        const CSRect between = GetStripBeside(line, GetOppositeSide(side), start);
         const CSRect number = findNumberBeside(line, isVertical, area);
-        if (!number.IsEmpty() && !hasText(between, area) && area.Contains(line | number))
+        if (!number.IsEmpty() && !hasLabels(between, isVertical, area) && area.Contains(line | number))
             return line | number;
     }
     return {};

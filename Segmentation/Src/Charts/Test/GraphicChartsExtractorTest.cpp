@@ -119,6 +119,7 @@ TEST(GraphicChartsExtractor, TakesTheWholeGrid)
     } cases[] = {
         {"grid", true, "", 62, 146, 334},
         {"a text between", true, "Bread and butter in each of these years", 62, 165, 334},
+        {"years between", true, "2010                2011                2012                2013", 62, 165, 334},
         {"a piece of another curve", true, "//", 62, 146, 334},
         {"lines without numbers", false, "", 80, 210, 270},
     };
@@ -136,6 +137,26 @@ TEST(GraphicChartsExtractor, TakesTheWholeGrid)
         });
         ASSERT_EQ(charts.Size(), 1);
         ::Test::ExpectChartRect(charts[0]->GetRect(), left, top, 330, bottom);
+    }
+}
+
+// They are the names of another chart, to which the line behind them belongs.
+TEST(GraphicChartsExtractor, LeavesTheGridBehindAColumnOfNames)
+{
+    for (const bool hasNames : {false, true}) {
+        const CChartObjects charts = ::Test::FindDrawnCharts(CT_Graphic, [&](CCanvas& canvas) {
+            for (int i = 0; i <= 4; ++i) {
+                const double x = 80 + 60 * i;
+                canvas.Fill(x, 150, x + 1, 330);
+                canvas.DrawText(x - 5, 343, std::to_string(10 + 10 * i));
+                if (hasNames && i > 0)
+                    canvas.DrawText(285, 140 + 40 * i, "Wool");
+            }
+            drawCurve(
+                canvas, 90, 210, [](double x) { return 240 + 30 * std::sin(x / 30); }, 2);
+        });
+        ASSERT_EQ(charts.Size(), 1);
+        EXPECT_NEAR(charts[0]->GetRect().right, (hasNames ? 266 : 326) * ::Test::chartPagePoint, 20);
     }
 }
 
