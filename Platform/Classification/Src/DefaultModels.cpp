@@ -196,8 +196,10 @@ double pageFaultsWithSourceText(const CRuleInput& f)
     const double headings = form > 0.5 ? f("ByEmptyFirstKeyInKeyValueTablePenalty") : 0;
     // A reading that has tables, too, has mostly just drawn their borders elsewhere than those that it seems to break.
     const double otherBorders = f("HasTable") > 0 ? 0.8 * f("ByBrokenTablesPenalty") : 0;
-    // Where speakers take turns, their signs look like keys, such as Q: and A:, but all reads well as one text.
-    const double speakers = f("ByColonsInKeyPenalty") * Rise(f("Quality"), 0.9, 0.95);
+    // Where speakers take turns, their signs look like keys, such as Q: and A:, but all reads well as one text, and
+    // what they say is much longer: the penalty is 50 from three times the keys' area on. Values of a form are shorter.
+    const double colons = f("ByColonsInKeyPenalty");
+    const double speakers = colons * Rise(colons, 40, 50) * Rise(f("Quality"), 0.9, 0.95);
     // Columns of equal width are those of a table all the same, if texts side by side would tear its rows.
     const double equalWidths = f("KeptRows") > 0 ? f("ByKeyValueColumnsWidthPenalty") : 0;
     const double penalties = f.Sum([](std::string_view name) { return name.find("Penalty") != name.npos; }) - headings -

@@ -454,6 +454,7 @@ TEST(DefaultModels, Regressors)
         {"lines cut off tables", text, {{u"LinesCutOffTables", 2}}, 5 + 6},
         {"questions and answers", text, {{u"ByColonsInKeyPenalty", 50}}, 5},
         {"keys taken for text", text, {{u"ByColonsInKeyPenalty", 50}, {u"Quality", 0.5}}, 5 + 50 + 30},
+        {"names and short values taken for text", text, {{u"ByColonsInKeyPenalty", 33}}, 5 + 33},
         {"rows torn", text, {{u"TornRows", 8}}, 5 + 24},
         {"scattered pieces", text, {{u"MeanTextProbabilityByVMNet", 0.3}}, 5 + 3},
         {"no text", text, {{u"MeanTextProbabilityByVMNet", 0}, {u"HasText", 0}}, 5},
