@@ -114,19 +114,20 @@ double betweenShiftedTexts(const CRuleInput& f)
     return !areShifted || std::max(doubts, cutBlocksButTables(f)) > 0 ? 0 : gap * (1 - columnsBelow);
 }
 
-// A border below texts side by side, such as the addresses on an invoice, and above a title or a table in other
-// columns: the texts would become its first rows. A table that was guessed to go on across the border may be a real one
-// with its rows in groups, and what looks like a title the next item of a list, so the gap must be higher. Two gaps
-// that run across may lie between texts; more of them, unless as many begin there, are those of a table. Below the head
-// of a table there are rules.
-double aboveOtherColumns(const CRuleInput& f)
+// A border below texts side by side, such as the addresses on an invoice, and above a title or a table: the texts would
+// become its first rows. It has other columns, or the gaps above end there and those between its columns begin. A table
+// that was guessed to go on across the border may be a real one with its rows in groups, and what looks like a title
+// the next item of a list, so the gap must be higher, and the columns others. Two gaps that run across may lie between
+// texts; more of them, unless as many begin there, are those of a table. Below the head of a table there are rules.
+double aboveColumns(const CRuleInput& f)
 {
     const double doubts = GreatestOf(f, {"ScoreByExplicitPinkingSeparatorsCount", "ScoreByTextBlockCrossing",
                                             "ScoreByParallelHorzSeparatorsCount", "ScoreByExplicitSeparatorsApprove"});
     const double gapsAcross = f("ScoreByTableLikeWhiteSeparatorsCount");
     const double gapsBelow = f("ScoreByTlikeVertWhiteSeparators");
+    const double gapsOnBothSides = f("ScoreByLocalWhiteSeparatorsCount");
     const bool isInTable = gapsAcross > std::max(2., gapsBelow);
-    const bool hasTextsAbove = std::max(gapsAcross, f("ScoreByLocalWhiteSeparatorsCount")) > 0;
+    const bool hasTextsAbove = std::max(gapsAcross, gapsOnBothSides) > 0;
     const bool hasTitleBelow = f("ScoreByTitleBelow") > 0.8; // by the height of its letters, in lines
     const bool hasTableBelow = std::max(gapsBelow, f("ScoreByHorzSplitAlongTable")) > 0;
     const bool areApart = hasTextsAbove && (hasTitleBelow || hasTableBelow) && !isInTable;
@@ -134,7 +135,8 @@ double aboveOtherColumns(const CRuleInput& f)
     const bool mayGoOn = f("ScoreByTableIntersection") > 0 || !hasTableBelow;
     const double gap =
         mayGoOn ? Rise(relative, 1.5, 2) * Rise(height, 3, 4) : Rise(relative, 1.2, 1.8) * Rise(height, 1.5, 3);
-    const double otherColumns = Rise(f("ScoreByUnalignedColumns"), 1, 2);
+    const double newColumns = mayGoOn || gapsOnBothSides == 0 ? 0 : Rise(gapsBelow, 1, 2);
+    const double otherColumns = std::max(newColumns, Rise(f("ScoreByUnalignedColumns"), 1, 2));
     return std::max(doubts, cutBlocksButTables(f)) > 0 || !areApart ? 0 : gap * otherColumns;
 }
 
@@ -202,7 +204,7 @@ double SureBorder(const CRuleInput& f)
     const double height = f("ScoreByStraightSplitWidth");
     const double highGap = f("ScoreByTableLikeWhiteSeparatorsCount") > 0 ? Rise(height, 6, 8) : Rise(height, 10, 14);
     const double head = std::max(doubts, cutObjects(f)) > 0 ? 0 : highGap * Fall(f("ScoreByPictureArea"), 0.01, 0.03);
-    return std::max({sideBySide, betweenFrames(f), head, betweenShiftedTexts(f), aboveOtherColumns(f), aboveTopRule(f),
+    return std::max({sideBySide, betweenFrames(f), head, betweenShiftedTexts(f), aboveColumns(f), aboveTopRule(f),
         besideTable(f), aboveList(f)});
 }
 

@@ -239,11 +239,11 @@ TEST(DefaultModels, PageClassifiers)
                 {u"ScoreByStraightSplitWidth", height}, {u"ScoreByLocalWhiteSeparatorsCount", 3},
                 {u"ScoreByUnalignedColumns", unalignedColumns}});
     };
-    const auto aboveColumns = [&](double unalignedColumns, double isTableCut, double height = 3,
-                                  double gapsAcross = 0) {
+    const auto aboveColumns = [&](double unalignedColumns, double isTableCut, double height = 3, double gapsAcross = 0,
+                                  double gapsOnBothSides = 3) {
         return border(0, 1.7,
             {{u"ScoreByTlikeVertWhiteSeparators", 2}, {u"ScoreByHorzSplitWidthAgainstOtherSplitsWidth", 2},
-                {u"ScoreByStraightSplitWidth", height}, {u"ScoreByLocalWhiteSeparatorsCount", 3},
+                {u"ScoreByStraightSplitWidth", height}, {u"ScoreByLocalWhiteSeparatorsCount", gapsOnBothSides},
                 {u"ScoreByTableLikeWhiteSeparatorsCount", gapsAcross}, {u"ScoreByUnalignedColumns", unalignedColumns},
                 {u"ScoreByTableIntersection", isTableCut}});
     };
@@ -294,7 +294,9 @@ TEST(DefaultModels, PageClassifiers)
             {"between the address and the title of an invoice", aboveTitle(0, 4, 2), 1024},
             {"between rows of a table and a heading", aboveTitle(0, 4, 1), 0},
             {"between texts side by side and a table", aboveColumns(2, 0), 1024},
-            {"between groups of columns", aboveColumns(1, 0), 0}, {"between rows of a table", aboveColumns(2, 1), 0},
+            {"between texts and a table in the same columns", aboveColumns(1, 0), 1024},
+            {"between groups of rows in the same columns", aboveColumns(1, 0, 3, 2, 0), 0},
+            {"between rows of a table", aboveColumns(2, 1), 0},
             {"between addresses and a table that has taken them in", aboveColumns(2, 1, 4), 1024},
             {"between the head of a table and its rows", aboveColumns(2, 1, 4, 3), 0},
             {"between items of a list with wide gaps", aboveTitle(0, 3, 2), 0},
