@@ -2,6 +2,7 @@
 
 #include "FoundLayout/FoundTableBlock.h"
 #include "Toolset/Src/Geometry/ObjectQueries.h"
+#include "Toolset/Src/Numbers/Statistics.h"
 #include "Toolset/Src/Numbers/Units.h"
 
 namespace Velmora {
@@ -77,11 +78,33 @@ static bool holdsFigures(const CPageContent& page, const CSRect& column)
     return 5 * std::ranges::count_if(rows, isAligned) >= 4 * std::ssize(rows);
 }
 
-// Texts side by side are columns of one table if their rows are level and the right one holds figures.
-static int countRowsOfFigures(const CPageContent& page, const CSRect& left, const CSRect& right)
+// The entries of a form or a list of words take a line each, evenly spaced. The lines of a text are closer, or mostly
+// full.
+static bool holdsEntries(const CPageContent& page, const CSRect& column)
+{
+    constexpr int minRows = 8; // addresses have fewer
+    const CTextRows rows = findRows(page, column, PointsToPixels(12, page.GetResolution()));
+    if (rows.Size() < minRows)
+        return false;
+    Vtl::CArray<int> steps, heights, ends;
+    for (int i = 1; i < rows.Size(); ++i)
+        steps.Add(rows[i].Baseline - rows[i - 1].Baseline);
+    for (const CWordFragment* const word : CollectObjectsInRect(*page.WordFragments, column))
+        heights.Add(word->GetRect().Height());
+    for (const CTextRow& row : rows)
+        ends.Add(std::ranges::max(row.Words, {}, &CSInterval::end).end);
+    const int step = GetMedian(steps), height = GetMedian(heights), end = std::ranges::max(ends);
+    const auto isUsual = [=](int other) { return 8 * std::abs(other - step) <= step; };
+    const auto isFull = [=](int other) { return other >= end - height; };
+    return step >= 2 * height && 10 * std::ranges::count_if(steps, isUsual) >= 9 * std::ssize(steps) &&
+           3 * std::ranges::count_if(ends, isFull) < 2 * std::ssize(ends);
+}
+
+// Texts side by side are columns of one table if their rows are level and the right one holds figures or entries.
+static int countRowsOfTable(const CPageContent& page, const CSRect& left, const CSRect& right)
 {
     const int count = left.right <= right.left ? countTornRows(page, left, right) : 0;
-    return count > 0 && holdsFigures(page, right) ? count : 0;
+    return count > 0 && (holdsFigures(page, right) || holdsEntries(page, right)) ? count : 0;
 }
 
 // Headings among the rows may part the names, but not what stands beside them.
@@ -102,7 +125,7 @@ static int countKeptRows(const CPageContent& page, const CFoundTableBlock& table
         return 0;
     CSRect left = table.GetRect(), right = left;
     left.right = right.left = table.GetGrid().Vertical[0]->GetPosition();
-    return countRowsOfFigures(page, left, right);
+    return countRowsOfTable(page, left, right);
 }
 
 // A white strip may part the frame of one table. Tables side by side stand further apart, or have other rows.
@@ -129,7 +152,7 @@ void AddTornRows(const CDocumentModelContext& context, const CFoundBlocks& block
         for (const auto& block : blocks) {
             const CSRect& rect = block->GetRect();
             if (block->GetType() == FBT_Text)
-                count += countRowsOfFigures(page, findTextsOnLeft(blocks, rect), rect);
+                count += countRowsOfTable(page, findTextsOnLeft(blocks, rect), rect);
             if (block->GetType() != FBT_Table)
                 continue;
             for (const auto& other : blocks) {

@@ -230,8 +230,8 @@ TEST(ScoringFeatures, CountTheRowsTornOutOfTables)
     }
 }
 
-// Two columns of six rows: as two texts, and as one table.
-TEST(ScoringFeatures, CountTheRowsOfFigures)
+// Two columns of rows: as two texts, and as one table.
+TEST(ScoringFeatures, CountTheRowsOfFiguresAndEntries)
 {
     using CWidths = std::vector<int>; // of the words in a column, row by row in turn
     const CWidths text{60, 90, 75, 45, 30, 105};
@@ -241,22 +241,30 @@ TEST(ScoringFeatures, CountTheRowsOfFigures)
         bool isTorn; // whether every third word at the right fell apart
         int shift;   // of the lines there
         double rows;
-        int leftTexts = 1; // that the left column was taken for
+        int lines = 6;                 // in each column
+        std::vector<int> steps = {20}; // from line to line, in turn
+        int leftTexts = 1;             // that the left column was taken for
     } cases[] = {
         {"names and figures", text, {60}, false, 0, 6},
-        {"names parted by a heading", text, {60}, false, 0, 6, 2},
+        {"names parted by a heading", text, {60}, false, 0, 6, 6, {20}, 2},
         {"figures with two units in turn", text, {60, 80}, false, 0, 6},
         {"figures of which some fell apart", text, {60}, true, 0, 6},
         {"figures on other levels", text, {60}, false, 8, 0},
-        {"two texts", text, text, false, 0, 0},
+        {"names and entries", text, text, false, 0, 8, 8},
+        {"two addresses", text, text, false, 0, 0},
+        {"two texts", text, text, false, 0, 0, 10, {12}},
+        {"two texts with wide line spacing", {105, 105, 105, 60}, {105, 105, 105, 60}, false, 0, 0, 8},
+        {"two poems", text, text, false, 0, 0, 8, {20, 20, 30}},
         {"two texts without spaces", {105}, {105}, false, 0, 0},
         {"a text with line numbers", {20}, text, false, 0, 0},
     };
-    for (const auto& [what, left, right, isTorn, shift, rows, leftTexts] : cases) {
+    for (const auto& [what, left, right, isTorn, shift, rows, lines, steps, leftTexts] : cases) {
         SCOPED_TRACE(what);
         CPlacedPage page;
-        for (int i = 0; i < 6; ++i) {
-            const int top = 100 + 20 * i;
+        int bottom = 100;
+        for (int i = 0; i < lines; ++i) {
+            const int top = bottom;
+            bottom += steps[i % steps.size()];
             page.AddWord({0, top, left[i % left.size()], top + 8});
             const int tear = isTorn && i % 3 == 0 ? 20 : 0;
             if (tear > 0)
@@ -264,12 +272,12 @@ TEST(ScoringFeatures, CountTheRowsOfFigures)
             page.AddWord({200 + tear, top + shift, 200 + right[i % right.size()], top + shift + 8});
         }
         const CDocumentModelContext context = ContextOf(page.Create());
-        CFoundBlocks texts{block<CFoundTextBlock>({200, 100 + shift, 305, 208 + shift})};
-        for (int top = 100, height = 120 / leftTexts; top < 220; top += height)
+        CFoundBlocks texts{block<CFoundTextBlock>({200, 100 + shift, 305, bottom - 12 + shift})};
+        for (int top = 100, height = (bottom - 100) / leftTexts; top < bottom; top += height)
             texts.push_back(block<CFoundTextBlock>({0, top, 105, top + height - 12}));
-        const CFoundTableGrid grid{.Vertical = {new CSplitPoint(true, {105, 100, 200, 220}, SPT_WhiteGap)}};
+        const CFoundTableGrid grid{.Vertical = {new CSplitPoint(true, {105, 100, 200, bottom}, SPT_WhiteGap)}};
         expectValues(describe(context, {.Blocks = texts}), {{"TornRows", rows}, {"KeptRows", 0}});
-        expectValues(describe(context, {.Blocks = {new CFoundTableBlock({0, 100, 305, 220}, grid, {})}}),
+        expectValues(describe(context, {.Blocks = {new CFoundTableBlock({0, 100, 305, bottom}, grid, {})}}),
             {{"TornRows", 0}, {"KeptRows", rows}});
     }
 }
