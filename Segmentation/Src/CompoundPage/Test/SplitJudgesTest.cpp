@@ -473,6 +473,8 @@ TEST(SplitFeatures, TextBesideTable)
         {"rows with several lines in the first column", placeRows(text, 200, 30, 10), placeRows(columns, 200, 60, 5),
             0},
         {"two texts", placeRows(text, 200, 30, 8), placeRows({{480, 700}}, 208, 37, 6), 0},
+        {"names that a slanting page has lowered", placeRows({{180, 420}}, 208, 37, 6), placeRows(columns, 200, 37, 6),
+            0},
         {"an article in columns, one of which is level with the text", placeRows(text, 200, 30, 8), article, 1},
     };
     for (const auto& [what, left, right, unlevel] : cases) {

@@ -60,7 +60,7 @@ public:
     // Some lines may be torn, but most are about as long as the text is wide. Names and numbers in a table are shorter.
     bool IsRunningText(int textHeight) const
     {
-        return !IsInColumns() && linesLength >= GetRowsCount() * std::max(3 * width / 4, 10 * textHeight);
+        return !IsInColumns() && linesLength >= GetRowsCount() * std::max(3 * width / 4, 15 * textHeight);
     }
     // Two columns of text may have levels of their own: a row that keeps to only one of them is unlevel, too.
     double GetUnlevelShare(const CSide& other, int tolerance, int lineStep) const
